@@ -1,0 +1,28 @@
+// What the game keeps on the device: values by key. They come back as they were saved; an absent key differs from 0, "" and
+// false. A write is seen by the next read and after a crash. The file belongs to its owner alone.
+#pragma once
+#include "engine/record.h"
+
+#include <filesystem>
+#include <map>
+#include <memory>
+
+class Preferences {
+public:
+    explicit Preferences(const std::filesystem::path& file); // a file full of noise is put aside and begun anew
+    ~Preferences();
+
+    const Record& get(std::string_view key) const; // null when absent; from memory
+    bool has(std::string_view key) const { return !get(key).is_null(); }
+    void set(std::string_view key, Record value);  // null removes the key
+    void save(const Record& values);               // all keys of a record, in one go
+
+    // The second store, of values that belong together under a group's name.
+    const Record& get(std::string_view group, std::string_view key) const;
+    void save(std::string_view group, const Record& values);
+
+private:
+    struct Database;
+    std::unique_ptr<Database> database;
+    std::map<std::string, Record, std::less<>> values;
+};

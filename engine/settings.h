@@ -1,0 +1,31 @@
+// settings.json, or the file that PELLORY_SETTINGS names. Missing keys have these defaults.
+#pragma once
+#include "engine/record.h"
+
+#include <filesystem>
+#include <stdexcept>
+
+struct Settings {
+    std::string host = "127.0.0.1"; // the game server
+    int port = 7700;
+    bool secure = false;            // a secure connection with the server's certificate checked
+    std::string storage = "http://127.0.0.1:7780"; // base address of the remote files
+    std::string probeHost = "127.0.0.1";           // answers when there is a network
+    int probePort = 7780;
+    std::string platform = "Android"; // or "ios"
+    std::filesystem::path home;       // values kept on the device; default: ~/.local/share/pellory
+    std::filesystem::path packs;      // pictures, sounds and fonts; default: packs/ beside the program
+    bool window = true;               // false: draws off screen
+    std::string language;             // empty: the device's
+    std::string support = "support@pellory.example";
+    double pace = 1; // how many times faster the local server counts down and calls balls
+    bool debug = false;
+    Record other = Record::object(); // keys that a feature reads for itself
+
+    static Settings load(); // throws BrokenSettings
+    static Settings parse(std::string_view json);
+};
+
+struct BrokenSettings : std::runtime_error {
+    using runtime_error::runtime_error;
+};

@@ -1,0 +1,72 @@
+#include "engine/task.h"
+
+#include "engine/engine.h"
+
+#include <algorithm>
+
+void Story::resume(std::coroutine_handle<> at) {
+    if (!root || doomed) return;
+    auto keep = shared_from_this();
+    running = true;
+    at.resume();
+    running = false;
+    if (doomed || root.done()) end();
+}
+
+void Story::end() {
+    if (running) {
+        doomed = true;
+        return;
+    }
+    if (auto frames = std::exchange(root, nullptr)) frames.destroy();
+}
+
+void Scope::start(Task task) {
+    if (closed()) return;
+    sweep();
+    auto story = std::make_shared<Story>();
+    auto handle = std::exchange(task.handle, nullptr);
+    handle.promise().story = story.get();
+    story->root = handle;
+    stories.push_back(story);
+    story->resume(handle);
+}
+
+Timer Scope::after(Millis delay, std::function<void()> action) { return every(delay, std::move(action), 1); }
+
+Timer Scope::every(Millis interval, std::function<void()> action, int times) {
+    if (closed()) return {};
+    sweep();
+    timers.push_back(engine().timers.every(interval, std::move(action), times));
+    return timers.back();
+}
+
+void Scope::onClose(std::function<void()> action) {
+    if (closed()) return guarded(action);
+    closing.push_back(std::move(action));
+}
+
+void Scope::close() {
+    if (closed()) return;
+    alive = nullptr;
+    for (auto& timer : timers) timer.cancel();
+    timers.clear();
+    for (auto& story : std::exchange(stories, {})) story->end();
+    auto actions = std::exchange(closing, {});
+    for (auto action = actions.rbegin(); action != actions.rend(); ++action) guarded(*action);
+}
+
+// Forgets what has ended, now and then, so that a screen that stays open for hours doesn't grow.
+void Scope::sweep() {
+    if (stories.size() + timers.size() < 32) return;
+    std::erase_if(stories, [](auto& story) { return story->ended(); });
+    std::erase_if(timers, [](auto& timer) { return !timer.active(); });
+}
+
+Later<> wait(Millis time) {
+    Later<> later;
+    engine().timers.after(time, [later] { later.set(); });
+    return later;
+}
+
+Later<> nextFrame() { return wait(0ms); }
