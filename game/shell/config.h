@@ -1,0 +1,141 @@
+// The one configuration and service object of the game. Everybody reaches the shared services through it:
+//
+//   config.classes.gameNetworker->request(...)
+//
+// A service that could not be made leaves its pointer empty; its users do without it.
+#pragma once
+#include "engine/record.h"
+#include "engine/task.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Admob;
+class AdsManager;
+class AppleHandler;
+class AudioManager;
+class AuthHandler;
+class AvatarMigration;
+class CityBuildHint;
+class CustomAds;
+class CustomRuntime;
+class Debugger;
+class FacebookHandler;
+class FacebookManager;
+class Firebase;
+class GameLogs;
+class GameNetworker;
+class GoogleHandler;
+class GoogleManager;
+class IconAds;
+class InAppShoppingManager;
+class InappMessageHandler;
+class LoadingHelper;
+class MessageCompressor;
+class NameResolver;
+class Performance;
+class SetGetClass;
+class Stack;
+class SystemEventHandler;
+class TextureManager;
+class TopMenu;
+class Translations;
+class Tutorial;
+class UpdatePFF;
+class VipIcon;
+class Yodo1;
+
+struct Libs {
+    std::shared_ptr<TextureManager> textureManager;
+    std::shared_ptr<AudioManager> audioManager;
+    std::shared_ptr<InAppShoppingManager> inAppPurchase;
+    std::shared_ptr<Performance> performance;
+    std::shared_ptr<Stack> stack; // the round screen's queue
+};
+
+// In the order in which they are made: a service may use those before it.
+struct Classes {
+    std::shared_ptr<MessageCompressor> messageCompressor;
+    std::shared_ptr<GameNetworker> gameNetworker;
+    std::shared_ptr<SetGetClass> setGetClass;
+    std::shared_ptr<InappMessageHandler> inappMessaging;
+    std::shared_ptr<AdsManager> adsManager;
+    std::shared_ptr<Translations> translations;
+    std::shared_ptr<Firebase> firebase;
+    std::shared_ptr<Admob> admob;
+    std::shared_ptr<Yodo1> yodo;
+    std::shared_ptr<Stack> stack; // the carousels' queue
+    std::shared_ptr<AvatarMigration> avatarMigration;
+    std::shared_ptr<CustomAds> customAd;
+    std::shared_ptr<IconAds> iconAds;
+    std::shared_ptr<SystemEventHandler> systemEventHandler;
+    std::shared_ptr<FacebookManager> facebookManager;
+    std::shared_ptr<GoogleManager> googleManager;
+    std::shared_ptr<FacebookHandler> facebookHandler;
+    std::shared_ptr<GoogleHandler> googleHandler;
+    std::shared_ptr<AppleHandler> appleHandler;
+    std::shared_ptr<AuthHandler> authHandler;
+    std::shared_ptr<Tutorial> tutorial;
+    std::shared_ptr<CityBuildHint> cityBuildHint;
+    std::shared_ptr<TopMenu> topMenu;
+    std::shared_ptr<CustomRuntime> runtime;
+    std::shared_ptr<GameLogs> gameLog;
+    std::shared_ptr<VipIcon> vipIcon;
+    std::shared_ptr<LoadingHelper> loadingHelper;
+    std::shared_ptr<NameResolver> resolver;
+};
+
+class Config {
+public:
+    static constexpr int VERSION_CODE = 1177; // the build number that the server and the key file know
+    bool PRODUCTION = true;
+    bool CLIENT_DEBUG_MODE = false; // developers' aids, by the setting "debug"
+    bool PROTOCOL_DEBUG = false;
+
+    // The whole start, up to the request for the loading scene. Needs a running engine.
+    void init(Record launchArguments = {});
+    void close(); // the other way round; the engine still runs
+
+    Libs libs;
+    Classes classes;
+    std::shared_ptr<Debugger> debugger;
+    Record launchArgs;
+    std::string token; // of push notifications, once the phone has told it
+
+    bool isIOS() const;
+    bool isSimulator() const;
+    bool isIphoneX() const; // the screen has a notch
+    double OSVersion() const;
+
+    // Calls once, when frames come steadily again after heavy work: after one second at the earliest, ten at the latest.
+    void callAtGoodFrame(std::function<void()> callback);
+
+    // Of the heartbeat, in milliseconds: the last round trip, and by how much the last one sent or received is overdue.
+    int getPing() const;
+    int getPingSentDelay() const;
+    int getPingReceivedDelay() const;
+    Later<bool> pingTest(); // can the game server be reached?
+
+    struct NotificationListeners {
+        std::function<void(const std::string& token)> token;
+        std::function<void(const Record&)> remote, local;
+    };
+    void registerNotification(NotificationListeners listeners); // replaces all three; a known token is told at once
+
+    void reportUnhandled(const std::string& message); // what escaped from a callback: one "custom_error" event
+    void fullScreen();
+
+private:
+    void createLibraries();
+    void createServices();
+    void installTextRules();
+    NotificationListeners notifications;
+};
+
+extern Config config;
+
+// The text cut at every separator; pieces may be empty.
+std::vector<std::string> splitString(std::string_view text, std::string_view separator);
