@@ -1,0 +1,42 @@
+"""Contact sheets: every frame of the packed sprite sheets with its name, on a ground that shows clipped shadows and pale edges."""
+from kit import PLAIN, box, group, num, text, width
+from workshop import fingerprint
+
+WIDTH, HEIGHT, GAP, LABEL = 1500, 1000, 16, 20
+
+
+def cells(frames, largest):
+    """lays the frames out in rows: yields page, x, y, width of the cell, scale, frame"""
+    page, x, y, row = 0, GAP, GAP, 0
+    for name, fx, fy, w, h in frames:
+        scale = min(1, largest / w, largest * .8 / h)
+        wide, high = max(w * scale, min(width(name, 15, PLAIN) + 4, 150)), h * scale + LABEL
+        if x + wide + GAP > WIDTH:
+            x, y, row = GAP, y + row + GAP, 0
+        if y + high + GAP > HEIGHT:
+            page, x, y, row = page + 1, GAP, GAP, 0
+        yield page, x, y, wide, scale, (name, fx, fy, w, h)
+        x, row = x + wide + GAP, max(row, high)
+
+
+def pages(sheet, table, version):
+    (sheet_w, sheet_h), *rows = [line.split('\t') for line in table.splitlines()]
+    frames = [(name, *map(int, rest)) for name, *rest in rows]
+    drawings, image = {}, f'<desc>{version}</desc><image id="sheet" href="sheets/{sheet}.png" width="{sheet_w}" height="{sheet_h}"/>'
+    for page, x, y, wide, scale, (name, fx, fy, w, h) in cells(frames, 400):
+        left = x + (wide - w * scale) / 2
+        view = (f'<svg x="{num(left)}" y="{num(y)}" width="{num(w * scale)}" height="{num(h * scale)}" viewBox="{fx} {fy} {w} {h}">'
+                f'<use href="#sheet"/></svg>')
+        drawings[page] = drawings.get(page, '') + box(left, y, w * scale, h * scale, 0, '#8FB0CE') + view + text(
+            x + wide / 2, y + h * scale + 10, name, 15, '#101830', face=PLAIN, fit=wide)
+    for page, drawing in drawings.items():
+        yield page, f'<defs>{image}</defs>' + box(0, 0, WIDTH, HEIGHT, 0, '#B9D2E8') + drawing
+
+
+def write(shop):
+    pictures = {}
+    for table in sorted((shop.out / 'sheets').glob('*.tsv')):
+        for page, drawing in pages(table.stem, table.read_text(), fingerprint([table.with_suffix('.png')])):
+            pictures[f'../contact/{table.stem}{f"-{page + 1}" if page else ""}.png'] = WIDTH, HEIGHT, drawing
+    shop.draw(pictures)
+    print(f'contact sheets: {shop.out.parent / "contact"}')

@@ -1,0 +1,64 @@
+"""Wexley, the mascot, and the pictures of players."""
+from .bingo import star_path
+from .icons import emoji
+from .pieces import GOLD
+from .svg import INK, at, circle, clipped, gradient, group, num, oval, path, radial
+from .words import text
+
+# behind the animal: light, dark
+GROUND = {
+    'fox': ('#FFE08A', '#FF9A3C'), 'panda': ('#B8F0C0', '#3DBE7A'), 'koala': ('#FFC4DE', '#F06AA8'), 'owl': ('#CBB8FF', '#7E57E8'),
+    'penguin': ('#A8E8FF', '#2F9BEF'), 'lion': ('#BDF3F0', '#22B5B0'), 'tiger-face': ('#C9F2A8', '#5DBB3A'), 'bear': ('#FFD0B0', '#F0784A'),
+    'frog': ('#FFE9A0', '#FFB51F'), 'unicorn': ('#FFD0EC', '#E060C0'), 'wolf': ('#BFD6FF', '#4C7DF0'), 'raccoon': ('#FFE0A8', '#F09A2A'),
+    'monkey-face': ('#B8E8FF', '#3AA6E8'), 'parrot': ('#D0F5B0', '#52B848'), 'alien': ('#D8C0FF', '#8A4BE8'), 'robot': ('#FFC8B8', '#EF5A50'),
+    'cat': ('#C8E4FF', '#5A93F0'), 'dog': ('#D6F4C0', '#5FBE50')}
+# light, dark, line
+RING = {'gold': (GOLD[0], '#E8820C', '#713004'), 'blue': ('#8FE3FF', '#1765E0', '#0A2B70'), 'violet': ('#DDB0FF', '#7430D0', '#2F0E66'),
+        'plain': ('#FFFFFF', '#AEBBE0', '#3E4460'), 'red': ('#FF9A8A', '#D8243F', '#5E0820')}
+
+
+def avatar(w, h, animal='fox', ring='gold', ground=None):
+    """a round picture in a ring, whose open middle is 116 of 160"""
+    d = min(w, h) / 1.04
+    r, middle = d / 2, d / 2 * .75
+    light, dark, line = RING[ring]
+    ground = ground or GROUND.get(animal, ('#C8E4FF', '#5A93F0'))
+    drawing = circle(0, d * .035, r, INK, opacity=.4) + circle(0, 0, r, line) + circle(0, 0, r - d * .028, gradient(light, dark))
+    drawing += circle(0, 0, middle + d * .022, line) + circle(0, 0, middle, radial(*ground, cx=.5, cy=.35, r=.7))
+    drawing += clipped(circle(0, 0, middle, '#000'), emoji(animal, 0, d * .06, d * .66, max(2, d * .018), 3))
+    drawing += path(f'M{num(r * .30)} {num(-r * .80)}A{num(r * .86)} {num(r * .86)} 0 0 1 {num(r * .76)} {num(-r * .40)}',
+                    outline=('#fff', d * .035), stroke_opacity=.85)
+    return at(w / 2, r + (h - d * 1.04) / 2, drawing)
+
+
+def wexley(w, h, pose='wave'):
+    """a pelican in a captain's cap who carries a bingo ball in his bill"""
+    ink = '#2A1C5E'
+    line = (ink, 5)
+    white, orange = gradient('#FFFFFF', '#D9E4FF'), gradient('#FFC84A', '#FF8A14')
+    drawing = oval(0, 95, 52, 5, INK, opacity=.3)
+    for s in (-1, 1):                                                                       # feet
+        x = s * 17
+        drawing += path(f'M{x - 4} 80V90H{x - 16}Q{x - 20} 97 {x - 10} 97H{x + 13}Q{x + 19} 97 {x + 13} 91L{x + 5} 86V80Z', orange, line)
+    drawing += path('M38 62Q66 60 72 44Q54 44 40 40Z', white, line)                         # tail
+    drawing += path('M-46 40Q-46 2 -8 -4H14Q50 6 50 44Q50 86 2 86Q-46 86 -46 40Z', white, line)
+    drawing += path('M-30 52Q-26 76 2 77Q30 76 36 54Q20 68 2 67Q-18 67 -30 52Z', '#B9C9F7', opacity=.55)
+    if pose == 'wave':
+        drawing += path('M40 28Q66 12 74 -18Q84 -14 82 0Q92 0 88 14Q94 20 84 28Q70 48 44 50Z', white, line)
+    else:
+        drawing += path('M20 26Q48 22 52 44Q48 64 26 66Q12 50 20 26Z', white, line)
+    drawing += path('M-30 8Q2 26 36 6L40 20Q4 42 -34 22Z', gradient('#FF7A68', '#E0243F'), line)      # scarf
+    drawing += path('M22 20L40 44L28 48L12 28Z', gradient('#FF6A5C', '#C81A38'), line)
+    drawing += path('M-28 8Q-34 -58 6 -62Q46 -60 38 8Q4 24 -28 8Z', white, line)            # head and neck
+    drawing += path('M-82 -22Q-78 26 -38 28Q-8 28 -2 -14Z', gradient('#FFB43A', '#F4720C'), line)     # pouch with its ball
+    drawing += circle(-43, 3, 17, '#7A3104', opacity=.35) + circle(-43, 2, 14.5, '#FFE3A8', opacity=.55) + text(-43, 2, '7', 20, '#9A4305')
+    drawing += path('M2 -32Q-40 -30 -92 -22Q-98 -17 -90 -12Q-40 -4 0 -10Q8 -20 2 -32Z', orange, line)
+    drawing += path('M-8 -27Q-42 -26 -80 -20', outline=('#fff', 4), stroke_opacity=.65)
+    for x, r in ((-6, 12), (20, 12.5)):                                                     # eyes
+        drawing += oval(x, -38, r, r + 2, '#fff', (ink, 4)) + oval(x - 3, -36, 6.5, 8, ink) + circle(x - 5.5, -40, 2.8, '#fff')
+    drawing += oval(28, -16, 8, 5, '#FF9FB0', opacity=.75)
+    cap = path('M-20 -62Q-30 -88 6 -92Q48 -90 42 -60Q10 -70 -20 -62Z', gradient('#4C8DFF', '#2340B8'), line)
+    cap += path('M-22 -60Q10 -72 43 -58L42 -50Q10 -62 -20 -52Z', gradient(GOLD[0], GOLD[1]), line)
+    cap += path('M-24 -54Q-4 -62 16 -58Q0 -46 -30 -46Q-32 -50 -24 -54Z', '#1D2E93', line)
+    cap += at(10, -77, path(star_path(9, 4.6), '#8A4304', ('#8A4304', 3)) + path(star_path(9, 4.6), '#FFD23A'))
+    return at(w / 2, h / 2, drawing + at(2, -6, cap), min(w, h) / 204)

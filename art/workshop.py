@@ -1,0 +1,130 @@
+"""What the rooms of the workshop share: where results go, what is kept from earlier runs, and the drawing of pictures."""
+import hashlib
+import os
+import shutil
+import subprocess
+import time
+from pathlib import Path
+
+from kit import document, packages
+
+ART = Path(__file__).resolve().parent
+MARGIN = 8      # the drawing tool looks around each frame for art that would be cut off
+
+
+class Trouble(Exception):
+    """something in the art has to be mended"""
+
+
+class Workshop:
+    def __init__(self, out, jobs=None):
+        self.out = Path(out).resolve()
+        self.cache = packages.CACHE
+        self.packages = packages.MODULES        # icons, flags and fonts from npm
+        self.jobs = jobs or os.cpu_count()
+        self._tool = None
+
+    # ---- results of earlier runs
+
+    def kept(self, outputs, made_from, make):
+        """Makes files only when something changed. outputs = their paths in the output folder; made_from = all that they
+        depend on, as texts, bytes or paths of files; make() writes them."""
+        key = fingerprint(made_from)
+        if not self._fetch(key, outputs):
+            for name in outputs:
+                (self.out / name).parent.mkdir(parents=True, exist_ok=True)
+            make()
+            self._keep(key, outputs)
+
+    def _fetch(self, key, outputs):
+        store = self.cache / 'results' / key
+        if not store.exists():
+            return False
+        os.utime(store)
+        for i, name in enumerate(outputs):
+            source, target = store / str(i), self.out / name
+            if not target.exists() or (target.stat().st_size, target.stat().st_mtime) != (source.stat().st_size, source.stat().st_mtime):
+                target.parent.mkdir(parents=True, exist_ok=True)
+                shutil.copy2(source, target)
+        return True
+
+    def _keep(self, key, outputs):
+        store = self.cache / 'results' / key
+        unfinished = store.with_name(f'{key}.{os.getpid()}')
+        unfinished.mkdir(parents=True)
+        for i, name in enumerate(outputs):
+            shutil.copy2(self.out / name, unfinished / str(i))
+        if store.exists():
+            shutil.rmtree(unfinished)       # another checkout was faster
+        else:
+            unfinished.rename(store)
+
+    def tidy(self, days=14):
+        """forgets results that no run has used for some time"""
+        for store in (self.cache / 'results').glob('*'):
+            if store.stat().st_mtime < time.time() - days * 86400:
+                shutil.rmtree(store, ignore_errors=True)
+
+    # ---- pictures
+
+    def draw(self, pictures):
+        """Draws pictures on all cores. pictures = {path in the output folder, .png or .jpg: (width, height, drawing)}"""
+        self._draw({path: ('picture', [path], {'picture': picture}) for path, picture in pictures.items()})
+
+    def draw_sheets(self, sheets):
+        """Draws and packs sprite sheets. sheets = {path in the output folder, without ending: {frame: (width, height, drawing)}}"""
+        self._draw({path: ('sheet', [path + '.png', path + '.tsv'], frames) for path, frames in sheets.items()})
+
+    def _draw(self, wanted):
+        orders, keys = b'', {}
+        for path, (kind, files, frames) in wanted.items():
+            order = b''
+            for name, (width, height, drawing) in frames.items():
+                svg = document(width, height, drawing, MARGIN).encode()
+                order += f'{name}\t{width}\t{height}\t{len(svg)}\n'.encode() + svg
+            key = fingerprint([ART / 'tool/draw.cpp', kind, Path(path).suffix, order])
+            if not self._fetch(key, files):
+                keys[path] = key
+                orders += f'{kind}\t{self.out / path}\t{len(frames)}\n'.encode() + order
+                for file in files:
+                    (self.out / file).parent.mkdir(parents=True, exist_ok=True)
+        if not keys:
+            return
+        self.out.mkdir(parents=True, exist_ok=True)
+        run = subprocess.run([self.tool(), str(self.jobs)], input=orders, stdout=subprocess.PIPE, cwd=self.out,
+                             env=os.environ | {'FONTCONFIG_FILE': str(self._fonts())})
+        faults = [line.split('\t') for line in run.stdout.decode().splitlines()]
+        for path, key in keys.items():
+            if not run.returncode and str(self.out / path) not in (fault[1] for fault in faults):
+                self._keep(key, wanted[path][1])
+        if run.returncode or faults:
+            told = {'cut': 'is cut off at the edge of its frame', 'empty': 'shows nothing'}
+            raise Trouble('\n'.join(sorted(f'{Path(path).name}: {name!r} {told[what]}' for what, path, name in faults)) or 'The drawing tool failed.')
+
+    def tool(self):
+        """the drawing tool, compiled when its source changed"""
+        if not self._tool:
+            source = ART / 'tool/draw.cpp'
+            self._tool = self.cache / f'draw-{fingerprint([source])[:12]}'
+            if not self._tool.exists():
+                flags = subprocess.run(['pkg-config', '--cflags', '--libs', 'librsvg-2.0', 'libpng', 'libjpeg'], check=True, capture_output=True, text=True).stdout.split()
+                new = self._tool.with_suffix(f'.{os.getpid()}')
+                subprocess.run([os.environ.get('CXX', 'clang++'), '-std=c++20', '-O2', source, '-o', new, *flags], check=True)
+                new.rename(self._tool)
+        return self._tool
+
+    def _fonts(self):
+        """shows the drawing tool the workshop's own fonts only, so that pictures look the same on every machine"""
+        config = self.packages.parent / 'fonts.conf'
+        if not config.exists():
+            config.write_text(f'<?xml version="1.0"?><!DOCTYPE fontconfig SYSTEM "fonts.dtd"><fontconfig><dir>{packages.FONTS}</dir>'
+                              f'<cachedir>{self.packages.parent / "fonts-cache"}</cachedir></fontconfig>')
+        return config
+
+
+def fingerprint(things):
+    key = hashlib.sha256()
+    for thing in things:
+        data = thing.read_bytes() if isinstance(thing, Path) else thing if isinstance(thing, bytes) else str(thing).encode()
+        key.update(len(data).to_bytes(8, 'big') + data)
+    return key.hexdigest()
