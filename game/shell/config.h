@@ -4,6 +4,7 @@
 //
 // A service that could not be made leaves its pointer empty; its users do without it.
 #pragma once
+#include "engine/frames.h"
 #include "engine/record.h"
 #include "engine/task.h"
 
@@ -21,7 +22,6 @@ class AuthHandler;
 class AvatarMigration;
 class CityBuildHint;
 class CustomAds;
-class CustomRuntime;
 class Debugger;
 class FacebookHandler;
 class FacebookManager;
@@ -47,6 +47,8 @@ class Tutorial;
 class UpdatePFF;
 class VipIcon;
 class Yodo1;
+
+using CustomRuntime = FrameFunctions; // what runs on every frame
 
 struct Libs {
     std::shared_ptr<TextureManager> textureManager;
@@ -81,7 +83,7 @@ struct Classes {
     std::shared_ptr<Tutorial> tutorial;
     std::shared_ptr<CityBuildHint> cityBuildHint;
     std::shared_ptr<TopMenu> topMenu;
-    std::shared_ptr<CustomRuntime> runtime;
+    CustomRuntime* runtime = nullptr;
     std::shared_ptr<GameLogs> gameLog;
     std::shared_ptr<VipIcon> vipIcon;
     std::shared_ptr<LoadingHelper> loadingHelper;

@@ -1,0 +1,56 @@
+#include "game/shell/logger.h"
+
+#include "game/shell/config.h"
+#include "game/shell/debugger.h"
+
+#include <execinfo.h>
+
+Logger logger;
+
+namespace {
+std::string traceback() {
+    void* frames[32];
+    const int count = backtrace(frames, 32);
+    std::string result;
+    if (char** names = backtrace_symbols(frames, count)) {
+        for (int i = 2; i < count; ++i) result += std::string(names[i]) + '\n';
+        free(names);
+    }
+    return result;
+}
+} // namespace
+
+void Logger::getLoggers(const Settings& next) { settings = next; }
+
+std::optional<std::string> Logger::inspect(int channel, const Record& value, const std::string& title) {
+    if (!prints(channel) || settings.disableInspect) return {};
+    auto dump = value.dump(2, ' ', false, Record::error_handler_t::replace);
+    banner(title, '-', dump);
+    return dump;
+}
+
+void Logger::trace(int channel, const std::string& title) {
+    if (prints(channel) && !settings.disableTrace) banner(title, ':', traceback());
+}
+
+void Logger::error(int channel, const std::string& message) {
+    if (prints(channel) && !settings.disableTrace) banner("ERROR", '+', "Error : " + message + "\n" + traceback());
+}
+
+void Logger::print(const std::string& text) {
+    if (text.find("Error") == std::string::npos) return;
+    config.reportUnhandled(text);
+    line(text);
+}
+
+void Logger::line(const std::string& text) {
+    if (config.debugger) config.debugger->log(text);
+    logLine(text);
+}
+
+void Logger::banner(const std::string& title, char sign, const std::string& text) {
+    const std::string side(26, sign);
+    logLine("B" + side + title + side + "B");
+    line(text);
+    logLine("E" + std::string(side.size() * 2 + title.size(), sign) + "E");
+}

@@ -1,0 +1,117 @@
+#include "game/shell/translations.h"
+
+#include "engine/device.h"
+#include "engine/engine.h"
+#include "engine/files.h"
+#include "engine/preferences.h"
+
+#include <algorithm>
+
+namespace {
+std::string lower(std::string_view text) {
+    std::string result(text);
+    for (char& c : result)
+        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
+    return result;
+}
+
+std::vector<std::string> cells(std::string_view line) {
+    std::vector<std::string> result{""};
+    for (size_t i = 0; i < line.size(); ++i) {
+        if (line[i] == '\t') result.emplace_back();
+        else if (line[i] == '\\' && i + 1 < line.size() && line[i + 1] == 'n') result.back() += '\n', ++i;
+        else result.back() += line[i];
+    }
+    return result;
+}
+
+size_t indexOf(std::string_view code) {
+    const auto& all = Translations::languages;
+    return static_cast<size_t>(
+        std::find_if(all.begin(), all.end(), [&](auto& language) { return language.code == code; }) - all.begin());
+}
+} // namespace
+
+Translations::Translations(const std::filesystem::path& textsFolder) {
+    for (const auto& name : listFolder(textsFolder))
+        if (name.ends_with(".tsv")) read(textsFolder / name);
+    for (const auto& [key, row] : table) lowerCase.emplace(lower(key), row);
+    current = getSystemLang(engine().device->locale);
+}
+
+void Translations::read(const std::filesystem::path& file) {
+    const auto content = readFile(file);
+    if (!content) return log("Texts not readable: {}", file.string());
+    std::vector<size_t> columns; // of each cell, its language; the first cell is the key
+    std::string_view rest = *content;
+    while (!rest.empty()) {
+        const auto end = std::min(rest.find('\n'), rest.size());
+        const auto row = cells(rest.substr(0, end));
+        rest.remove_prefix(std::min(end + 1, rest.size()));
+        if (columns.empty()) {
+            for (const auto& code : row) columns.push_back(indexOf(code));
+            continue;
+        }
+        if (row[0].empty()) continue;
+        auto& texts = table[row[0]];
+        for (size_t i = 1; i < std::min(row.size(), columns.size()); ++i)
+            if (columns[i] < languages.size()) texts[columns[i]] = row[i];
+    }
+}
+
+const std::string* Translations::text(const Row& row) const {
+    const auto language = indexOf(current);
+    return language < languages.size() && !row[language].empty() ? &row[language] : nullptr;
+}
+
+std::string Translations::find(std::string_view key) const {
+    if (auto entry = table.find(key); entry != table.end())
+        if (auto found = text(entry->second)) return *found;
+    if (auto entry = lowerCase.find(lower(key)); entry != lowerCase.end())
+        if (auto found = text(entry->second)) return *found;
+    return std::string(key);
+}
+
+std::string Translations::findConfirm(std::string_view key) const {
+    if (auto entry = table.find(key); entry != table.end())
+        if (auto found = text(entry->second)) return *found;
+    return std::string(key);
+}
+
+std::string Translations::getLanguageNames(std::string_view code) const {
+    return validateLang(code) ? std::string(languages[indexOf(code)].name) : "";
+}
+
+bool Translations::validateLang(std::string_view code) { return indexOf(code) < languages.size(); }
+
+void Translations::setCurrentLang(std::string_view code) {
+    if (!validateLang(code)) return;
+    engine().preferences->set("curLang", std::string(code));
+    current = code;
+}
+
+std::string Translations::getCurrentLang() const {
+    const auto saved = asText(engine().preferences->get("curLang"));
+    return saved.empty() ? getSystemLang(engine().device->locale) : saved;
+}
+
+std::string Translations::getSystemUILang(std::string_view locale) {
+    static const std::map<std::string, std::string, std::less<>> special{
+        {"es_ES", "es"}, {"es_419", "es_latin"}, {"es", "es_latin"}, {"pt_BR", "pt"}, {"pt_PT", "en"}, {"pt", "en"}};
+    if (locale.empty()) return "en";
+    if (auto entry = special.find(locale); entry != special.end()) return entry->second;
+    const auto underscore = locale.find('_');
+    const auto language = locale.substr(0, underscore == std::string_view::npos ? 2 : underscore);
+    if (auto entry = special.find(language); entry != special.end()) return entry->second;
+    return std::string(language);
+}
+
+std::string Translations::getSystemLang(std::string_view locale) {
+    const auto code = getSystemUILang(locale);
+    return validateLang(code) ? code : "en";
+}
+
+float Translations::sizeFactor() const {
+    const auto language = indexOf(current);
+    return language < languages.size() ? languages[language].sizeFactor : 1;
+}
