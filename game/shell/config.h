@@ -127,6 +127,8 @@ public:
     };
     void registerNotification(NotificationListeners listeners); // replaces all three; a known token is told at once
 
+    std::function<void(const std::string& type, const std::string& extra)> onInAppMessage;
+
     void reportUnhandled(const std::string& message); // what escaped from a callback: one "custom_error" event
     void fullScreen();
 

@@ -1,0 +1,38 @@
+// The events of a round and of the offers, with what every one of them tells about the player.
+#pragma once
+#include "engine/record.h"
+
+#include <optional>
+#include <string>
+
+class GameLogs {
+public:
+    void log(const std::string& name, const Record& parameters);
+
+    // isTour: the round belongs to the daily tournament. Its events carry the prefix "tour_" and fewer fields.
+    void logGameCrash(const std::string& type = "oops");
+    void logCardSelect(bool isTour, int cards, int boost);
+    void logGameStarted(bool isTour, int boost);
+    struct Daub {
+        Record type = 0; // the cell's special kind
+        bool automatic = false, instantWin = false;
+    };
+    void logDaub(bool isTour, const Record& gid, const Daub& daub = {});
+    void logGameEnd(bool isTour, const Record& fields);
+    void logTreasure(bool isTour, const Record& fields);
+    void logPowerUsed(const Record& type);
+    void logIOSError(const std::string& error);
+    void logBingo(bool isTour, const Record& gid, int cardsPlayed);
+    void logGameEndDetails(bool isTour, int cardsPlayed, int bingos, const Record& powerUpUsed);
+    void logRefund(int tokens);
+
+    struct Offer {
+        std::string ids, file, pid;
+        std::string otherwise; // the kind of offer when the file's name doesn't tell
+        std::string screen, design;
+    };
+    static std::optional<std::string> parseAdsLog(const std::string& file, const std::string& otherwise);
+    void logAdsClick(const Offer& offer);
+    void logAdsShow(const Offer& offer);
+    void logAdsClose(const Offer& offer);
+};
