@@ -1,0 +1,15 @@
+"""The pictures of all cities, the dark shapes of their buildings, and where these stand."""
+from cities.atlas import CITIES
+from cities.scene import H, POINTS, W, city_picture, dark_shape
+
+
+def build(shop):
+    pictures, points = {}, 'city\tbuilding\tx\ty\n'
+    for number, city in enumerate(CITIES, 1):
+        folder = f'images/allcities/city{number}'
+        pictures[f'{folder}/city{number}.jpg'] = W, H, city_picture(city)
+        for building, (x, y) in enumerate(POINTS, 1):
+            pictures[f'{folder}/city{number}_b{building}.png'] = 400, 340, dark_shape(city, building)
+            points += f'{number}\t{building}\t{x}\t{y}\n'
+    shop.draw(pictures)
+    (shop.out / 'images/allcities/points.tsv').write_text(points)
