@@ -1,0 +1,35 @@
+// Power-ups, boosts and the colours of the dauber.
+#pragma once
+#include "engine/geometry.h"
+
+#include <array>
+#include <string_view>
+
+namespace tables {
+
+// Kinds count from 1. Lists of counts, as in the profile's power_ups, have this order.
+inline constexpr int powerUpCount = 10;
+inline constexpr std::array<std::string_view, powerUpCount> powerUps{
+    "singleDaub", "treasure",   "money",        "doubleDaub", "doubleXp",
+    "doublePayOut", "instantWin", "superCharger", "wildDaub",   "tripleDaubs"};
+
+// Kinds 1 to 4, by the names of their times in the boost record.
+inline constexpr std::array<std::string_view, 4> boosts{"daub_alert", "double_xp", "auto_bingo", "auto_daub"};
+
+// The player chooses one of them: daubColours[colour - 1].
+inline constexpr std::array<Color, 12> daubColours{{
+    {0.694f, 0.584f, 0},
+    {0.494f, 0.729f, 0.003f},
+    {0.239f, 0.752f, 0},
+    {0.007f, 0.647f, 0.721f},
+    {0, 0.596f, 1},
+    {0, 0.25f, 1},
+    {0.525f, 0.086f, 1},
+    {0.768f, 0, 0.784f},
+    {1, 0.039f, 0.176f},
+    {1, 0.329f, 0.129f},
+    {0, 0.717f, 0.352f},
+    {0.345f, 0.345f, 0.345f},
+}};
+
+} // namespace tables
