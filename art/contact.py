@@ -1,4 +1,5 @@
 """Contact sheets: every frame of the packed sprite sheets with its name, on a ground that shows clipped shadows and pale edges."""
+from clips import strips
 from kit import PLAIN, box, group, num, text, width
 from workshop import fingerprint
 
@@ -39,4 +40,6 @@ def write(shop):
         for page, drawing in pages(table.stem, table.read_text(), fingerprint([table.with_suffix('.png')])):
             pictures[f'../contact/{table.stem}{f"-{page + 1}" if page else ""}.png'] = WIDTH, HEIGHT, drawing
     shop.draw(pictures)
+    if (shop.out / 'clips').exists():
+        strips.write(shop)
     print(f'contact sheets: {shop.out.parent / "contact"}')

@@ -75,6 +75,10 @@ class Workshop:
         """Draws and packs sprite sheets. sheets = {path in the output folder, without ending: {frame: (width, height, drawing)}}"""
         self._draw({path: ('sheet', [path + '.png', path + '.tsv'], frames) for path, frames in sheets.items()})
 
+    def draw_atlases(self, atlases):
+        """As draw_sheets, for art that moves: empty edges are cut away, and the table's last columns tell how much, left and top."""
+        self._draw({path: ('atlas', [path + '.png', path + '.tsv'], frames) for path, frames in atlases.items()})
+
     def _draw(self, wanted):
         orders, keys = b'', {}
         for path, (kind, files, frames) in wanted.items():

@@ -1,10 +1,11 @@
 // Draws SVG texts on all cores and writes them as pictures (.png, .jpg) or packed sprite sheets (.png and .tsv).
 //
 // Standard input lists the outputs:
-//   picture|sheet <tab> PATH <tab> number of frames
+//   picture|sheet|atlas <tab> PATH <tab> number of frames
 //   then for each frame: NAME <tab> width <tab> height <tab> bytes of the SVG, a line break, the SVG
 // Each SVG is MARGIN wider than its frame on every side. What is painted there would be cut off in the game, so
 // such frames are named on standard output ("cut NAME"), and so are frames that show nothing ("empty NAME").
+// An atlas is a sheet whose frames lose their empty edges; two more columns of its table tell how much, left and top.
 #include <algorithm>
 #include <atomic>
 #include <cmath>
@@ -44,12 +45,13 @@ struct Pixels {
 struct Frame {
     std::string name, svg;
     int width = 0, height = 0;
+    int left = 0, top = 0;         // what was cut away from an atlas's frame
     Pixels pixels;
     const Frame* same = nullptr;   // an earlier frame of the sheet with the same drawing
 };
 
 struct Output {
-    bool sheet = false;
+    bool sheet = false, trimmed = false;
     std::string path;
     std::vector<Frame> frames;
     std::atomic<int> left{0};
@@ -70,6 +72,21 @@ int paintOutside(const uint8_t* argb, int stride, int width, int height) {
             strongest = std::max<int>(strongest, argb[y * stride + x * 4 + 3]);
         }
     return strongest;
+}
+
+void trim(Frame& frame) {
+    int left = frame.width, top = frame.height, right = 0, bottom = 0;
+    for (int y = 0; y < frame.height; ++y)
+        for (int x = 0; x < frame.width; ++x)
+            if (frame.pixels.at(x, y)[3] > 3) {
+                left = std::min(left, x), right = std::max(right, x + 1);
+                top = std::min(top, y), bottom = std::max(bottom, y + 1);
+            }
+    if (right <= left) return;
+    Pixels rest(right - left, bottom - top);
+    for (int y = 0; y < rest.height; ++y) std::copy_n(frame.pixels.at(left, top + y), size_t(rest.width) * 4, rest.at(0, y));
+    frame.left = left, frame.top = top, frame.width = rest.width, frame.height = rest.height;
+    frame.pixels = std::move(rest);
 }
 
 void draw(const Output& output, Frame& frame) {
@@ -108,6 +125,7 @@ void draw(const Output& output, Frame& frame) {
     g_object_unref(text);
     g_object_unref(base);
     frame.svg.clear();
+    if (output.trimmed) trim(frame);
 }
 
 // Gives transparent pixels next to the art its colour: scaled sprites would show dark edges otherwise.
@@ -216,7 +234,9 @@ void writeSheet(Output& output) {
         const Frame& drawn = frame.same ? *frame.same : frame;
         const int id = int(&drawn - output.frames.data());
         const auto rect = *std::lower_bound(rects.begin(), rects.end(), id, [](auto& r, int i) { return r.id < i; });
-        table << frame.name << '\t' << rect.x << '\t' << rect.y << '\t' << frame.width << '\t' << frame.height << '\n';
+        table << frame.name << '\t' << rect.x << '\t' << rect.y << '\t' << drawn.width << '\t' << drawn.height;
+        if (output.trimmed) table << '\t' << drawn.left << '\t' << drawn.top;
+        table << '\n';
         if (!frame.same)
             for (int y = 0; y < frame.height; ++y)
                 std::copy_n(frame.pixels.at(0, y), size_t(frame.width) * 4, sheet.at(rect.x, rect.y + y));
@@ -241,7 +261,8 @@ std::vector<std::unique_ptr<Output>> read(std::istream& in) {
         std::getline(head, kind, '\t');
         std::getline(head, output->path, '\t');
         std::getline(head, count);
-        output->sheet = kind == "sheet";
+        output->trimmed = kind == "atlas";
+        output->sheet = kind == "sheet" || output->trimmed;
         output->frames.resize(std::stoul(count));
         for (size_t i = 0; i < output->frames.size(); ++i) {
             Frame& frame = output->frames[i];

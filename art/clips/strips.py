@@ -1,0 +1,70 @@
+"""Strips of several moments of every clip, to look through: python3 art/clips/strips.py 5 SKELETON ... draws five moments of some."""
+import sys
+from pathlib import Path
+
+if __name__ == '__main__':
+    sys.path.insert(0, str(Path(__file__).resolve().parent.parent))
+
+from kit import PLAIN, box, clipped, group, num, text                # noqa: E402
+from workshop import Workshop, fingerprint                  # noqa: E402
+
+WIDTH, HEIGHT, LABEL, GAP = 1500, 1000, 20, 10
+
+
+def strip(skeleton, clip, frames, moments, high):
+    """the moments side by side, each framed by the clip's size"""
+    wide, tall = clip.size
+    scale = min((WIDTH - GAP) / len(moments) / wide - GAP / wide, high / tall)
+    drawing = ''
+    for i, moment in enumerate(moments):
+        shown = ''
+        for picture, matrix, alpha in skeleton.pose(clip, clip.ms * moment):
+            x, y, w, h, left, top = frames[f'{skeleton.name}/{picture}']
+            drawn = skeleton.pictures[picture]
+            unit = 1 / drawn.density
+            edges = left * unit - drawn.reach[0], top * unit - drawn.reach[1]
+            view = (f'<svg x="{num(float(edges[0]))}" y="{num(float(edges[1]))}" width="{num(w * unit)}" height="{num(h * unit)}" viewBox="{x} {y} {w} {h}">'
+                    f'<use href="#{Path(skeleton.atlas).name.replace(" ", "_")}"/></svg>')
+            shown += group(view, transform=f'matrix({" ".join(f"{v:.4f}" for v in matrix)})', opacity=f'{alpha:.3f}')
+        x = GAP + i * (wide * scale + GAP)
+        drawing += box(x, 0, wide * scale, tall * scale, 0, '#6E8FB4')
+        place = f'translate({x + wide * scale / 2:.2f} {tall * scale / 2:.2f}) scale({scale:.4f}) translate({-skeleton.middle[0]} {-skeleton.middle[1]})'
+        drawing += clipped(box(x - GAP / 2, -GAP / 2, wide * scale + GAP, tall * scale + GAP, 0, '#000'), group(shown, transform=place))
+    return drawing, tall * scale
+
+
+def pages(shop, skeletons, moments, high):
+    """{path: picture}; a page holds the strips of one atlas, since it shows the whole of it"""
+    pictures, page = {}, None
+    for skeleton in skeletons:
+        if not skeleton.pictures:
+            continue
+        rows = [row.split('\t') for row in (shop.out / f'clips/{skeleton.atlas}.tsv').read_text().splitlines()]
+        frames = {name: tuple(map(int, rest)) for name, *rest in rows[1:]}
+        image = (f'<desc>{fingerprint([shop.out / f"clips/{skeleton.atlas}.png"])}</desc>'
+                 f'<defs><image id="{skeleton.atlas.replace(" ", "_")}" href="clips/{skeleton.atlas}.png" width="{rows[0][0]}" height="{rows[0][1]}"/></defs>')
+        y, number, drawing = GAP, 1, ''
+        for clip in skeleton.clips.values():
+            row, tall = strip(skeleton, clip, frames, moments, high)
+            if y + tall + LABEL > HEIGHT and drawing:
+                pictures[f'../contact/clips/{skeleton.name}-{number}.png'] = WIDTH, y, image + clipped(box(0, 0, WIDTH, y, 0, '#000'), box(0, 0, WIDTH, y, 0, '#B9D2E8') + drawing)
+                y, number, drawing = GAP, number + 1, ''
+            name = f'{skeleton.name}: {clip.name}, {clip.ms} ms{", loop" if clip.loop else ""}'
+            drawing += text(GAP, y + LABEL / 2, name, 15, '#101830', anchor='start', face=PLAIN) + group(row, transform=f'translate(0 {y + LABEL})')
+            y += round(tall + LABEL + GAP)
+        pictures[f'../contact/clips/{skeleton.name}-{number}.png'] = WIDTH, y, image + clipped(box(0, 0, WIDTH, y, 0, '#000'), box(0, 0, WIDTH, y, 0, '#B9D2E8') + drawing)
+    return pictures
+
+
+def write(shop, names=(), moments=(.02, .25, .5, .75, 1), high=170):
+    from clips.build import skeletons
+    shop.draw(pages(shop, [s for s in skeletons() if not names or s.name in names], moments, high))
+
+
+if __name__ == '__main__':
+    from clips import build
+    shop = Workshop(Path(__file__).resolve().parent.parent.parent / 'build/packs')
+    build.build(shop)
+    names = [name for name in sys.argv[1:] if not name.isdigit()]
+    count = next((int(name) for name in sys.argv[1:] if name.isdigit()), 9)
+    write(shop, names, [i / (count - 1) for i in range(count)], 400)
