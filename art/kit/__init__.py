@@ -5,3 +5,5 @@ from .icons import emoji, flag, icon
 from .pieces import *
 from .bingo import *
 from .people import avatar, wexley
+from .portraits import portrait, ring
+from .powers import *
