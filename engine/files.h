@@ -22,5 +22,7 @@ std::optional<std::string> readFile(const std::filesystem::path& file);
 // Writes beside the target and renames: after a crash the old or the new content is there. False and a log line when
 // the disk doesn't take it.
 bool writeFile(const std::filesystem::path& file, std::string_view content);
+// Where a file grows until it is whole: beside its target, under a name that listFolder() hides.
+std::filesystem::path sideFile(const std::filesystem::path& file);
 std::vector<std::string> listFolder(const std::filesystem::path& folder); // names in alphabetical order
 bool removeFile(const std::filesystem::path& file);                       // a missing file is no error

@@ -22,6 +22,7 @@ public:
     void save(std::string_view group, const Record& values);
 
 private:
+    void change(std::string_view key, Record value);
     struct Database;
     std::unique_ptr<Database> database;
     std::map<std::string, Record, std::less<>> values;

@@ -12,7 +12,7 @@ std::optional<Record> readRecord(std::string_view text);
 std::string writeRecord(const Record& record); // 3 stays 3, never 3.0; broken letters are replaced, never thrown
 
 // Values from outside: absent or of another kind, and the fallback counts.
-// Numbers may come as text ("12"), flags as 0, 1, "true" and "false".
+// Numbers may come as text ("12"), texts as numbers, flags as 0, 1, "true" and "false".
 double asNumber(const Record& value, double fallback = 0);
 int asWhole(const Record& value, int fallback = 0);
 bool asFlag(const Record& value, bool fallback = false);

@@ -1,0 +1,78 @@
+#include "engine/files.h"
+
+#include "engine/log.h"
+
+#include <cerrno>
+#include <cstring>
+#include <fcntl.h>
+#include <fstream>
+#include <sstream>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+fs::path makeFolder(const fs::path& folder) {
+    std::error_code error;
+    fs::create_directories(folder, error);
+    if (error) log("Can't make the folder {}: {}", folder.string(), error.message());
+    return folder;
+}
+
+bool writeAll(int file, std::string_view content) {
+    while (!content.empty()) {
+        const auto written = write(file, content.data(), content.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written <= 0) return false;
+        content.remove_prefix(static_cast<size_t>(written));
+    }
+    return fdatasync(file) == 0 || errno == EINVAL; // EINVAL: nothing to sync there
+}
+} // namespace
+
+Files::Files(fs::path packs, fs::path home)
+    : packs(std::move(packs)), documents(makeFolder(home / "documents")), temporary(makeFolder(home / "temporary")) {}
+
+bool Files::plainName(std::string_view name) {
+    constexpr std::string_view allowed = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-.";
+    return !name.empty() && name.size() <= 200 && name.front() != '.' && name.find_first_not_of(allowed) == name.npos;
+}
+
+fs::path sideFile(const fs::path& file) { return file.parent_path() / ("." + file.filename().string() + ".part"); }
+
+std::optional<std::string> readFile(const fs::path& file) {
+    std::error_code ignored;
+    if (!fs::is_regular_file(file, ignored)) return {};
+    std::ifstream in(file, std::ios::binary);
+    std::ostringstream content;
+    if (!in || (in.peek() != EOF && !(content << in.rdbuf()))) return {};
+    return std::move(content).str();
+}
+
+bool writeFile(const fs::path& file, std::string_view content) {
+    const auto side = sideFile(file);
+    const int out = open(side.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    bool written = out >= 0 && writeAll(out, content);
+    int error = written ? 0 : errno;
+    if (out >= 0) close(out);
+    if (written && rename(side.c_str(), file.c_str()) != 0) written = false, error = errno;
+    if (written) return true;
+    if (out >= 0) unlink(side.c_str());
+    log("Can't write {}: {}", file.string(), std::strerror(error));
+    return false;
+}
+
+std::vector<std::string> listFolder(const fs::path& folder) {
+    std::vector<std::string> names;
+    std::error_code error;
+    for (fs::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))
+        if (auto name = entry->path().filename().string(); name.front() != '.') names.push_back(std::move(name));
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+bool removeFile(const fs::path& file) {
+    std::error_code error;
+    fs::remove(file, error);
+    return !error;
+}

@@ -1,0 +1,4 @@
+#include "engine/phone.h"
+
+Phone::Phone() = default;
+Phone::~Phone() = default;

@@ -1,0 +1,163 @@
+#include "engine/preferences.h"
+
+#include "engine/log.h"
+
+#include <fcntl.h>
+#include <set>
+#include <sqlite3.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+// One table of keys and JSON texts. Written ahead to a log of its own without waiting for the disk, so a save costs
+// microseconds, and a crash of the game loses none.
+struct Preferences::Database {
+    explicit Database(fs::path file) : file(std::move(file)) {}
+    ~Database() { close(); }
+
+    // False when the file isn't ours to use: noise, or no place to write. Values that can still be read are kept.
+    bool open(std::map<std::string, Record, std::less<>>& values) {
+        // Made before SQLite does it, which would let others read it. Its side files take over the mode.
+        if (const int made = ::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600); made >= 0) {
+            fchmod(made, 0600);
+            ::close(made);
+        }
+        return sqlite3_open_v2(file.c_str(), &handle, SQLITE_OPEN_READWRITE, nullptr) == SQLITE_OK &&
+               sqlite3_busy_timeout(handle, 100) == SQLITE_OK && run("PRAGMA journal_mode = WAL") &&
+               run("PRAGMA synchronous = NORMAL") &&
+               run("CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID") &&
+               read(values) && prepare(put, "REPLACE INTO preferences VALUES (?1, ?2)") &&
+               prepare(drop, "DELETE FROM preferences WHERE key = ?1");
+    }
+
+    bool broken() const {
+        const int code = sqlite3_errcode(handle) & 0xFF;
+        return code == SQLITE_NOTADB || code == SQLITE_CORRUPT || code == SQLITE_ERROR;
+    }
+
+    void putAside() {
+        close();
+        std::error_code ignored;
+        fs::rename(file, file.string() + ".broken", ignored);
+        for (const char* side : {"-wal", "-shm"}) fs::remove(file.string() + side, ignored);
+    }
+
+    void close() {
+        sqlite3_finalize(std::exchange(put, nullptr));
+        sqlite3_finalize(std::exchange(drop, nullptr));
+        sqlite3_close(std::exchange(handle, nullptr));
+    }
+
+    bool run(const char* sql) { return sqlite3_exec(handle, sql, nullptr, nullptr, nullptr) == SQLITE_OK; }
+    bool prepare(sqlite3_stmt*& statement, const char* sql) {
+        return sqlite3_prepare_v3(handle, sql, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr) == SQLITE_OK;
+    }
+
+    bool read(std::map<std::string, Record, std::less<>>& values) {
+        sqlite3_stmt* rows = nullptr;
+        if (!prepare(rows, "SELECT key, value FROM preferences")) return false;
+        auto text = [&](int column) {
+            const auto* start = reinterpret_cast<const char*>(sqlite3_column_text(rows, column));
+            return std::string_view(start ? start : "", static_cast<size_t>(sqlite3_column_bytes(rows, column)));
+        };
+        int step;
+        while ((step = sqlite3_step(rows)) == SQLITE_ROW)
+            if (auto value = readRecord(text(1))) values[std::string(text(0))] = std::move(*value);
+        sqlite3_finalize(rows);
+        return step == SQLITE_DONE;
+    }
+
+    bool write(const std::string& key, const Record* value) {
+        auto* statement = value ? put : drop;
+        sqlite3_bind_text(statement, 1, key.data(), static_cast<int>(key.size()), SQLITE_STATIC);
+        const std::string json = value ? writeRecord(*value) : "";
+        if (value) sqlite3_bind_text(statement, 2, json.data(), static_cast<int>(json.size()), SQLITE_STATIC);
+        const bool done = sqlite3_step(statement) == SQLITE_DONE;
+        sqlite3_reset(statement);
+        return done;
+    }
+
+    // Writes every key that changed since the last success. A full disk is told once; the next save tries again.
+    void flush(const std::map<std::string, Record, std::less<>>& values) {
+        if (changed.empty() || !put) return;
+        bool saved = run("BEGIN IMMEDIATE");
+        for (auto key = changed.begin(); saved && key != changed.end(); ++key) {
+            const auto value = values.find(*key);
+            saved = write(*key, value == values.end() ? nullptr : &value->second);
+        }
+        saved = saved && run("COMMIT");
+        if (saved) {
+            changed.clear();
+        } else {
+            if (!failing) log("Can't save preferences in {}: {}", file.string(), sqlite3_errmsg(handle));
+            if (!sqlite3_get_autocommit(handle)) run("ROLLBACK");
+        }
+        failing = !saved;
+    }
+
+    const fs::path file;
+    sqlite3* handle = nullptr;
+    sqlite3_stmt *put = nullptr, *drop = nullptr;
+    std::set<std::string, std::less<>> changed;
+    bool failing = false;
+};
+
+Preferences::Preferences(const fs::path& file) : database(std::make_unique<Database>(file)) {
+    std::error_code ignored;
+    fs::create_directories(file.parent_path(), ignored);
+    if (database->open(values)) return;
+    if (database->broken()) {
+        log("The preferences in {} are broken: put aside", file.string());
+        database->putAside();
+        if (database->open(values)) {
+            for (auto& [key, value] : values) database->changed.insert(key);
+            database->flush(values);
+            return;
+        }
+    }
+    log("Can't keep preferences in {}: {}", file.string(), sqlite3_errmsg(database->handle));
+    database->close();
+}
+
+Preferences::~Preferences() = default;
+
+const Record& Preferences::get(std::string_view key) const {
+    static const Record none;
+    const auto found = values.find(key);
+    return found == values.end() ? none : found->second;
+}
+
+void Preferences::set(std::string_view key, Record value) {
+    change(key, std::move(value));
+    database->flush(values);
+}
+
+void Preferences::save(const Record& changes) {
+    for (auto& [key, value] : changes.items()) change(key, value);
+    database->flush(values);
+}
+
+void Preferences::change(std::string_view key, Record value) {
+    if (get(key) == value) return;
+    if (value.is_null()) values.erase(values.find(key));
+    else values.insert_or_assign(std::string(key), std::move(value));
+    database->changed.emplace(key);
+}
+
+// A group is one record under a key of its own.
+static std::string groupKey(std::string_view group) { return fmt::format("[{}]", group); }
+
+const Record& Preferences::get(std::string_view group, std::string_view key) const {
+    return field(get(groupKey(group)), key);
+}
+
+void Preferences::save(std::string_view group, const Record& changes) {
+    Record merged = get(groupKey(group));
+    if (merged.is_null()) merged = Record::object();
+    for (auto& [key, value] : changes.items()) {
+        if (value.is_null()) merged.erase(key);
+        else merged[key] = value;
+    }
+    set(groupKey(group), std::move(merged));
+}
