@@ -7,3 +7,6 @@ from .bingo import *
 from .people import avatar, wexley
 from .portraits import portrait, ring
 from .powers import *
+from .goods import *
+from .signs import *
+from .collection import collectible

@@ -3,7 +3,7 @@ import math
 import random
 
 from .icons import emoji
-from .pieces import GOLD
+from .pieces import BUTTON, GOLD
 from .svg import INK, at, blurred, box, circle, define, gradient, group, mix, num, oval, path, points, radial
 from .words import text
 
@@ -104,6 +104,29 @@ def card(w, h, numbers=None, daubed=(), rim='gold', free=True):
         drawing += at(75 + 134 * (i % 5) - 60, 168 + 134 * (i // 5) - 60, cell(120, 120, number, 'daub' if i in daubed else '', free and i == 12))
     scale = min(w / 690, h / 840)
     return drawing if scale == 1 else at((w - 690 * scale) / 2, (h - 840 * scale) / 2, drawing, scale)
+
+
+def ticket(w, h, colour='blue', daubed=(6, 12, 18)):
+    """a small bingo card without numbers, for pictures of cards; colour of its header"""
+    light, full, _, line = BUTTON[colour]
+    drawing = box(-46, -57, 96, 122, 12, INK, opacity=.3) + box(-48, -62, 96, 122, 13, line) + box(-44.5, -58.5, 89, 115, 10, gradient('#FFFFFF', '#EFE9F8'))
+    drawing += path('M-44.5 -36V-48.5Q-44.5 -58.5 -34.5 -58.5H34.5Q44.5 -58.5 44.5 -48.5V-36Z', gradient(light, full))
+    drawing += ''.join(text(-33 + 16.5 * i, -47, letter, 17, '#fff', line, line=3, drop=False) for i, letter in enumerate('BINGO'))
+    for i in range(25):
+        x, y = -33 + 16.5 * (i % 5), -24 + 17.5 * (i // 5)
+        drawing += box(x - 6.7, y - 7, 13.4, 14, 3, '#D9D2EA') + (circle(x, y, 6.2, gradient('#FF8FC4', '#F0408F')) if i in daubed else '')
+    return at(w / 2, h / 2 - 1, drawing, min(w / 102, h / 132))
+
+
+def fan(w, h, count, colour='blue', spread=None, size=None):
+    """several cards like in a hand"""
+    spread = spread or 11 * (count - 1)
+    high = size or h * .84
+    turns = [spread * (i / (count - 1) - .5) if count > 1 else 0 for i in range(count)]
+    reach = high * 1.5
+    return ''.join(at(w / 2 + reach * math.sin(math.radians(t)), h * .49 + reach * (1 - math.cos(math.radians(t))),
+                      at(-high * .39, -high / 2, ticket(high * .78, high, colour, {0: (6, 12, 18), 1: (2, 7, 12, 17, 22), 2: (4, 8, 12)}[i % 3])), turn=t)
+                   for i, t in enumerate(turns))
 
 
 CHEST = {'wood': ('#E0853C', '#A84E1B', '#6B2A0C', '#3A1606'), 'blue': ('#5CC2FF', '#1C6BE0', '#0B358C', '#0A1F5C'),

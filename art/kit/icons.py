@@ -15,7 +15,7 @@ def _icons():
 def _own_names(body, prefix):
     """gradients of different icons must not share a name"""
     body = re.sub(r'id="([^"]+)"', rf'id="{prefix}-\1"', body)
-    return re.sub(r'(url\(#|href="#)([^)"]+)', rf'\1{prefix}-\2', body)
+    return re.sub(r'(url\(#|href="#)([^)"]+)', rf"\g<1>{prefix}-\2", body)
 
 
 @functools.cache

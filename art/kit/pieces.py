@@ -102,13 +102,14 @@ def tick(cx, cy, size, line='#0B4A20', colour='#fff'):
 
 def green_tick(w, h):
     """a tick that stands alone"""
-    return tick(w / 2, h / 2, min(w, h) * .94, '#0B4A20', gradient('#A5EE3E', '#27B03A'))
+    return tick(w / 2, h / 2, min(w, h) * .88, '#0B4A20', gradient('#A5EE3E', '#27B03A'))
 
 
 # ---- panels
 
-def panel(w, h, colour='blue', radius=44, inner=None, rim='gold', shadow=True):
-    """A body in a gold rim. inner = (top, side, bottom): how far a cream sheet is let into it."""
+def panel(w, h, colour='blue', radius=44, inner=None, rim='gold', shadow=True, band=None):
+    """A body in a gold rim. inner = (top, side, bottom): how far a cream sheet is let into it;
+    band = (height, colour of PANEL or BUTTON) of a strip for the title along the top."""
     top, bottom, deep = PANEL[colour]
     foot = 14 if shadow else 0
     h -= foot
@@ -118,6 +119,10 @@ def panel(w, h, colour='blue', radius=44, inner=None, rim='gold', shadow=True):
     drawing += box(0, 0, w, h, radius, INK) + box(5, 5, w - 10, h - 10, radius - 5, edge)
     drawing += box(7, 7, w - 14, h - 14, radius - 7, 'none', ('#fff', 2.5), stroke_opacity=.55)
     drawing += box(17, 17, w - 34, h - 34, radius - 16, groove) + box(20, 20, w - 40, h - 40, radius - 18, gradient(top, bottom))
+    if band:
+        high, (light, full, *_) = band[0], (PANEL | BUTTON)[band[1]]
+        strip = box(20, 20, w - 40, high, 0, mix(full, INK, .45)) + box(20, 20, w - 40, high - 25, 0, gradient(light, full)) + box(20, 20, w - 40, (high - 20) * .45, 0, '#fff', opacity=.16)
+        drawing += clipped(box(20, 20, w - 40, h - 40, radius - 18, '#000'), clipped(box(20, 20, w - 40, high - 20, 0, '#000'), strip))
     drawing += box(22, 22, w - 44, h - 44, radius - 20, 'none', ('#fff', 3), stroke_opacity=.35 if colour != 'cream' else .8)
     if inner:
         over, side, under = inner
@@ -129,6 +134,15 @@ def sheet(w, h, edge='#1D2E93', radius=28):
     """a cream sheet let into a panel"""
     return (box(0, 0, w, h, radius, edge) + box(3, 5, w - 6, h - 7, radius - 3, '#E9C98F')
             + box(3, 9, w - 6, h - 11, radius - 3, gradient(*CREAM)))
+
+
+TRAY = {'yellow': ('#FFFBE0', '#FFE9A0'), 'blue': ('#F0F9FF', '#BFE0FF'), 'white': ('#FFFFFF', '#F3EBDC'), 'violet': ('#FBF5FF', '#DEC8FF')}
+
+
+def tray(w, h, colour='yellow', radius=28):
+    """a pale plate with a thin gold rim, for brown words and icons"""
+    return (box(2, 6, w - 4, h - 6, radius, INK, opacity=.25) + box(0, 0, w, h - 4, radius, '#8A4304') + box(2.5, 2.5, w - 5, h - 9, radius - 2, gradient(*GOLD))
+            + box(7, 7, w - 14, h - 18, radius - 7, '#B9701C') + box(8.5, 9.5, w - 17, h - 21.5, radius - 8, gradient(*TRAY[colour])))
 
 
 def plate(w, h, colour='blue', radius=None, rim=True):

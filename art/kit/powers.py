@@ -1,11 +1,10 @@
 """Power-ups and boosts, the same picture wherever they are shown. Every piece is called as piece(w, h, ...)."""
 import math
-import random
 
-from .bingo import chest, coin, glint, star_path
+from .bingo import blot, chest, coin, glint, star_path
 from .icons import emoji
 from .pieces import GOLD
-from .svg import INK, at, box, circle, gradient, hue, mix, num, path, radial
+from .svg import INK, at, box, circle, clipped, gradient, group, mix, num, outlined, path, points, radial
 from .words import text
 
 BOLT = 'M12 -48L-30 6H-6L-14 48L30 -12H5Z'
@@ -36,11 +35,7 @@ def power_disc(w, h):
 
 def _blot(colour, seed=5):
     """a spot of ink as the dauber leaves it"""
-    dice = random.Random(seed)
-    ring = [(math.cos(a) * r, math.sin(a) * r) for a, r in ((2 * math.pi * i / 18, 46 * (1 + dice.uniform(-.05, .05))) for i in range(18))]
-    d = f'M{num((ring[-1][0] + ring[0][0]) / 2)} {num((ring[-1][1] + ring[0][1]) / 2)}'
-    for (x, y), (u, v) in zip(ring, ring[1:] + ring[:1]):
-        d += f'Q{num(x)} {num(y)} {num((x + u) / 2)} {num((y + v) / 2)}'
+    d = blot(46, 18, .05, seed)
     dark = mix(colour, INK, .55)
     return (path(d, dark, (dark, 7)) + path(d, radial(mix(colour, '#FFFFFF', .4), (.5, colour), mix(colour, INK, .22)))
             + circle(0, 0, 34, 'none', ('#fff', 3.5), stroke_opacity=.45) + glint(20, -25, 10))
@@ -87,16 +82,19 @@ def super_charger(w, h, colour='green'):
 
 
 def wild_daub(w, h, star=False):
-    """paint of all colours"""
-    colours = ('#FF4F5E', '#FF9A1E', '#FFE03A', '#4FD05A', '#2FA8FF', '#9A5BF5')
-    drops = [(math.cos(a) * 33, math.sin(a) * 33, c) for a, c in zip((math.pi / 3 * i - 1.2 for i in range(6)), colours)]
-    splash = ''.join(circle(x, y, 19, INK) for x, y, _ in drops) + circle(0, 0, 34, INK) + ''.join(circle(x, y, 15.5, c) for x, y, c in drops)
-    wedges = ''
-    for i, (x, y, c) in enumerate(drops):
-        a, b = math.pi / 3 * (i - .5) - 1.2, math.pi / 3 * (i + .5) - 1.2
-        wedges += path(f'M0 0L{num(math.cos(a) * 36)} {num(math.sin(a) * 36)}A36 36 0 0 1 {num(math.cos(b) * 36)} {num(math.sin(b) * 36)}Z', c, (c, .6))
-    middle = path(star_path(21, 11), '#fff', (INK, 4)) if star else circle(0, 0, 15, '#fff', opacity=.5)
-    return _fit(w, h, splash + wedges + middle + ''.join(glint(x + 5, y - 6, 4) for x, y, _ in drops[::2]), 108)
+    """a splash of paint in all colours"""
+    colours = ('#FF4D5E', '#FF8A1F', '#FFD91F', '#7BDB3A', '#22C78A', '#2FB4F5', '#4A5CFF', '#A04BF0', '#F254B8')
+    reach = (42, 32, 43, 35, 40, 31, 43, 36, 41)            # a splash has long and short arms
+    arms, spread, step = '', '', 2 * math.pi / len(colours)
+    for i, (colour, r) in enumerate(zip(colours, reach)):
+        a = i * step - math.pi / 2
+        x, y = math.cos(a), math.sin(a)
+        drop = 6.5 if r > 37 else 4
+        arms += path(points((-y * 13, x * 13), (y * 13, -x * 13), (x * r + y * 2.5, y * r - x * 2.5), (x * r - y * 2.5, y * r + x * 2.5)), colour)
+        arms += circle(x * (r - drop / 2), y * (r - drop / 2), drop, colour)
+        spread += path(points((0, 0), *((40 * math.cos(a + s), 40 * math.sin(a + s)) for s in (-step / 2, step / 2))), colour, (colour, .6))
+    splash = group(arms + clipped(path(blot(29, 9, .06, 3), '#000'), spread), filter=outlined(3, INK, 3))
+    return _fit(w, h, at(0, -1, splash + (path(star_path(17, 9), '#fff', (INK, 4)) if star else glint(9, -14, 8, 30) + glint(-2, -18, 3, 0))), 104)
 
 
 def double_pay(w, h):
@@ -122,7 +120,7 @@ def daub_alert(w, h):
 
 
 def auto_bingo(w, h):
-    return _fit(w, h, emoji('megaphone', 0, -1, 92, 3, 3, paint=hue(-38)))
+    return _fit(w, h, emoji('loudspeaker', 0, -1, 90, 3, 3))
 
 
 def auto_daub(w, h):

@@ -133,6 +133,13 @@ def tinted(colour, amount=1):
     return _filter(_matrix((keep, 0, 0, 0, r), (0, keep, 0, 0, g), (0, 0, keep, 0, b), (0, 0, 0, 1, 0)))
 
 
+def whitened(dark=.8):
+    """white with soft shadows, for art that the game tints; dark = what black becomes"""
+    part = 1 - dark
+    row = (.33 * part, .45 * part, .22 * part, 0, dark)
+    return _filter(_matrix(row, row, row, (0, 0, 0, 1, 0)))
+
+
 def hue(degrees):
     return _filter(f'<feColorMatrix type="hueRotate" values="{degrees}"/>')
 

@@ -300,7 +300,7 @@ int main(int argc, char** argv) try {
     std::vector<std::thread> workers;
     for (int i = 0, n = argc > 1 ? std::stoi(argv[1]) : 4; i < n; ++i)
         workers.emplace_back([&] {
-            for (size_t j; !failed && (j = next++) < jobs.size();) try {
+            for (size_t j; (j = next++) < jobs.size();) try {
                 draw(*jobs[j].output, *jobs[j].frame);
                 if (--jobs[j].output->left == 0) {
                     write(*jobs[j].output);

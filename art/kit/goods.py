@@ -1,0 +1,98 @@
+"""Money, league shields, potions: what players win and collect. Every piece is called as piece(w, h, ...) and is drawn in a square of 100 units."""
+import math
+
+from .bingo import blot, chest, coin, glint, star_path
+from .icons import emoji, icon
+from .pieces import GOLD
+from .svg import INK, at, box, circle, clipped, gradient, group, mix, num, outlined, oval, path, points, radial, tinted
+from .words import text
+
+
+def square(w, h, drawing, units=100):
+    """a drawing around 0, 0 of that many units, in the middle of a frame"""
+    return at(w / 2, h / 2, drawing, min(w, h) / units)
+
+
+def ringed(drawing, width=3, colour=INK, drop=3):
+    """one outline around several things together"""
+    return group(drawing, filter=outlined(width, colour, drop))
+
+
+def cash(w, h):
+    """a stack of banknotes"""
+    notes = ''.join(emoji('dollar-banknote', x, y, 76, 0) for x, y in ((3, 9), (-3, -3), (2, -15)))
+    return square(w, h, ringed(notes))
+
+
+def coins(w, h, count=3):
+    """a heap of coins: 3 or 6"""
+    heap = {3: ((-23, 12, 50), (23, 12, 50), (0, -12, 54)), 6: ((-31, 22, 38), (31, 22, 38), (-16, -2, 40), (16, -2, 40), (0, -28, 38), (0, 22, 46))}[count]
+    return square(w, h, ''.join(at(x - d / 2, y - d / 2, coin(d, d)) for x, y, d in heap))
+
+
+# light, full, line
+DISC = {'violet': ('#D49BFF', '#7430D0', '#2F0E66'), 'blue': ('#8FE3FF', '#1765E0', '#0A2B70'), 'green': ('#B9F56A', '#27A036', '#0B4A20'),
+        'orange': ('#FFD05A', '#F4720C', '#682603'), 'red': ('#FF9A8A', '#D8243F', '#5E0820'), 'grey': ('#DDE0EA', '#8A92AC', '#3E4460')}
+
+
+def disc(w, h, colour, drawing=''):
+    """a glossy round ground for a sign"""
+    light, full, line = DISC[colour]
+    ground = circle(0, 3, 46, INK, opacity=.35) + circle(0, 0, 46, line) + circle(0, 0, 42, gradient(light, full))
+    ground += path('M-33 -14A36 36 0 0 1 33 -14Q0 -27 -33 -14Z', '#fff', opacity=.35) + circle(0, 0, 40.5, 'none', (light, 2.5), stroke_opacity=.8)
+    return square(w, h, at(0, -1, ground + drawing))
+
+
+def double_winnings(w, h):
+    """a heap of coins under 2X"""
+    return square(w, h, at(-47, -50, coins(94, 94, 6)) + text(0, 20, '2X', 46, '#fff', '#713004', line=9))
+
+
+# ---- leagues
+
+# light, full, dark, line
+METAL = {'bronze': ('#FFC79A', '#C8713A', '#8A4318', '#4E210A'), 'silver': ('#FFFFFF', '#A9B6D0', '#6D7B9C', '#2E3757'),
+         'gold': ('#FFF6A8', '#FFB51E', '#D07606', '#6E3004'), 'platinum': ('#F4FBFF', '#8FC0D8', '#4D83A6', '#143A58'),
+         'diamond': ('#5C8FF5', '#1E3FB0', '#14246E', '#0A1444')}
+SHIELD = 'M0 -43Q18 -33 37 -33V-2Q37 30 0 44Q-37 30 -37 -2V-33Q-18 -33 0 -43Z'
+GEM = 'M-18 -17H18L29 -3L0 27L-29 -3Z'
+
+
+def gem(size=1):
+    drawing = path(GEM, '#0A2B70', ('#0A2B70', 7)) + path(GEM, gradient('#D8FAFF', '#4FC3F5'))
+    drawing += path('M-29 -3H29M-18 -17L-10 -3L0 27L10 -3L18 -17M-10 -3L0 -17L10 -3', outline=('#fff', 2), stroke_opacity=.85)
+    return at(0, 0, drawing, size)
+
+
+def shield(w, h, league, stars=1):
+    """a league's shield with its stars; the diamond league has a gem"""
+    light, full, dark, line = METAL[league]
+    drawing = at(0, 4, path(SHIELD, INK, (INK, 6), opacity=.35)) + path(SHIELD, line, (line, 8)) + path(SHIELD, gradient(light, full, dark))
+    drawing += path(SHIELD, gradient((0, full), (1, dark)), transform='scale(.80)') + path('M-25 -24Q-12 -25 0 -31', outline=('#fff', 3.5), stroke_opacity=.75)
+    if league == 'diamond':
+        return square(w, h, at(0, -2, drawing + at(0, -1, gem(.92))))
+    places = {1: ((0, 0, 24),), 2: ((-13, 0, 14), (13, 0, 14)), 3: ((0, -12, 13), (-14, 9, 13), (14, 9, 13)),
+              4: ((0, -18, 10.5), (-16, -1, 10.5), (16, -1, 10.5), (0, 16, 10.5))}[stars]
+    for x, y, r in places:
+        shape = star_path(r, r * .52)
+        drawing += at(x, y, path(shape, line, (line, max(4, r * .36))) + path(shape, gradient('#FFFFFF', mix(light, '#FFFFFF', .3)), ('#fff', 1)))
+    return square(w, h, at(0, -2, drawing))
+
+
+# ---- potions
+
+# light, full, dark
+POTION = {'yellow': ('#FFF27A', '#FFB51E', '#8A4A04'), 'red': ('#FF9A8A', '#E5264F', '#6E0A26'), 'green': ('#B9F56A', '#27A036', '#0B4A20'),
+          'pink': ('#FFC0E4', '#F254B8', '#7A1458'), 'blue': ('#8FE3FF', '#1F7FF0', '#0A2B70'), 'violet': ('#D49BFF', '#8338E4', '#2F0E66')}
+FLASK = 'M-10 -34V-15Q-34 -5 -34 16Q-34 42 0 42Q34 42 34 16Q34 -5 10 -15V-34Z'
+
+
+def flask(w, h, colour):
+    """a round flask with a potion"""
+    light, full, dark = POTION[colour]
+    liquid = 'M-36 8Q-18 1 0 8T36 8V44H-36Z'
+    drawing = at(0, 3, path(FLASK, INK, (INK, 7), opacity=.35)) + path(FLASK, dark, (dark, 8)) + path(FLASK, gradient('#F2FBFF', '#C4DEF5'))
+    drawing += clipped(path(FLASK, '#000'), path(liquid, gradient(light, (.25, full), mix(full, dark, .35))) + circle(-12, 24, 4.5, light, opacity=.8)
+                       + circle(8, 30, 3, light, opacity=.8) + circle(14, 19, 3.6, light, opacity=.8))
+    drawing += box(-13, -46, 26, 14, 5, dark) + box(-9.5, -43, 19, 8, 3, gradient('#E8A052', '#A85E20'))
+    return square(w, h, at(0, 1, drawing + path('M24 4Q28 18 19 30', outline=('#fff', 5), stroke_opacity=.8)))
