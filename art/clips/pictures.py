@@ -2,15 +2,48 @@
 import math
 import random
 
+import functools
+import importlib
+
 from kit import *
+from sheets.build import Frames
 
 from .skeleton import Picture
 
 
-def piece(drawn, w, h=None, *args, **options):
-    """a piece of the kit around its middle"""
+def piece(drawn, w, h=None, *args, stands=False, **options):
+    """a piece of the kit around its middle, or on its foot if it stands"""
     h = h or w
-    return Picture(at(-w / 2, -h / 2, drawn(w, h, *args, **options)), w / 2, h / 2)
+    return Picture(at(-w / 2, -h if stands else -h / 2, drawn(w, h, *args, **options)), w / 2, h if stands else h / 2)
+
+
+if 'flask' not in globals():       # until the kit has it
+    def flask(w, h, colour): return icon(w, h, 'alembic')
+    def coins(w, h, n): return coin(w, h)
+
+
+class _Pieces(Frames):
+    """notes which piece a sheet draws for each frame"""
+
+    def __call__(self, name, piece, *args, **options):
+        self.drawn[name] = functools.partial(piece, **options), args
+
+
+@functools.cache
+def _pieces(sheet):
+    pieces = _Pieces(sheet, {})
+    try:
+        importlib.import_module(f'sheets.{sheet}').draw(pieces)
+    except ModuleNotFoundError: return None
+    return pieces.drawn
+
+
+def thing(frame, w, h=None, **options):
+    """what a sheet shows under that name ('game/money'), drawn anew in this size"""
+    sheet, name = frame.split('/', 1)
+    if not _pieces(sheet): options.pop('opened', 0); return piece(icon, w, h, 'gem-stone', **options)
+    drawn, args = _pieces(sheet)[name]
+    return piece(drawn, w, h, *args, **options)
 
 
 # ---- light, sparks and bits
@@ -24,7 +57,11 @@ def glow(d, colour='#FFE070', strength=.95):
 def spark(d=40, colour='#FFFFFF'):
     """a four-pointed star with a faint halo"""
     halo = circle(0, 0, d * .34, radial((0, '#FFF3A0', .8), (1, '#FFE070', 0), cx=.5, cy=.5, r=.5))
-    return Picture(halo + at(-d / 2, -d / 2, sparkle(d, d, colour)), d / 2)
+    r, waist = d / 2, d * .035
+    tips = ((0, -r), (r * .8, 0), (0, r), (-r * .8, 0), (0, -r))
+    arms = ''.join(f'C{num(sx * waist)} {num(sy * waist)} {num(sx * waist)} {num(sy * waist)} {num(x)} {num(y)}'
+                   for (x, y), (sx, sy) in zip(tips[1:], ((1, -1), (1, 1), (-1, 1), (-1, -1))))
+    return Picture(halo + path(f'M0 {num(-r)}{arms}Z', colour), d / 2)
 
 
 def hoop(d, thick, colour='#FFFFFF', soft=0):
@@ -37,7 +74,7 @@ def hoop(d, thick, colour='#FFFFFF', soft=0):
 
 def beams(d, count=12, colour='#FFDF6A', opacity=.95, density=.5):
     """rays of light from a middle; after a turn by 360 / count they look the same"""
-    return Picture(at(-d / 2, -d / 2, rays(d, d, count, colour, opacity)), d / 2, density=density)
+    return Picture(at(-d / 2, -d / 2, rays(d, d, count, colour, opacity)), d / 2, density=density, alike=360 / count)
 
 
 def paper_bits():

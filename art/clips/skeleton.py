@@ -45,10 +45,11 @@ CURVES = {
 
 class Picture:
     """A drawing around its own origin, the point that a part turns and grows around. reach = how far it spreads at most;
-    what stays empty is cut away when it is packed. density = pixels for a unit: less than 1 for soft light."""
+    what stays empty is cut away when it is packed. density = pixels for a unit: less than 1 for soft light.
+    alike = the turn after which it looks the same."""
 
-    def __init__(self, drawing, reach, reach_y=None, density=1):
-        self.drawing, self.density = drawing, density
+    def __init__(self, drawing, reach, reach_y=None, density=1, alike=360):
+        self.drawing, self.density, self.alike = drawing, density, alike
         self.reach = math.ceil(reach) + 8, math.ceil(reach_y or reach) + 8
 
     def frame(self):
@@ -141,7 +142,8 @@ class Skeleton:
                 places[part] = (1, 0, 0, 1, 0, 0), 0
                 continue
             x, y, turn, wide, high, alpha, picture = (clip.value(part, movement, time) for movement in MOVEMENTS)
-            angle = math.radians(part.turn + turn)
+            alike = self.pictures[picture].alike if picture else 360
+            angle = math.radians(math.remainder(part.turn + turn, alike))
             cos, sin, wide, high = math.cos(angle), math.sin(angle), wide * part.size, high * part.size
             own = cos * wide, sin * wide, -sin * high, cos * high, part.x + x, part.y + y
             if part.carrier:

@@ -33,32 +33,41 @@ def strip(skeleton, clip, frames, moments, high):
     return drawing, tall * scale
 
 
+def atlas(shop, name):
+    """the whole packed picture, to cut parts out, and {frame: (x, y, width, height, what was cut away left and top)}"""
+    size, *rows = [row.split('\t') for row in (shop.out / f'clips/{name}.tsv').read_text().splitlines()]
+    version = fingerprint([shop.out / f'clips/{name}.png'])
+    image = (f'<desc>{version}</desc><defs><image id="{name.replace(" ", "_")}" href="clips/{name}.png" width="{size[0]}" height="{size[1]}"/></defs>')
+    return image, {frame: tuple(map(int, rest)) for frame, *rest in rows}
+
+
 def pages(shop, skeletons, moments, high):
-    """{path: picture}; a page holds the strips of one atlas, since it shows the whole of it"""
-    pictures, page = {}, None
+    """(width, height, drawing) of each page"""
+    y, images, drawing = GAP, {}, ''
+    finished = lambda: (WIDTH, y, clipped(box(0, 0, WIDTH, y, 0, '#000'), box(0, 0, WIDTH, y, 0, '#B9D2E8') + ''.join(images.values()) + drawing))
     for skeleton in skeletons:
         if not skeleton.pictures:
             continue
-        rows = [row.split('\t') for row in (shop.out / f'clips/{skeleton.atlas}.tsv').read_text().splitlines()]
-        frames = {name: tuple(map(int, rest)) for name, *rest in rows[1:]}
-        image = (f'<desc>{fingerprint([shop.out / f"clips/{skeleton.atlas}.png"])}</desc>'
-                 f'<defs><image id="{skeleton.atlas.replace(" ", "_")}" href="clips/{skeleton.atlas}.png" width="{rows[0][0]}" height="{rows[0][1]}"/></defs>')
-        y, number, drawing = GAP, 1, ''
+        image, frames = atlas(shop, skeleton.atlas)
         for clip in skeleton.clips.values():
             row, tall = strip(skeleton, clip, frames, moments, high)
             if y + tall + LABEL > HEIGHT and drawing:
-                pictures[f'../contact/clips/{skeleton.name}-{number}.png'] = WIDTH, y, image + clipped(box(0, 0, WIDTH, y, 0, '#000'), box(0, 0, WIDTH, y, 0, '#B9D2E8') + drawing)
-                y, number, drawing = GAP, number + 1, ''
+                yield finished()
+                y, images, drawing = GAP, {}, ''
             name = f'{skeleton.name}: {clip.name}, {clip.ms} ms{", loop" if clip.loop else ""}'
             drawing += text(GAP, y + LABEL / 2, name, 15, '#101830', anchor='start', face=PLAIN) + group(row, transform=f'translate(0 {y + LABEL})')
+            images[skeleton.atlas] = image
             y += round(tall + LABEL + GAP)
-        pictures[f'../contact/clips/{skeleton.name}-{number}.png'] = WIDTH, y, image + clipped(box(0, 0, WIDTH, y, 0, '#000'), box(0, 0, WIDTH, y, 0, '#B9D2E8') + drawing)
-    return pictures
+    if drawing:
+        yield finished()
 
 
 def write(shop, names=(), moments=(.02, .25, .5, .75, 1), high=170):
     from clips.build import skeletons
-    shop.draw(pages(shop, [s for s in skeletons() if not names or s.name in names], moments, high))
+    for old in (shop.out.parent / 'contact').glob('clips-*.png'):
+        old.unlink()
+    chosen = [skeleton for skeleton in skeletons() if not names or skeleton.name in names]
+    shop.draw({f'../contact/clips-{i + 1:02}.png': page for i, page in enumerate(pages(shop, chosen, moments, high))})
 
 
 if __name__ == '__main__':
@@ -67,4 +76,4 @@ if __name__ == '__main__':
     build.build(shop)
     names = [name for name in sys.argv[1:] if not name.isdigit()]
     count = next((int(name) for name in sys.argv[1:] if name.isdigit()), 9)
-    write(shop, names, [i / (count - 1) for i in range(count)], 400)
+    write(shop, names, [i / (count - 1) for i in range(count)], 150)
