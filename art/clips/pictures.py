@@ -179,15 +179,16 @@ def shadow(w):
 
 # ---- locks, dice, hands
 
-def lock_parts(d, metal='gold'):
-    """a padlock: {body, shackle}, both around the body's middle"""
+def padlock(s, d, x=0, y=0, metal='gold', name=''):
+    """Adds a padlock's shackle and body, x and y = the body's middle. The shackle turns open around its right end."""
     top, middle, bottom, line = BUTTON[metal]
     body = box(-30, -24, 60, 52, 14, line) + box(-26, -20, 52, 44, 11, gradient(top, middle)) + box(-21, -16, 42, 14, 8, '#fff', opacity=.45)
     body += circle(0, 0, 6.5, line) + path('M-3.5 2H3.5L5 14H-5Z', line)
     bow = 'M-17 -16V-34C-17 -58 17 -58 17 -34V-16'
     shackle = path(bow, outline=('#3E4460', 15)) + path(bow, outline=('#AEB9D6', 8)) + path('M-17 -34C-17 -52 2 -54 8 -48', outline=('#FFFFFF', 3), stroke_opacity=.8)
     k = d / 92
-    return {'body': Picture(at(0, 0, body, k), 34 * k, 34 * k), 'shackle': Picture(at(0, 0, shackle, k), 30 * k, 64 * k)}
+    return (s.part(f'{name}shackle', Picture(at(-17 * k, 16 * k, shackle, k), 44 * k, 50 * k), x=x + 17 * k, y=y - 16 * k),
+            s.part(f'{name}lock', Picture(at(0, 0, body, k), 34 * k, 34 * k), x=x, y=y))
 
 
 def die(d, spots):

@@ -109,7 +109,7 @@ class Clip:
 class Skeleton:
     def __init__(self, name, atlas, middle):
         self.name, self.atlas, self.middle = name, atlas, middle
-        self.parts, self.clips, self.pictures = {}, {}, {}
+        self.parts, self.clips, self.pictures, self.skins = {}, {}, {}, {}
 
     def picture(self, name, picture):
         """a picture that parts can change to"""
@@ -128,6 +128,10 @@ class Skeleton:
         """count parts for sparks, bits and drops, which take the pictures in turn"""
         names = [self.picture(f'{name}-{i}' if len(pictures) > 1 else name, picture) for i, picture in enumerate(pictures)]
         return [self.part(f'{name}{i + 1}', names[i % len(names)], **rest) for i in range(count)]
+
+    def skin(self, name, pictures):
+        """another look: {picture: the one that shows in its place}"""
+        self.skins[name] = pictures
 
     def clip(self, name, ms, size, loop=False):
         assert name not in self.clips, f'{self.name}: two clips are called {name}'

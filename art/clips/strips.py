@@ -74,6 +74,5 @@ if __name__ == '__main__':
     from clips import build
     shop = Workshop(Path(__file__).resolve().parent.parent.parent / 'build/packs')
     build.build(shop)
-    names = [name for name in sys.argv[1:] if not name.isdigit()]
-    count = next((int(name) for name in sys.argv[1:] if name.isdigit()), 9)
-    write(shop, names, [i / (count - 1) for i in range(count)], 150)
+    count, high = ([int(word) for word in sys.argv[1:] if word.isdigit()] + [9, 150])[:2] if sum(w.isdigit() for w in sys.argv[1:]) != 1 else (int(next(w for w in sys.argv[1:] if w.isdigit())), 150)
+    write(shop, [word for word in sys.argv[1:] if not word.isdigit()], [i / (count - 1) for i in range(count)], high)

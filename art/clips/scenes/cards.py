@@ -40,8 +40,7 @@ def eight_cards(s):
         s.pictures[picture].drawing = at(0, -70, s.pictures[picture].drawing)
         s.pictures[picture].reach = 70, 150
     glint = s.part('glint', spark(46), x=82, y=-40)
-    lock = lock_parts(84)
-    shackle, body = s.part('shackle', lock['shackle'], y=30), s.part('lock', lock['body'], y=30)
+    shackle, body = padlock(s, 84, y=30)
     c = s.clip('8card_idle', 2400, (300, 210), loop=True)
     for i, part in enumerate(cards):
         c.move(part, turn=bob(2400, (i - 3.5) * 1.5), y=bob(2400, -3))

@@ -92,12 +92,10 @@ def tournament(s):
     twinkle(c, glint, 200, 700)
     twinkle(c, second, 1100, 600)
 
-    lock = lock_parts(50)
-    shackle = s.part('shackle', lock['shackle'], y=26)
-    body = s.part('lock', lock['body'], y=26)
+    shackle, body = padlock(s, 50, y=26)
     c = s.clip('dailytourlocked', 2000, (120, 105), loop=True)
     c.show(grey)
-    c.move(shackle, body, turn=sway(2000, 5))
+    c.move(shackle, body, x=bob(2000, 2, 2))
 
 
 @skeleton('dailyicon')

@@ -36,9 +36,13 @@ class Treasure:
             self.s.picture(f'{name}-{part}', picture)
 
     def closed(self, c, look, **how):
-        for part, name in ((self.body, 'body'), (self.lid, 'lid'), (self.lock, 'lock')):
-            if f'{look}-{name}' in self.s.pictures:
-                c.move(part, picture=f'{look}-{name}', **how)
+        c.move(self.body, picture=f'{look}-body', **how)
+        c.move(self.lid, picture=f'{look}-lid', **how)
+        self._lock(c, look, **how)
+
+    def _lock(self, c, look, **how):
+        if f'{look}-lock' in self.s.pictures:
+            c.move(self.lock, picture=f'{look}-lock', **how)
 
     def _land(self, c, ms):
         fall = self.floor + self.size[1] * .62
@@ -52,7 +56,7 @@ class Treasure:
     def _lift_lid(self, c, look, at_):
         """the lid springs open: it flattens as it turns towards us, and stands up behind"""
         c.move(self.lid, picture=f'{look}-lid', high=[(at_, 1), (at_ + 70, .25, 'in')], alpha=[(0, 1), (at_ + 70, 0, 'jump')])
-        c.move(self.lock, picture=f'{look}-lock', alpha=[(0, 1), (at_ + 40, 0, 'jump')])
+        self._lock(c, look, alpha=[(0, 1), (at_ + 40, 0, 'jump')])
         c.move(self.open, picture=f'{look}-open', high=[(at_ + 70, .2), (at_ + 170, 1.16, 'out'), (at_ + 250, 1)], alpha=[(0, 0), (at_ + 70, 1, 'jump')])
         c.move(self.inside, picture=f'{look}-coins', size=[(at_ + 70, .7), (at_ + 200, 1.06, 'out'), (at_ + 280, 1)], alpha=[(0, 0), (at_ + 70, 1, 'jump')])
         c.move(self.cone, high=[(at_ + 90, .1), (at_ + 260, 1, 'out')], alpha=fade((at_ + 90, 0), (at_ + 160, .9)))
@@ -93,7 +97,7 @@ class Treasure:
         c.move(self.open, picture=f'{look}-open', high=[(0, 1), (shut, .2, 'in')], alpha=[(0, 1), (shut, 0, 'jump')])
         c.move(self.inside, picture=f'{look}-coins', alpha=[(0, 1), (shut, 0, 'jump')])
         c.move(self.lid, picture=f'{look}-lid', high=[(shut, .25), (shut + 60, 1.05, 'out'), (shut + 110, 1)], alpha=[(0, 0), (shut, 1, 'jump')])
-        c.move(self.lock, picture=f'{look}-lock', alpha=[(0, 0), (shut + 30, 1, 'jump')])
+        self._lock(c, look, alpha=[(0, 0), (shut + 30, 1, 'jump')])
         for part in (self.cone, self.light, self.rays):
             c.move(part, alpha=fade((0, .8), (shut, 0)))
         self._drop_out(c, ms, shut + 60)
