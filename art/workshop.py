@@ -1,14 +1,17 @@
 """What the rooms of the workshop share: where results go, what is kept from earlier runs, and the drawing of pictures."""
+import base64
 import hashlib
 import os
+import re
 import shutil
 import subprocess
 import time
 from pathlib import Path
 
-from kit import document, packages
+from kit import document, packages, stickers
 
 ART = Path(__file__).resolve().parent
+STICKER = re.compile(r'href="(sticker-[0-9a-f]{12})"')
 MARGIN = 8      # the drawing tool looks around each frame for art that would be cut off
 
 
@@ -67,9 +70,10 @@ class Workshop:
 
     # ---- pictures
 
-    def draw(self, pictures):
-        """Draws pictures on all cores. pictures = {path in the output folder, .png or .jpg: (width, height, drawing)}"""
-        self._draw({path: ('picture', [path], {'picture': picture}) for path, picture in pictures.items()})
+    def draw(self, pictures, kind='picture'):
+        """Draws pictures on all cores. pictures = {path in the output folder, .png or .jpg: (width, height, drawing)};
+        kind='card' keeps 256 colours, for pictures of which there are very many"""
+        self._draw({path: (kind, [path], {'picture': picture}) for path, picture in pictures.items()})
 
     def draw_sheets(self, sheets):
         """Draws and packs sprite sheets. sheets = {path in the output folder, without ending: {frame: (width, height, drawing)}}"""
@@ -80,22 +84,25 @@ class Workshop:
         self._draw({path: ('atlas', [path + '.png', path + '.tsv'], frames) for path, frames in atlases.items()})
 
     def _draw(self, wanted):
-        orders, keys = b'', {}
+        new, keys = {}, {}
         for path, (kind, files, frames) in wanted.items():
-            order = b''
-            for name, (width, height, drawing) in frames.items():
-                svg = document(width, height, drawing, MARGIN).encode()
-                order += f'{name}\t{width}\t{height}\t{len(svg)}\n'.encode() + svg
-            key = fingerprint([ART / 'tool/draw.cpp', kind, Path(path).suffix, order])
+            texts = {name: (width, height, document(width, height, drawing, MARGIN)) for name, (width, height, drawing) in frames.items()}
+            key = fingerprint([ART / 'tool/draw.cpp', kind, Path(path).suffix, texts])
             if not self._fetch(key, files):
-                keys[path] = key
-                orders += f'{kind}\t{self.out / path}\t{len(frames)}\n'.encode() + order
+                new[path], keys[path] = texts, key
                 for file in files:
                     (self.out / file).parent.mkdir(parents=True, exist_ok=True)
-        if not keys:
+        if not new:
             return
+        stuck = self._stickers({name for texts in new.values() for *_, svg in texts.values() for name in STICKER.findall(svg)})
+        orders = []
+        for path, texts in new.items():
+            orders.append(f'{wanted[path][0]}\t{self.out / path}\t{len(texts)}\n'.encode())
+            for name, (width, height, svg) in texts.items():
+                svg = STICKER.sub(lambda found: stuck[found[1]], svg).encode()
+                orders.append(f'{name}\t{width}\t{height}\t{len(svg)}\n'.encode() + svg)
         self.out.mkdir(parents=True, exist_ok=True)
-        run = subprocess.run([self.tool(), str(self.jobs)], input=orders, stdout=subprocess.PIPE, cwd=self.out,
+        run = subprocess.run([self.tool(), str(self.jobs)], input=b''.join(orders), stdout=subprocess.PIPE, cwd=self.out,
                              env=os.environ | {'FONTCONFIG_FILE': str(self._fonts())})
         faults = [line.split('\t') for line in run.stdout.decode().splitlines()]
         for path, key in keys.items():
@@ -104,6 +111,16 @@ class Workshop:
         if run.returncode or faults:
             told = {'cut': 'is cut off at the edge of its frame', 'empty': 'shows nothing'}
             raise Trouble('\n'.join(sorted(f'{Path(path).name}: {name!r} {told[what]}' for what, path, name in faults)) or 'The drawing tool failed.')
+
+    def _stickers(self, names):
+        """paints pictures that are parts of others, and gives them as attributes that hold the whole file"""
+        files = {name: self.cache / f'{name}.{os.getpid()}.png' for name in names}
+        if files:
+            self._draw({str(file): ('picture', [str(file)], {'sticker': stickers[name]}) for name, file in files.items()})
+        found = {name: f'href="data:image/png;base64,{base64.b64encode(file.read_bytes()).decode()}"' for name, file in files.items()}
+        for file in files.values():
+            file.unlink()
+        return found
 
     def tool(self):
         """the drawing tool, compiled when its source changed"""

@@ -1,7 +1,7 @@
 """Everything that the pictures are made of. See art/README.md."""
 from .svg import *
 from .words import JAPANESE, KOREAN, PLAIN, ROUND, THAI, text, width
-from .icons import emoji, flag, icon
+from .icons import emoji, flag, icon, placed
 from .pieces import *
 from .bingo import *
 from .people import avatar, wexley

@@ -4,7 +4,7 @@ import json
 import re
 
 from . import packages
-from .svg import INK, at, define, group, num, outlined
+from .svg import INK, at, define, group, num, outlined, sticker
 
 
 @functools.cache
@@ -40,6 +40,12 @@ def icon(w, h, name, **how):
     line = how.pop('outline', 2 if size < 50 else 3 if size < 200 else 4)
     drop = how.pop('drop', 2 if size < 50 else 4)
     return emoji(name, w / 2, (h - drop) / 2, size - 2 * line - drop, outline=line, drop=drop, **how)
+
+
+def placed(name, cx, cy, size, outline=3, drop=0, turn=0, **how):
+    """emoji() for large pictures, where filters would take long"""
+    room = round(size * (1.4 if turn else 1.04) + 4 * outline + 2 * drop + 4)
+    return sticker(cx - room / 2, cy - room / 2, room, room, emoji(name, room / 2, room / 2, size, outline, drop, turn=turn, **how))
 
 
 @functools.cache

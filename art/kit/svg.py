@@ -37,6 +37,19 @@ def document(width, height, drawing, margin=0):
             f'viewBox="{-margin} {-margin} {w} {h}"><defs>{"".join(used.values())}</defs>{drawing}</svg>')
 
 
+# ---- pictures in pictures
+
+stickers = {}
+
+
+def sticker(x, y, w, h, drawing):
+    """A drawing that is painted on its own first and then set in as a picture, with its corner at x, y. Filters cost by the
+    size of the whole picture, so icons on a large one are set in this way."""
+    name = 'sticker-' + hashlib.md5(document(w, h, drawing).encode()).hexdigest()[:12]
+    stickers[name] = w, h, drawing
+    return f'<image x="{round(x)}" y="{round(y)}" width="{w}" height="{h}" href="{name}"/>'
+
+
 # ---- paint
 
 def _stops(stops):

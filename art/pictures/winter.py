@@ -6,7 +6,7 @@ from dataclasses import dataclass
 from cities import plants, sights
 from cities.figure import DARK, GOLD, WHITE, Figure, disc, line, num
 from cities.figure import box as plate
-from kit import INK, at, box, circle, clipped, emoji, gradient, group, mix, oval, path, radial
+from kit import INK, at, box, circle, clipped, gradient, group, mix, oval, path, placed, radial
 
 W, H, LAND = 989, 685, 330
 
@@ -64,7 +64,7 @@ def fir(x, y, size):
 
 def thing(name, x, y, size, turn=0):
     """an icon that stands in the snow"""
-    return oval(x, y, size * .4, size * .08, INK, opacity=.2) + emoji(name, x, y - size * .45, size, 2.5, 0, '#2A2A6E', turn=turn)
+    return oval(x, y, size * .4, size * .08, INK, opacity=.2) + placed(name, x, y - size * .45, size, 2.5, 0, colour='#2A2A6E', turn=turn)
 
 
 def stand(figure, x, y, size=1, flip=False):
@@ -82,7 +82,7 @@ def snowman(light, dice):
     f.mark(disc(-17, 288, 6) + disc(17, 288, 6) + disc(0, 196, 6) + disc(0, 168, 6) + disc(0, 110, 7), DARK).solid('M-2 -282L44 -270L0 -264Z', '#FF8A1E')
     f.mark('M-22 -262Q0 -242 20 -258', 'none', f'stroke="{DARK}" stroke-width="5" stroke-linecap="round" stroke-dasharray="1 9"')
     drawing = fir(90, 470, 210) + fir(210, 430, 150) + fir(880, 480, 230) + fir(770, 424, 140) + stand(f, 490, 640, 1.12)
-    return drawing + thing('rabbit', 250, 610, 104) + thing('wrapped-gift', 690, 630, 96) + thing('bird', 380, 668, 56) + thing('sled', 800, 606, 120) + emoji('broom', 644, 440, 150, 3, 0, '#2A2A6E', turn=12)
+    return drawing + thing('rabbit', 250, 610, 104) + thing('wrapped-gift', 690, 630, 96) + thing('bird', 380, 668, 56) + thing('sled', 800, 606, 120) + placed('broom', 644, 440, 150, 3, 0, colour='#2A2A6E', turn=12)
 
 
 def sledge(light, dice):
@@ -90,15 +90,15 @@ def sledge(light, dice):
     f.stroke('M-170 -14H120Q176 -16 172 -74Q166 -104 138 -96', '#C8873E', 14).stroke('M-120 -14V-62M-10 -14V-62M90 -14V-62', '#C8873E', 11)
     f.solid('M-160 -62H120Q150 -66 158 -100L176 -92Q166 -40 126 -40H-160Z', light.accent).mark('M-150 -52H124', 'none', f'stroke="{light.second}" stroke-width="6"')
     drawing = path('M0 560Q330 470 700 600T989 640V655Q700 640 560 600T0 580Z', mix(light.snow[1], '#5F8FD8', .3), opacity=.5) + fir(70, 420, 160) + fir(930, 470, 220) + fir(830, 410, 130) + fir(190, 400, 110)
-    drawing += emoji('wrapped-gift', 404, 446, 130, 3, 0, '#2A2A6E', turn=-6) + emoji('teddy-bear', 516, 420, 170, 3, 0, '#2A2A6E') + emoji('wrapped-gift', 622, 450, 110, 3, 0, '#2A2A6E', turn=8) + stand(f, 500, 560, 1.15)
-    return drawing + thing('dog', 800, 640, 150) + thing('squirrel' if False else 'chipmunk', 190, 560, 90) + thing('evergreen-tree', 300, 470, 100) + thing('bell', 120, 660, 70, -14) + thing('candy', 360, 660, 66)
+    drawing += placed('wrapped-gift', 404, 446, 130, 3, 0, colour='#2A2A6E', turn=-6) + placed('teddy-bear', 516, 420, 170, 3, 0, colour='#2A2A6E') + placed('wrapped-gift', 622, 450, 110, 3, 0, colour='#2A2A6E', turn=8) + stand(f, 500, 560, 1.15)
+    return drawing + thing('dog', 800, 640, 150) + thing('chipmunk', 190, 560, 90) + thing('evergreen-tree', 300, 470, 100) + thing('bell', 120, 660, 70, -14) + thing('candy', 360, 660, 66)
 
 
 def pond(light, dice):
     ice = oval(500, 520, 400, 124, mix(light.snow[1], '#3F8FE0', .45)) + oval(500, 512, 392, 116, gradient('#DDF6FF', '#7FCBF5')) + path('M200 500Q330 450 450 500M520 560Q640 600 760 540M300 570Q380 540 420 580M600 470Q690 440 760 470', outline=(WHITE, 4), opacity=.8)
     f = Figure(light.second).wall(0, 0, 96, 62, light.accent).windows(22, 16, 34, 30, 1, 1, 'box', .9).door(-22, 0, 24, 40, '#7A4520').hip(0, 62, 124, 46, WHITE, .4)
     drawing = fir(60, 440, 200) + fir(170, 400, 130) + fir(920, 450, 210) + stand(f, 760, 398, 1.1) + fir(640, 392, 100) + fir(330, 392, 110) + ice
-    drawing += thing('penguin', 330, 540, 120) + thing('polar-bear', 520, 520, 150) + thing('seal', 690, 574, 130) + thing('duck', 470, 608, 70) + thing('child-light', 230, 640, 100)
+    drawing += thing('penguin', 330, 540, 120) + thing('swan', 520, 524, 120) + thing('seal', 690, 574, 130) + thing('duck', 470, 608, 70) + thing('rabbit', 230, 640, 96)
     return drawing + thing('ice-skate', 880, 650, 96, -10) + thing('ice-hockey', 90, 630, 90) + thing('hot-beverage', 780, 668, 64) + thing('bird', 400, 440, 44)
 
 
@@ -114,7 +114,7 @@ def lights(light, dice):
         reach = (450 - up) * .33
         x, c = dice.uniform(-reach, reach), ('#FF4F5E', '#FFD23A', '#3FC0FF', '#FF8AD0', WHITE)[i % 5]
         drawing += circle(495 + x, 624 - up, 22, radial((0, c, .55), (1, c, 0), cx=.5, cy=.5, r=.5)) + circle(495 + x, 624 - up, 7.5, c, (mix(c, INK, .5), 2))
-    drawing += emoji('glowing-star', 495, 170, 108, 3, 0, '#8A4304')
+    drawing += placed('glowing-star', 495, 170, 108, 3, 0, colour='#8A4304')
     return drawing + thing('wrapped-gift', 350, 640, 110) + thing('wrapped-gift', 640, 644, 90) + thing('teddy-bear', 560, 664, 90) + thing('drum', 250, 660, 84) + thing('rabbit', 760, 650, 92) + thing('cat', 140, 630, 100) + thing('snowman-without-snow', 870, 640, 130)
 
 
@@ -131,8 +131,8 @@ def cabin(light, dice):
 
 def reindeer(light, dice):
     drawing = fir(70, 450, 200) + fir(930, 450, 210) + fir(190, 400, 120) + fir(800, 400, 110) + oval(470, 630, 210, 26, INK, opacity=.2)
-    drawing += emoji('deer', 460, 420, 440, 5, 0, '#3A2A5E') + circle(292, 330, 17, '#FF3A4E', ('#7A1020', 4)) + circle(298, 324, 5, WHITE)
-    drawing += path('M348 398Q392 436 432 396L438 420Q392 466 344 424Z', light.accent, ('#3A2A5E', 5)) + emoji('bell', 392, 448, 48, 2.5, 0, '#3A2A5E')
+    drawing += placed('deer', 460, 420, 440, 5, 0, colour='#3A2A5E') + circle(292, 330, 17, '#FF3A4E', ('#7A1020', 4)) + circle(298, 324, 5, WHITE)
+    drawing += path('M348 398Q392 436 432 396L438 420Q392 466 344 424Z', light.accent, ('#3A2A5E', 5)) + placed('bell', 392, 448, 48, 2.5, 0, colour='#3A2A5E')
     return drawing + thing('deer', 780, 560, 160) + thing('rabbit', 170, 620, 100) + thing('sled', 720, 662, 120) + thing('owl', 880, 660, 80) + thing('carrot', 262, 668, 60) + thing('wrapped-gift', 610, 668, 76) + thing('chipmunk', 90, 560, 70)
 
 
@@ -169,11 +169,11 @@ def market(light, dice):
             f.mark(f'M{num(104 * a)} -150L{num(86 * a)} -206H{num(86 * b)}L{num(104 * b)} -150Z', WHITE, 'opacity=".9"')
         f.mark('M-92 -200Q-60 -226 -30 -210Q0 -232 34 -210Q66 -228 92 -200Q40 -208 0 -202T-92 -200Z', WHITE)
         drawing += stand(f, x, 560, s)
-        for k, good in enumerate((('pretzel', 'cookie', 'candy'), ('teddy-bear', 'ball' if False else 'drum', 'nesting-dolls'), ('hot-beverage', 'doughnut', 'chestnut'), ('wrapped-gift', 'bell', 'candle'))[i]):
-            drawing += emoji(good, x + (k - 1) * 50 * s, 560 - 96 * s, 46 * s, 2, 0, '#3A2A5E')
+        for k, good in enumerate((('pretzel', 'cookie', 'candy'), ('teddy-bear', 'drum', 'nesting-dolls'), ('hot-beverage', 'doughnut', 'chestnut'), ('wrapped-gift', 'bell', 'candle'))[i]):
+            drawing += placed(good, x + (k - 1) * 50 * s, 560 - 96 * s, 46 * s, 2, 0, colour='#3A2A5E')
     rope = 'M0 190Q130 270 260 210T500 214T740 208T989 190'
     drawing += path(rope, outline=(DARK, 3)) + ''.join(circle(x, 214 + 22 * math.sin(x / 80), 9, c, (mix(c, INK, .5), 2)) for x, c in ((20 + i * 48, colours[i % 4]) for i in range(21)))
-    return drawing + thing('child-light', 250, 660, 110) + thing('girl-medium', 420, 668, 84) + thing('dog', 560, 664, 100) + thing('snowman-without-snow', 740, 668, 120) + thing('sled', 120, 672, 96) + thing('cat', 900, 668, 80)
+    return drawing + thing('woman-walking-medium', 262, 664, 118) + thing('man-standing-light', 420, 670, 110) + thing('dog', 560, 664, 100) + thing('snowman-without-snow', 740, 668, 120) + thing('sled', 120, 672, 96) + thing('cat', 900, 668, 80)
 
 
 def penguins(light, dice):
@@ -198,7 +198,7 @@ def castle(light, dice):
     f.wall(0, 60, 300, 92, wall).crenels(0, 152, 300, wall, 18).passage(0, 60, 70, 80).windows(-96, 84, 80, 46, 2, 1).windows(96, 84, 80, 46, 2, 1)
     drawing = stand(f, 495, 548, .96) + path('M466 490Q420 560 300 690H640Q560 570 524 490Z', mix(light.snow[1], '#C8A078', .35), opacity=.85)
     drawing += fir(60, 480, 220) + fir(170, 520, 150) + fir(930, 490, 230) + fir(820, 530, 150)
-    return drawing + thing('horse', 700, 640, 130) + thing('prince-light', 260, 640, 110) + thing('princess-medium', 390, 664, 92) + thing('snowman-without-snow', 880, 668, 110) + thing('rabbit', 110, 660, 80) + thing('owl', 600, 676, 56)
+    return drawing + thing('horse', 700, 640, 130) + thing('man-dancing-light', 250, 650, 124) + thing('woman-dancing-medium', 372, 668, 120) + thing('snowman-without-snow', 880, 668, 110) + thing('rabbit', 110, 660, 80) + thing('owl', 600, 676, 56)
 
 
 SUBJECTS = (castle, snowman, sledge, pond, lights, cabin, reindeer, train, market, penguins)      # by the last digit

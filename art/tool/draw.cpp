@@ -1,13 +1,15 @@
 // Draws SVG texts on all cores and writes them as pictures (.png, .jpg) or packed sprite sheets (.png and .tsv).
 //
 // Standard input lists the outputs:
-//   picture|sheet|atlas <tab> PATH <tab> number of frames
+//   picture|card|sheet|atlas <tab> PATH <tab> number of frames
 //   then for each frame: NAME <tab> width <tab> height <tab> bytes of the SVG, a line break, the SVG
 // Each SVG is MARGIN wider than its frame on every side. What is painted there would be cut off in the game, so
 // such frames are named on standard output ("cut NAME"), and so are frames that show nothing ("empty NAME").
-// An atlas is a sheet whose frames lose their empty edges; two more columns of its table tell how much, left and top.
+// A card is a picture in 256 colours, a third as large as a file. An atlas is a sheet whose frames lose their empty edges; two more columns of its table tell how much, left and top.
 #include <algorithm>
+#include <array>
 #include <atomic>
+#include <bit>
 #include <cmath>
 #include <cstdint>
 #include <cstdio>
@@ -19,6 +21,7 @@
 #include <stdexcept>
 #include <string>
 #include <thread>
+#include <unordered_map>
 #include <vector>
 
 #include <jpeglib.h>
@@ -51,7 +54,7 @@ struct Frame {
 };
 
 struct Output {
-    bool sheet = false, trimmed = false;
+    bool sheet = false, trimmed = false, card = false;
     std::string path;
     std::vector<Frame> frames;
     std::atomic<int> left{0};
@@ -174,6 +177,69 @@ void writePng(const std::string& path, const Pixels& picture) {
     png_destroy_write_struct(&png, &info);
 }
 
+// Writes the picture in the 256 colours that serve it best: the group of colours that differ most is split again and again.
+void writeCard(const std::string& path, const Pixels& picture) {
+    struct Colour { std::array<uint8_t, 4> value; double count; };
+    std::unordered_map<uint32_t, int> place;
+    std::vector<Colour> colours;
+    const size_t size = size_t(picture.width) * picture.height;
+    const auto* pixels = reinterpret_cast<const uint32_t*>(picture.rgba.data());
+    for (size_t i = 0; i < size; ++i) {
+        auto [found, isNew] = place.try_emplace(pixels[i], int(colours.size()));
+        if (isNew) colours.push_back({std::bit_cast<std::array<uint8_t, 4>>(pixels[i]), 0});
+        ++colours[found->second].count;
+    }
+
+    struct Group { size_t begin, end; int channel; double spread; std::array<double, 4> mean; };
+    auto measured = [&](size_t begin, size_t end) {
+        Group group{begin, end, 0, -1, {}};
+        double all = 0;
+        for (size_t i = begin; i < end; ++i) all += colours[i].count;
+        for (int c = 0; c < 4; ++c) {
+            double sum = 0, squares = 0;
+            for (size_t i = begin; i < end; ++i) sum += colours[i].value[c] * colours[i].count, squares += double(colours[i].value[c]) * colours[i].value[c] * colours[i].count;
+            group.mean[c] = sum / all;
+            if (const double spread = squares - sum * sum / all; spread > group.spread) group.spread = spread, group.channel = c;
+        }
+        return group;
+    };
+    std::vector<Group> groups{measured(0, colours.size())};
+    while (groups.size() < 256) {
+        auto widest = std::max_element(groups.begin(), groups.end(), [](auto& a, auto& b) { return a.spread < b.spread; });
+        const Group group = *widest;
+        const auto begin = colours.begin() + group.begin, end = colours.begin() + group.end;
+        const auto middle = std::partition(begin, end, [&](const Colour& colour) { return colour.value[group.channel] <= group.mean[group.channel]; });
+        if (group.spread < 1 || middle == begin || middle == end) break;
+        *widest = measured(group.begin, middle - colours.begin());
+        groups.push_back(measured(middle - colours.begin(), group.end));
+    }
+
+    std::vector<png_color> palette;
+    std::vector<png_byte> alphas;
+    for (size_t g = 0; g < groups.size(); ++g) {
+        auto channel = [&](int c) { return png_byte(std::lround(groups[g].mean[c])); };
+        palette.push_back({channel(0), channel(1), channel(2)});
+        alphas.push_back(channel(3));
+        for (size_t i = groups[g].begin; i < groups[g].end; ++i) place[std::bit_cast<uint32_t>(colours[i].value)] = int(g);
+    }
+    std::vector<png_byte> indexes(size);
+    for (size_t i = 0; i < size; ++i) indexes[i] = png_byte(place[pixels[i]]);
+
+    File file(path);
+    png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+    png_infop info = png_create_info_struct(png);
+    if (setjmp(png_jmpbuf(png))) throw std::runtime_error("can't write " + path);
+    png_init_io(png, file.handle);
+    png_set_IHDR(png, info, picture.width, picture.height, 8, PNG_COLOR_TYPE_PALETTE, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
+    png_set_PLTE(png, info, palette.data(), int(palette.size()));
+    png_set_tRNS(png, info, alphas.data(), int(alphas.size()), nullptr);
+    png_set_compression_level(png, 9);
+    png_write_info(png, info);
+    for (int y = 0; y < picture.height; ++y) png_write_row(png, &indexes[size_t(y) * picture.width]);
+    png_write_end(png, nullptr);
+    png_destroy_write_struct(&png, &info);
+}
+
 void writeJpeg(const std::string& path, const Pixels& picture) {
     File file(path);
     jpeg_compress_struct jpeg;
@@ -247,6 +313,7 @@ void writeSheet(Output& output) {
 
 void write(Output& output) {
     if (output.sheet) return writeSheet(output);
+    if (output.card) return writeCard(output.path, output.frames[0].pixels);
     const bool jpeg = output.path.ends_with(".jpg");
     if (!jpeg) bleed(output.frames[0].pixels);
     (jpeg ? writeJpeg : writePng)(output.path, output.frames[0].pixels);
@@ -261,6 +328,7 @@ std::vector<std::unique_ptr<Output>> read(std::istream& in) {
         std::getline(head, kind, '\t');
         std::getline(head, output->path, '\t');
         std::getline(head, count);
+        output->card = kind == "card";
         output->trimmed = kind == "atlas";
         output->sheet = kind == "sheet" || output->trimmed;
         output->frames.resize(std::stoul(count));
