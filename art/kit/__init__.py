@@ -4,9 +4,10 @@ from .words import JAPANESE, KOREAN, PLAIN, ROUND, THAI, text, width
 from .icons import emoji, flag, icon, placed
 from .pieces import *
 from .bingo import *
-from .people import avatar, wexley
+from .people import avatar, presenter, wexley
 from .portraits import portrait, ring
 from .powers import *
 from .goods import *
 from .signs import *
 from .collection import collectible
+from .logo import logo

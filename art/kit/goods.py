@@ -3,7 +3,7 @@ import math
 
 from .bingo import blot, chest, coin, glint, star_path
 from .icons import emoji, icon
-from .pieces import GOLD
+from .pieces import BUTTON, GOLD
 from .svg import INK, at, box, circle, clipped, gradient, group, mix, num, outlined, oval, path, points, radial, tinted
 from .words import text
 
@@ -77,6 +77,19 @@ def shield(w, h, league, stars=1):
         shape = star_path(r, r * .52)
         drawing += at(x, y, path(shape, line, (line, max(4, r * .36))) + path(shape, gradient('#FFFFFF', mix(light, '#FFFFFF', .3)), ('#fff', 1)))
     return square(w, h, at(0, -2, drawing))
+
+
+def laurel(radius, leaf=20, colours=BUTTON['green'], low=80, high=-56):
+    """a wreath around 0, 0, open at the top; low and high = where its branches begin and end, in degrees from the side"""
+    light, full, _, line = colours
+    shape = f'M0 {num(leaf * .1)}Q{num(leaf * .42)} {num(-leaf * .4)} 0 {-leaf}Q{num(-leaf * .42)} {num(-leaf * .4)} 0 {num(leaf * .1)}Z'
+    one = path(shape, line, (line, leaf * .25)) + path(shape, gradient(light, full))
+    leaves, step = '', max(1, round(math.degrees(leaf * 1.1 / radius)))
+    for angle in range(low, high, -step):
+        for side in (-1, 1):
+            x, y = side * math.cos(math.radians(angle)) * radius, math.sin(math.radians(angle)) * radius
+            leaves += at(x, y, one, turn=side * (angle + 28)) + at(x, y, one, turn=side * (angle - 32))
+    return leaves
 
 
 # ---- potions

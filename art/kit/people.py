@@ -2,7 +2,7 @@
 from .bingo import star_path
 from .icons import emoji
 from .pieces import GOLD
-from .svg import INK, at, circle, clipped, gradient, group, num, oval, path, radial
+from .svg import INK, at, box, circle, clipped, gradient, group, num, oval, path, radial
 from .words import text
 
 # behind the animal: light, dark
@@ -62,3 +62,27 @@ def wexley(w, h, pose='wave'):
     cap += path('M-24 -54Q-4 -62 16 -58Q0 -46 -30 -46Q-32 -50 -24 -54Z', '#1D2E93', line)
     cap += at(10, -77, path(star_path(9, 4.6), '#8A4304', ('#8A4304', 3)) + path(star_path(9, 4.6), '#FFD23A'))
     return at(w / 2, h / 2, drawing + at(2, -6, cap), min(w, h) / 204)
+
+
+def presenter(w, h):
+    """the woman in the red dress who presents offers; drawn at 360 x 880"""
+    skin, dark = gradient('#FFC6A2', '#F2A27C'), '#7A2E1E'
+    red, fold, line = gradient('#FF6A6A', (.4, '#E6263F'), '#B81434'), '#8E0F2C', ('#5E0820', 6)
+    limb = lambda d, wide: path(d, outline=(dark, wide + 10)) + path(d, outline=('#F8B08A', wide))
+
+    drawing = oval(176, 862, 104, 12, INK, opacity=.3)
+    for x, side in ((148, -1), (208, 1)):                                                       # legs and shoes
+        drawing += limb(f'M{x} 640L{x + side * 2} 826', 26)
+        drawing += path(f'M{x - 16} 822Q{x} 834 {x + 16} 822L{x + side * 20 + 12} 856H{x + side * 20 - 12}Q{x - 18} 850 {x - 16} 822Z', red, line)
+    drawing += limb('M122 300Q58 352 72 402T128 432', 25)                                       # a hand on her hip
+    drawing += path('M92 726Q120 560 136 440H218Q238 560 274 726Q252 744 230 728Q206 746 182 730Q158 746 136 728Q112 744 92 726Z', red, line)
+    drawing += path('M160 470Q146 600 140 712M198 470Q214 600 226 712', outline=(fold, 6), stroke_opacity=.55)
+    drawing += path('M160 226H196V280H160Z', skin, (dark, 5))                                   # neck
+    drawing += path('M112 300Q114 268 150 264Q178 300 206 264Q242 268 246 300Q236 380 220 446H136Q122 380 112 300Z', red, line)
+    drawing += path('M150 264Q178 300 206 264L196 256H160Z', skin)
+    drawing += box(132, 432, 92, 26, 10, '#713004') + box(136, 436, 84, 18, 7, gradient(*GOLD))
+    drawing += path('M226 300Q226 340 212 372', outline=('#FFB0B0', 7), stroke_opacity=.8)
+    drawing += limb('M240 300Q306 296 304 226T312 166', 25) + emoji('raised-hand-medium-light', 314, 134, 86, 4, 0, dark, turn=12)
+    drawing += emoji('woman-red-hair-medium-light', 178, 146, 214, 4, 3, dark)
+    drawing += ''.join(circle(178 + s * 74, 208, 9, '#713004') + circle(178 + s * 74, 208, 6.5, GOLD[1]) for s in (-1, 1))
+    return at((w - 360 * h / 880) / 2, 0, drawing, h / 880)

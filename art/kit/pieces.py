@@ -1,7 +1,7 @@
 """Buttons, panels, ribbons, bars: what every screen is made of.
 Every piece is called as piece(w, h, ...) and fills a frame of that size, shadow included."""
 from .icons import emoji
-from .svg import INK, at, blurred, box, circle, clipped, gradient, group, mix, num, oval, path
+from .svg import INK, at, blurred, box, circle, clipped, gradient, group, mix, num, oval, path, points
 from .words import text, width
 
 CREAM = ('#FFFAEC', '#FCE9C4')
@@ -257,6 +257,26 @@ def switch(w, h, on=True, word=True):
     if word:
         drawing += text(w / 2 - k * h * .38, r, 'ON' if on else 'OFF', h * .58, '#fff', INK, line=4)
     return drawing + circle(knob, r + 2, r - 4, INK, opacity=.4) + circle(knob, r, r - 5, gradient('#FFFFFF', '#D5DCF2'))
+
+
+def hint(w, h, side=None, place=.5, size=26, wide=60, radius=30):
+    """A cream speech bubble with an orange edge. Its tail of that size grows out of a side (up, down, left)
+    at a place along it, from 0 to 1; wide = its width at the bubble."""
+    edge = 7
+    left, right = edge + (size if side == 'left' else 0), w - edge
+    top, bottom = edge + (size if side == 'up' else 0), h - edge - 5 - (size if side == 'down' else 0)
+    if side == 'left':
+        y = h * place
+        tail = points((left + 14, y - wide / 2), (left, y - wide / 2), (edge, y), (left, y + wide / 2), (left + 14, y + wide / 2))
+    elif side:
+        root, tip, inner = (top, edge, 14) if side == 'up' else (bottom, h - edge - 5, -14)
+        x = max(left + radius + wide / 2, min(right - radius - wide / 2, w * place))
+        tail = points((x - wide / 2, root + inner), (x - wide / 2, root), (w * place, tip), (x + wide / 2, root), (x + wide / 2, root + inner))
+
+    def layer(colour, grow):
+        outline = (colour, grow) if grow else None
+        return box(left, top, right - left, bottom - top, radius, colour, outline) + (path(tail, colour, outline) if side else '')
+    return at(0, 5, group(layer(INK, 12), opacity=.3)) + layer('#682603', 13) + layer('#F7861A', 9) + layer('#FFF6DE', 0)
 
 
 def bubble(w, h, tail=.2, radius=34):

@@ -1,5 +1,4 @@
 """The round and its reward screen."""
-import math
 import random
 
 from cities.sights import SIGHTS
@@ -159,24 +158,13 @@ def skip(w, h):
     return button(w, h, 'orange', content=arrows)
 
 
-def laurel(side):
-    """half a wreath, around a circle of 60"""
-    shape = 'M0 2Q8 -8 0 -20Q-8 -8 0 2Z'
-    leaf = path(shape, '#0B4A20', ('#0B4A20', 5)) + path(shape, gradient('#A5EE3E', '#27B03A'))
-    leaves = ''
-    for angle in range(80, -56, -22):
-        x, y = side * math.cos(math.radians(angle)) * 58, math.sin(math.radians(angle)) * 58
-        leaves += at(x, y, leaf, turn=side * (angle + 28)) + at(x, y, leaf, turn=side * (angle - 32))
-    return leaves
-
-
 def level_badge(w, h, rim, middle, wreath=False):
     """takes the level's number"""
     light, full, dark = rim
     r = 52 if wreath else 66
     drawing = circle(0, 5, r, INK, opacity=.35) + circle(0, 0, r, mix(dark, INK, .5)) + circle(0, 0, r - 4, gradient(light, full, dark)) + circle(0, 0, r - 15, mix(dark, INK, .5)) + circle(0, 0, r - 18, gradient(*middle))
     drawing += path(f'M{r * .3:g} {-r * .85:g}A{r * .9:g} {r * .9:g} 0 0 1 {r * .78:g} {-r * .45:g}', outline=('#fff', 5), stroke_opacity=.85)
-    return at(w / 2, h / 2 - 2, (laurel(-1) + laurel(1) if wreath else '') + drawing)
+    return at(w / 2, h / 2 - 2, (laurel(58) if wreath else '') + drawing)
 
 
 def level_fill(w, h, colour):

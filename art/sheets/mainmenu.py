@@ -76,12 +76,12 @@ def quests(w, h):
 
 
 def puzzle_button(w, h):
-    return round_button(w, h, 'violet', content=emoji('puzzle-piece', 0, -h * .15, h * .42, 3, 3, BUTTON['violet'][3], paint=hue(-62)))
+    return round_button(w, h, 'violet', content=emoji('puzzle-piece', 0, -h * .15, h * .42, 3, 3, BUTTON['violet'][3], paint=tinted('#FF8A14', .72)))
 
 
 def side_tab(w, h, pressed=False):
     """stands at the right edge of the screen, its word turned to read upwards"""
-    inner = at(0, h, button(h, w + 34, 'orange', pressed=pressed, radius=24, content=text(0, -9, 'CITIES', 36, '#fff', BUTTON['orange'][3])), turn=-90)
+    inner = at(0, h, button(h, w + 34, 'orange', pressed=pressed, radius=24, content=text(0, -9, 'CITIES', 35, '#fff', BUTTON['orange'][3], letter_spacing=4)), turn=-90)
     return clipped(box(0, 0, w, h, 0, '#000'), inner)
 
 
@@ -134,7 +134,7 @@ def draw(frame):
 
     frame('boostersbase', plate, 'violet')
     for name, colour, sign in (('doublexp', 'violet', DOUBLE), ('daubalert', 'orange', white('bell')),
-                               ('autobingo', 'green', white('trophy')), ('autodaub', 'blue', white('paintbrush', 46))):
+                               ('autobingo', 'green', white('trophy')), ('autodaub', 'blue', white('paintbrush', 52))):
         frame(name, boost, colour, sign)
         frame(name + 'inactive', boost, colour, sign, running=False)
 

@@ -1,0 +1,43 @@
+"""Hints for the first round and the first steps in the menu."""
+from kit import *
+from sheets.game import patterns
+
+
+def hand(w, h):
+    return icon(w, h, 'backhand-index-pointing-up', paint=tinted('#FFFFFF', .82))
+
+
+def glow(w, h):
+    """light around the BINGO button, with a clear middle"""
+    x, y = (w - 300) / 2, (h - 110) / 2
+    hole = f'M0 0H{w}V{h}H0ZM{x + 55:g} {y:g}A55 55 0 0 0 {x + 55:g} {y + 110:g}H{x + 245:g}A55 55 0 0 0 {x + 245:g} {y:g}Z'
+    light = box(x - 10, y - 6, 320, 122, 61, '#FFE45C', filter=blurred(6)) + box(x - 5, y - 4, 310, 118, 59, '#FFF9C8', filter=blurred(2))
+    return clipped(path(hole, '#000', clip_rule='evenodd'), light)
+
+
+def collection_hint(w, h):
+    """the first three things that can be collected"""
+    return hint(w, h, 'down', .12, 40) + ''.join(at(w / 2 - 55 + x, 42, collectible(110, 110, city)) for city, x in ((1, -150), (2, 0), (3, 150)))
+
+
+def draw(frame):
+    frame.pair('skiptutorialup', 'skiptutorialdown', button, 'blue')
+    frame('hinticon', hand)
+    frame('bingopatterns', patterns)
+    frame('bingoeffect', glow)
+
+    # the round
+    frame('hint_startgame', hint, 'down', .5, 26)
+    frame('hint_card', hint)
+    frame('hint_powerup', hint, 'up', .86, 22, 40)
+    frame('hint_shadowcard', hint, 'left', .5, 53)
+
+    # the menu
+    frame('hint_dailyreward', hint, 'left', .5, 73)
+    frame('hint_roll', hint, 'down', .5, 50)
+    frame('hint_menu', hint, 'up', .08, 43)
+    frame('hint_unlockcity', hint, 'down', .9, 37)
+    frame('hint_booster', hint, 'up', .9, 60)
+    frame('hint_collection', collection_hint)
+    frame('hint_navigate', hint, 'down', .9, 37)
+    frame('hint_dailytour', hint, 'down', .5, 37)
