@@ -17,7 +17,7 @@ struct Preferences::Database {
     ~Database() { close(); }
 
     // False when the file isn't ours to use: noise, or no place to write. Values that can still be read are kept.
-    bool open(std::map<std::string, Record, std::less<>>& values) {
+    bool open(Values& values) {
         // Made before SQLite does it, which would let others read it. Its side files take over the mode.
         if (const int made = ::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600); made >= 0) {
             fchmod(made, 0600);
@@ -54,7 +54,7 @@ struct Preferences::Database {
         return sqlite3_prepare_v3(handle, sql, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr) == SQLITE_OK;
     }
 
-    bool read(std::map<std::string, Record, std::less<>>& values) {
+    bool read(Values& values) {
         sqlite3_stmt* rows = nullptr;
         if (!prepare(rows, "SELECT key, value FROM preferences")) return false;
         auto text = [&](int column) {
@@ -79,7 +79,7 @@ struct Preferences::Database {
     }
 
     // Writes every key that changed since the last success. A full disk is told once; the next save tries again.
-    void flush(const std::map<std::string, Record, std::less<>>& values) {
+    void flush(const Values& values) {
         if (changed.empty() || !put) return;
         bool saved = run("BEGIN IMMEDIATE");
         for (auto key = changed.begin(); saved && key != changed.end(); ++key) {

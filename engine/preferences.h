@@ -4,8 +4,8 @@
 #include "engine/record.h"
 
 #include <filesystem>
-#include <map>
 #include <memory>
+#include <unordered_map>
 
 class Preferences {
 public:
@@ -22,8 +22,13 @@ public:
     void save(std::string_view group, const Record& values);
 
 private:
+    struct Hash : std::hash<std::string_view> {
+        using is_transparent = void; // found without making a string
+    };
+    using Values = std::unordered_map<std::string, Record, Hash, std::equal_to<>>; // screens read all the time
+
     void change(std::string_view key, Record value);
     struct Database;
     std::unique_ptr<Database> database;
-    std::map<std::string, Record, std::less<>> values;
+    Values values;
 };
