@@ -60,6 +60,11 @@ inline constexpr std::array<City, cityCount> cities{{
     {"Krakow",      115, 66, 300, 4005000, {7, 13, 17, 23, 7}, 22, 20, 33, 125000},
 }};
 
+inline constexpr std::array lockedCities{5, 6, 7, 8, 10}; // the same for every player
+
+constexpr bool isCity(int number) { return number >= 1 && number <= cityCount; }
+constexpr bool isBuilding(int number) { return number >= 1 && number <= buildingCount; }
+
 // A value for every building: table[building - 1][city - 1].
 template <class T> using PerBuilding = std::array<std::array<T, cityCount>, buildingCount>;
 using BuildingTable = PerBuilding<std::optional<int>>; // a building may lack a cost or a gift

@@ -10,8 +10,8 @@ inline constexpr int levelCount = 115;
 inline constexpr auto experience = [] {
     std::array<int, levelCount> starts{};
     for (int level = 2; level <= levelCount; ++level) {
-        const int beyond = level - 40;
-        starts[level - 1] = beyond <= 0 ? 50 + 25 * level * (level - 1) : 39050 + 1372 * beyond + 1300 * beyond * beyond;
+        const int steep = level - 40;
+        starts[level - 1] = steep <= 0 ? 50 + 25 * level * (level - 1) : 39050 + 1372 * steep + 1300 * steep * steep;
     }
     return starts;
 }();

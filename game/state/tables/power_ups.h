@@ -12,6 +12,7 @@ inline constexpr int powerUpCount = 10;
 inline constexpr std::array<std::string_view, powerUpCount> powerUps{
     "singleDaub", "treasure",   "money",        "doubleDaub", "doubleXp",
     "doublePayOut", "instantWin", "superCharger", "wildDaub",   "tripleDaubs"};
+inline constexpr int fewPowerUps = 10; // all kinds together: the player counts as out of power-ups
 
 // Kinds 1 to 4, by the names of their times in the boost record.
 inline constexpr std::array<std::string_view, 4> boosts{"daub_alert", "double_xp", "auto_bingo", "auto_daub"};

@@ -1,0 +1,41 @@
+// Boosts, VIP and the settings of power-ups.
+#pragma once
+#include "game/state/days.h"
+#include "game/state/records.h"
+#include "game/state/tables/power_ups.h"
+
+class Boosts {
+public:
+    Boosts(const Outside& outside, const Days& days, const Records& records)
+        : preferences(outside.preferences), days(days), records(records) {}
+
+    // Whether a boost works in a round: 1 daub alert, 2 double XP, 3 auto bingo, 4 auto daub.
+    // Its time is in the record of getActiveBoostTime().
+    bool getBoosterActive(int kind) const;
+
+    bool getVIP() const { return vip; }
+    void setVIP(bool flag);
+    const Record& getVIPPowerUps() const { return vipPowerUps; } // what a VIP gets a day, a count for each kind
+    void setVIPPowerUps(const Record& counts) {
+        if (Record list = countsFrom(counts); !list.is_null()) vipPowerUps = std::move(list);
+    }
+    // The game day on which a VIP has played the free eight cards.
+    int getLastFreeCards() const { return asWhole(preferences.get("freeCards")); }
+    void setLastFreeCards() { preferences.set("freeCards", days.getNoOfGameDays()); }
+    void resetLastFreeCards() { preferences.set("freeCards", 0); }
+
+    static const auto& getPowerUpList() { return tables::powerUps; }
+    static const auto& getDaubColorCodes() { return tables::daubColours; }
+    static constexpr int outOfPowerupCountFun() { return tables::fewPowerUps; }
+    bool getAutoPowerUp(); // power-ups fire by themselves
+    void setAutoPowerUp(bool on) { preferences.set("autoPower", on); }
+    Record& getPowerUpSpinnerRewards() { return wheelRewards; } // the wheel's last reply
+    void setPowerUpSpinnerRewards(const Record& reply) { wheelRewards = reply; }
+
+private:
+    Preferences& preferences;
+    const Days& days;
+    const Records& records;
+    bool vip = false;
+    Record vipPowerUps = std::vector<int>(tables::powerUpCount, 0), wheelRewards;
+};

@@ -1,0 +1,70 @@
+// What begins anew every day: the tournament, the tier of the power-up wheel, the bingo challenge and the login bonus.
+#pragma once
+#include "game/state/days.h"
+
+class Daily {
+public:
+    Daily(const Outside& outside, Days& days)
+        : clock(outside.clock), timers(outside.timers), preferences(outside.preferences), days(days) {}
+    ~Daily() { tick.cancel(); }
+
+    // Seconds to the end of the server's day. Goes on below 0 until the next day's time is told.
+    std::optional<double> getDailyTourTimer() const;
+    void setDailyTourTimer(const Record& seconds);
+
+    // The tournament. Its record brings the time to the end of the day and the day's id.
+    Record& getDailyTourData() { return tournament; }
+    void setDailyTourData(const Record& record);
+    void setGameMode(const Record& list); // an entry for each set of rounds that the player owns today
+    std::optional<int> getDTCurrentScore() const { return wholeFrom(field(tournament, "usersCoins")); }
+    bool getDT24Done() const { return payoutDue; }
+    void setDT24Done(bool due) { payoutDue = due; }
+    Record& getDTRewards() { return payout; }
+    void setDTRewards(const Record& record = {}) { payout = record; }
+    Record& getDailyTourPrevData() { return yesterday; } // rows of yesterday's ranking, as far as they were fetched
+    void setDailyTourPrevData(const Record& rows);
+    void updateDailyTourPrevData(const Record& rows);
+
+    // The wheel's tier rises with the spins of the day: 0 to 6 spins, tier 1 to 3.
+    int getTier() const { return getTierValues() / 3 + 1; }
+    int getTierValues() const;
+    void saveTierValues(int spins);
+    void saveTierValues() { saveTierValues(std::min(getTierValues() + 1, 6)); } // one more
+    bool getPS24Done() const { return wheelResetDue; }
+    void setPS24Done(bool due) { wheelResetDue = due; }
+
+    // The challenge: bingos to win today.
+    int getTotalBingoDC() const { return asWhole(preferences.get("totalBingosDC"), 10); }
+    void setTotalBingoDC(int target) { preferences.set("totalBingosDC", target); }
+    int getUserBingoDC() const { return asWhole(preferences.get("usersBingosDC")); }
+    void setUserBingoDC(int bingos) { preferences.set("usersBingosDC", bingos); }
+    int getTempUserBingoDC() const { return bingosBefore; } // the last round
+    void setTempUserBingoDC(int bingos) { bingosBefore = bingos; }
+    bool getDailyChallengeCollect() const { return asFlag(preferences.get("dailyChallengeCollect")); }
+    void setDailyChallengeCollect(bool taken) { preferences.set("dailyChallengeCollect", taken); }
+    int getDailyChallengeDay() const { return asWhole(preferences.get("dailyChallengeDay")); }
+    void setDailyChallengeDay() { // the server's day, with nothing collected
+        preferences.save({{"dailyChallengeDay", days.getUTCDayId()}, {"dailyChallengeCollect", false}});
+    }
+
+    // The login bonus: "active" after a sign-in, "inactive" once it was taken, empty before.
+    const std::string& isActiveLBReward() const { return heldText(preferences.get("activeLBReward")); }
+    void activeLBReward(const std::string& value) { preferences.set("activeLBReward", value); }
+
+private:
+    void dayOver();
+
+    const Clock& clock;
+    Timers& timers;
+    Preferences& preferences;
+    Days& days;
+    struct Countdown {
+        double seconds;
+        Millis from;
+    };
+    std::optional<Countdown> countdown;
+    Timer tick;
+    Record tournament, payout, yesterday;
+    bool payoutDue = false, wheelResetDue = false;
+    int bingosBefore = 0;
+};

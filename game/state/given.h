@@ -1,0 +1,19 @@
+// What a setter makes of a value from outside. Nothing, when it is absent or of the wrong kind.
+#pragma once
+#include "engine/record.h"
+
+#include <vector>
+
+std::optional<int> wholeFrom(const Record& value);
+
+// Lists and records may come as their JSON text. Null, when it is neither.
+Record listFrom(const Record& value);
+Record recordFrom(const Record& value);
+
+// A list of whole numbers. Counts keep their places, an unreadable one becomes 0; an unreadable id goes.
+Record countsFrom(const Record& value);
+Record idsFrom(const Record& value);
+std::vector<int> numbersFrom(const Record& list);
+
+// The text itself, not a copy; empty when there is none.
+const std::string& heldText(const Record& value);

@@ -1,0 +1,52 @@
+// The weekly league.
+#pragma once
+#include "game/state/days.h"
+#include "game/state/identity.h"
+#include "game/state/tables/leagues.h"
+
+class League {
+public:
+    League(const Outside& outside, const Identity& identity, Days& days)
+        : preferences(outside.preferences), identity(identity), days(days) {}
+
+    // The ranking as the server sent it after the last round: {leagueId, remainingTime, list}. Empty before.
+    Record& getWeeklyChallengeData() { return ranking; }
+    void setWeeklyChallengeData(const Record& record);
+    const Record& getUserWeeklyLeagueData() const { return ownRow(ranking); } // null when the player isn't in it
+    // The one that the player saw last.
+    const Record& getOldWeeklyChallengeData() const { return preferences.get("OldWeeklyChallengeData"); }
+    void setOldWeeklyChallengeData(const Record& record) {
+        if (record.is_object()) preferences.set("OldWeeklyChallengeData", record);
+    }
+    const Record& getUserOldWeeklyLeagueData() const { return ownRow(getOldWeeklyChallengeData()); }
+
+    std::optional<int> getLeagueId() const { return leagueId; } // 1 to 5
+    void setLeagueId(const Record& id) { keep(leagueId, id); }
+    std::optional<int> getLeagueRank() const { return rank; }
+    void setLeagueRank(const Record& value) { keep(rank, value); }
+    std::optional<int> getWeeklyBingo() const { return bingos; }
+    void setWeeklyBingo(const Record& count) { keep(bingos, count); }
+
+    Record& getWCRewards() { return reward; } // of last week, while it waits for its popup
+    void setWCRewards(const Record& record = {}) { reward = record; }
+
+    // Bounds and rewards: getWeeklyLeagueInfo()[id - 1].
+    const std::array<tables::League, tables::leagueCount>& getWeeklyLeagueInfo() const { return leagues; }
+    void setWeeklyLeagueInfo(const Record& rows);
+    static std::string_view getWeeklyChallLeagueNames(int id) {
+        return id >= 1 && id <= tables::leagueCount ? tables::leagueNames[id - 1] : "";
+    }
+
+private:
+    const Record& ownRow(const Record& record) const;
+    static void keep(std::optional<int>& held, const Record& value) {
+        if (const auto number = wholeFrom(value)) held = number;
+    }
+
+    Preferences& preferences;
+    const Identity& identity;
+    Days& days;
+    Record ranking = Record::object(), reward;
+    std::optional<int> leagueId, rank, bingos;
+    std::array<tables::League, tables::leagueCount> leagues = tables::leagues;
+};

@@ -1,0 +1,5 @@
+#include "game/state/player.h"
+
+#include "game/shell/config.h"
+
+SetGetClass& player() { return *config.classes.setGetClass; }

@@ -1,0 +1,60 @@
+// Everything known about the player. Screens read and change it here, and all others see the change:
+//
+//   if (player().getCredits() >= price) player().addCreadits(-price);
+//
+//   identity.h   who the player is, and who has invited them
+//   profile.h    tokens, cash, power-ups, level, avatar, frame, flag, dauber, collections
+//   records.h    statistics, daily reward, times of boosts, results of rounds, as the server sent them
+//   days.h       clock, game days, weeks, games played
+//   cities.h     open cities, their buildings, costs and rewards
+//   boosts.h     which boosts work, VIP, power-up settings
+//   offers.h     ads, offers, payers, prices
+//   daily.h      tournament, power-up wheel, daily challenge, login bonus
+//   quests.h     daily tasks and weekly chests
+//   league.h     the weekly league
+//   events.h     the potion event and event items
+//   puzzles.h    the puzzles
+//   session.h    the screen's name, badges, introductions shown
+//   tables/      what never changes; shared with the server
+//
+// Setters take a field as the server sent it; absent or of the wrong kind, it changes nothing. Getters give an empty
+// optional, an empty text or a null record for what isn't known yet. Don't keep a reference across a co_await.
+#pragma once
+#include "game/state/boosts.h"
+#include "game/state/cities.h"
+#include "game/state/daily.h"
+#include "game/state/days.h"
+#include "game/state/dice_board.h"
+#include "game/state/events.h"
+#include "game/state/identity.h"
+#include "game/state/league.h"
+#include "game/state/offers.h"
+#include "game/state/profile.h"
+#include "game/state/puzzles.h"
+#include "game/state/quests.h"
+#include "game/state/records.h"
+#include "game/state/session.h"
+
+class SetGetClass : public Identity,
+                    public Days,
+                    public Cities,
+                    public Profile,
+                    public Records,
+                    public Boosts,
+                    public Offers,
+                    public Daily,
+                    public Quests,
+                    public League,
+                    public Events,
+                    public Puzzles,
+                    public DiceBoard,
+                    public Session {
+public:
+    explicit SetGetClass(const Outside& outside)
+        : Identity(outside), Days(outside), Cities(outside), Profile(outside, *this, *this, *this),
+          Boosts(outside, *this, *this), Offers(outside, *this, *this), Daily(outside, *this), Quests(outside, *this),
+          League(outside, *this, *this), Events(outside), Puzzles(outside), DiceBoard(outside), Session(outside) {}
+    SetGetClass(const SetGetClass&) = delete;
+};
+
+SetGetClass& player();

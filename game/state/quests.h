@@ -1,0 +1,37 @@
+// The daily tasks and the weekly chests.
+#pragma once
+#include "game/state/days.h"
+#include "game/state/tables/daily_tasks.h"
+
+class Quests {
+public:
+    Quests(const Outside& outside, const Days& days) : preferences(outside.preferences), days(days) {}
+
+    // Today's tasks: {weekId, curDayData: three pairs of count and target, currentDay, claimRew}.
+    const Record& getCurrentDailyQData();
+    void setCurrentDailyQData(const Record& record);
+    // The week: {weekId, compTask: tasks completed, reward: tokens, power-ups and cash not yet claimed}.
+    Record& getCurrentWeeklyCData() { return week; }
+    void setCurrentWeeklyCData(const Record& record);
+
+    // What waits to be claimed, 1 each: the three tasks and the reward for all of them, and the seven chests.
+    std::array<int, 4>& getnotClaimedDailyChest(bool clear = false) {
+        if (clear) dailyClaims = {};
+        return dailyClaims;
+    }
+    void setnotClaimedDailyChest(int place, int value) {
+        if (place >= 1 && place <= static_cast<int>(dailyClaims.size())) dailyClaims[place - 1] = value;
+    }
+    std::array<int, 7>& getNotClaimedWeeklyChest(bool clear = false) {
+        if (clear) weeklyClaims = {};
+        return weeklyClaims;
+    }
+
+private:
+    Preferences& preferences;
+    const Days& days;
+    Record today;
+    Record week{{"weekId", 10}, {"compTask", 0}, {"reward", {0, 0, 0}}};
+    std::array<int, 4> dailyClaims{};
+    std::array<int, 7> weeklyClaims{};
+};

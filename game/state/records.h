@@ -1,0 +1,58 @@
+// What else the server has sent about the player, held whole. Null before the player has joined.
+#pragma once
+#include "game/state/given.h"
+
+#include <memory>
+
+class Records {
+public:
+    Record& getStatsData() { return stats; } // rounds, bingos, and what the daily reward holds
+    void setStatsData(const Record& record) { keep(stats, record); }
+
+    // Boost times, the daily reward and spin, invitations.
+    Record& getExtraData() { return *extra; }
+    void setExtraData(const Record& record) { keep(extra, record); }
+    void setRewardClaimed(const Record& code) { setExtra("daily_reward", code); }
+    void setDailySpinTimer(const Record& seconds) { setExtra("daily_spin_timer", seconds); } // the next free one
+
+    // When each boost ends, in ms since 1970; 0 when it is off. One record with the one above until either is replaced.
+    Record& getActiveBoostTime() { return *boosts; }
+    const Record& getActiveBoostTime() const { return *boosts; }
+    void setActiveBoostTime(const Record& record) {
+        if (&record == extra.get()) boosts = extra;
+        else keep(boosts, record);
+    }
+
+    Record& getSpecials() { return specials; } // {card, newCard}: what the player has of eight cards
+    void setSpecials(const Record& record) { specials = record; }
+
+    int getRefunds() { return std::exchange(refunds, 0); } // tokens of broken rounds, handed out once
+    void setRefunds(const Record& tokens) { refunds = asWhole(tokens); }
+
+    void setOtherInfo(const Record& record) { keep(otherInfo, record); }
+    const Record& getCityCompReward() const { return field(otherInfo, "cityCompReward"); }
+    Record& getLoginBonusReward() { return loginBonus; }
+    void setLoginBonusReward(const Record& record) { loginBonus = record; }
+
+    // Ended rounds whose popups haven't been shown; without a record they are forgotten.
+    std::vector<Record>& getGameResults() { return results; }
+    void setGameResults() { results.clear(); }
+    void setGameResults(const Record& roundReward) { results.push_back(roundReward); }
+
+private:
+    using Shared = std::shared_ptr<Record>;
+    static void keep(Record& held, const Record& record) {
+        if (record.is_object()) held = record;
+    }
+    static void keep(Shared& held, const Record& record) {
+        if (record.is_object() && &record != held.get()) held = std::make_shared<Record>(record);
+    }
+    void setExtra(std::string_view name, const Record& value) {
+        if (extra->is_object() && !value.is_null()) (*extra)[std::string(name)] = value;
+    }
+
+    Shared extra = std::make_shared<Record>(), boosts = std::make_shared<Record>();
+    Record stats, specials = Record::object(), otherInfo, loginBonus;
+    std::vector<Record> results;
+    int refunds = 0;
+};

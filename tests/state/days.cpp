@@ -1,0 +1,122 @@
+// Midnights, weeks, time zones and a phone that sleeps.
+#include "tests/state/store.h"
+
+namespace {
+double at(int year, int month, int day, int hour = 12) {
+    using namespace std::chrono;
+    return double(sys_days(std::chrono::year(year) / month / day).time_since_epoch().count()) * 86400 + hour * 3600;
+}
+} // namespace
+
+TEST_F(Store, keeps_the_servers_time) {
+    EXPECT_DOUBLE_EQ(player().getUTCTime(), QuietEngine::morning); // the device's
+    player().setUTCTime("soon");
+    pass(500ms);
+    EXPECT_DOUBLE_EQ(player().getUTCTime(), QuietEngine::morning + 0.5);
+    player().setUTCTime(1000);
+    pass(2500ms);
+    EXPECT_EQ(player().getUTCTime(), 1002);
+    sleep(24h);
+    EXPECT_EQ(player().getUTCTime(), 1002 + 86400);
+}
+
+TEST_F(Store, counts_the_days_on_which_the_game_was_opened) {
+    struct Start {
+        double utc;
+        int days;
+        int zone = 0;
+    };
+    const std::vector<Start> journeys[]{
+        {{at(2026, 3, 5), 1}, {at(2026, 3, 5, 23), 1}, {at(2026, 3, 6, 0), 2}, {at(2026, 3, 10), 6}},
+        {{at(2026, 3, 5), 1}, {at(2026, 4, 5), 32}},
+        {{at(2026, 12, 31), 1}, {at(2027, 1, 1), 2}},
+        {{at(2026, 3, 5), 1}, {at(2027, 3, 7), 3}},                            // a year away counts two days
+        {{at(2026, 3, 5, 1), 1}, {at(2026, 3, 5, 3), 1, -300}, {at(2026, 3, 6), 2}}, // a flight west, into yesterday
+        {{at(2026, 1, 1), 1}, {at(2025, 12, 31), 1}, {at(2026, 1, 2), 2}},     // a corrected clock
+    };
+    for (const auto& journey : journeys) {
+        preferences->set("noOfGameDays", nullptr);
+        preferences->set("gameStartedOn", nullptr);
+        for (const auto& [utc, days, zone] : journey) {
+            SCOPED_TRACE(utc);
+            clock.setZone(zone);
+            clock.setUtc(utc);
+            start();
+            player().setNoOfGameDays();
+            EXPECT_EQ(player().getNoOfGameDays(), days);
+        }
+    }
+}
+
+TEST_F(Store, gives_free_power_ups_for_24_hours) {
+    const auto left = [this] {
+        const auto time = player().getRemainingTimePowerUp();
+        return time ? fmt::format("{}:{}:{}", time->hours, time->mins, time->secs) : "over";
+    };
+    EXPECT_EQ(left(), "24:0:0");
+    sleep(23h + 30min);
+    start();
+    EXPECT_EQ(left(), "0:30:0");
+    EXPECT_EQ(player().getIsFirstDay(), 1);
+    sleep(30min);
+    EXPECT_EQ(left(), "over");
+    EXPECT_EQ(player().getIsFirstDay(), 10);
+}
+
+TEST_F(Store, gives_nothing_free_to_players_of_old) {
+    preferences->set("noOfGameDays", 3); // a device from before the window
+    EXPECT_EQ(player().getIsFirstDay(), 10);
+    preferences->set("noOfGameDays", 1);
+    EXPECT_EQ(player().getIsFirstDay(), 10);
+
+    preferences->set("gameStartedOn_day1", nullptr);
+    EXPECT_EQ(player().getIsFirstDay(), 1);
+    player().setIsFirstDay(true); // an account that exists has signed in
+    EXPECT_EQ(player().getIsFirstDay(), 10);
+}
+
+TEST_F(Store, counts_the_week) {
+    player().setWeeklyCards(4);
+    player().setWeeklyCards(2);
+    EXPECT_EQ(player().getWeeklyCards(), 6);
+    player().setWeeklyCards(-1);
+    EXPECT_EQ(player().getWeeklyCards(), 0);
+
+    const std::pair<Millis, int> leagueDays[]{{24h, 7}, {7 * 24h, 1}, {7 * 24h + 1ms, 0}, {30 * 24h, 0}, {1ms, 7}};
+    for (const auto& [timeLeft, day] : leagueDays) {
+        player().setWeekDay(timeLeft.count());
+        player().setWeekDay(0); // the server doesn't know
+        EXPECT_EQ(player().getWeekDay(), day) << timeLeft.count();
+    }
+    const int chestDays[]{1, 6, 5, 4, 3, 2, 1};
+    for (int weekday = 0; weekday < 7; ++weekday) {
+        player().setWeeklyRemainingDays(weekday);
+        EXPECT_EQ(player().getWeeklyRemainingDays(), chestDays[weekday]) << weekday;
+    }
+}
+
+TEST_F(Store, keeps_what_must_outlive_the_process) {
+    player().setUTCDayId(77);
+    player().setNewDayId();
+    player().setWeekID(202610);
+    player().setGamesPlayed();
+    player().setAutoPowerUp(false);
+    player().setActiveCity(4);
+    player().setLastFreeCards();
+    player().setSHOWAvatar(1);
+    player().setPuzzleNotClaimed(7);
+    player().setPuzzleNotClaimed(7);
+    player().setPlayerObjPosition(3, 12);
+    start();
+    EXPECT_EQ(player().getNewDayId(), 77);
+    EXPECT_EQ(player().getWeekId(), 202610);
+    EXPECT_EQ(player().getGamesPlayed(), 1);
+    EXPECT_EQ(player().getSessionGamesPlayed(), 0);
+    EXPECT_FALSE(player().getAutoPowerUp());
+    EXPECT_EQ(player().getActiveCity(), 4);
+    EXPECT_EQ(player().getLastFreeCards(), 1);
+    EXPECT_EQ(player().getSHOWAvatar(), 1);
+    EXPECT_EQ(player().getPuzzleNotClaimed(), Record({7}));
+    EXPECT_EQ(player().getPlayerObjPosition(3), 12);
+    EXPECT_EQ(player().getPlayerObjPosition(4), 1);
+}
