@@ -275,7 +275,7 @@ def things(city, built, with_sight=True):
         return False
 
     for name, x, y, size in life(city):
-        add(y, x, size, _shadow(x, y, size * .8) + placed(name, x, y - size * .44, size, 2.5, 0, ink(city)))
+        add(y, x, size, _shadow(x, y, size * .8) + placed(name, x, y - size * .44, size, 2.5, 0, colour=ink(city)))
     if with_sight:
         sight = sights.SIGHTS[CITIES.index(city)]()
         size = {'Jamaica': .84, 'Los Angeles': .84, 'Miami': .90, 'Singapore': .92}.get(city.name, 1)
@@ -374,7 +374,7 @@ def note(city, x, y, dice):
 
 
 def flyer(name, turn=0, big=120):
-    return lambda city, x, y, size, n: placed(name, x, y, big * size, 3, 0, ink(city), turn=turn) if n < 2 else ''
+    return lambda city, x, y, size, n: placed(name, x, y, big * size, 3, 0, colour=ink(city), turn=turn) if n < 2 else ''
 
 
 def blimp(city, x, y, size, n):
