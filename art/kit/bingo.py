@@ -131,7 +131,7 @@ def fan(w, h, count, colour='blue', spread=None, size=None):
 
 CHEST = {'wood': ('#E0853C', '#A84E1B', '#6B2A0C', '#3A1606'), 'blue': ('#5CC2FF', '#1C6BE0', '#0B358C', '#0A1F5C'),
          'violet': ('#D08CFF', '#7A30D8', '#3C1288', '#260A5C'), 'silver': ('#F1F5FF', '#A9B6D4', '#66748F', '#2B3350'),
-         'gold': ('#FFF08A', '#FFB31E', '#C26A06', '#6B2E04')}
+         'gold': ('#FFF08A', '#FFB31E', '#C26A06', '#6B2E04'), 'red': ('#FF8A6E', '#D81F3C', '#7E0C26', '#45061A')}
 
 
 def chest(w, h, wood='wood', bands=None, opened=False):

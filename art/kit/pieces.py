@@ -20,7 +20,7 @@ BUTTON = {
 }
 # top, bottom, edge of a sheet that is let into it
 PANEL = {'blue': ('#4C8DFF', '#2B45C4', '#1D2E93'), 'violet': ('#A566FF', '#6A2FCB', '#45198F'), 'cream': (*CREAM, '#B98A4A'),
-         'night': ('#3A55CC', '#16237C', '#0E1652'), 'dusk': ('#6A45C8', '#2C1670', '#1C0C4C')}
+         'night': ('#3A55CC', '#16237C', '#0E1652'), 'dusk': ('#6A45C8', '#2C1670', '#1C0C4C'), 'red': ('#F2604E', '#B5163A', '#7A0C28')}
 
 
 # ---- buttons

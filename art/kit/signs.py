@@ -11,7 +11,8 @@ def arrow(w, h, way='up', colour='gold'):
     """a filled arrowhead"""
     light, full, _, line = BUTTON[colour]
     long, high = (w, h) if way in ('up', 'down') else (h, w)
-    a, b, edge = long / 2 - 5, high / 2 - 5, max(4, min(w, h) * .14)
+    edge = max(4, min(w, h) * .14)
+    a, b = long / 2 - edge / 2 - 2, high / 2 - edge / 2 - 2
     d = f'M{num(-a)} {num(b)}L0 {num(-b)}L{num(a)} {num(b)}Z'
     return at(w / 2, h / 2, path(d, line, (line, edge + 2)) + path(d, gradient(light, full) if way == 'up' else full, (full, 1)), turn=TURN[way])
 

@@ -1,0 +1,176 @@
+"""The profile window: the player, dauber styles, frames, the cities' collections, achievements, and the choice of a picture and a flag."""
+from cities.postcard import postcard
+from kit import *
+
+VIOLET = DISC['violet'][2]
+
+
+def window(w, h):
+    """a strip for the tabs, 290 wide, along the left side"""
+    strip = clipped(box(20, 20, w - 40, h - 54, 38, '#000'), box(0, 0, 290, h, 0, '#1A0A48', opacity=.55) + box(290, 0, 4, h, 0, '#9A74F0', opacity=.6))
+    return panel(w, h, 'dusk', 56) + strip
+
+
+def tall_close(w, h, pressed=False):
+    """with free room around it, easy to hit"""
+    return at((w - 130) / 2, (h - 134) / 2, close(130, 134, pressed=pressed))
+
+
+def side_tab(w, h, words, icon, on):
+    """picture above, words below"""
+    colour = 'orange' if on else 'violet'
+    line = BUTTON[colour][3]
+    face = emoji(icon, 0, -h * .15, h * .45, 2.5, 3, line) + text(0, h * .27, words, 34, '#fff', line, fit=w - 34)
+    return button(w, h, colour, radius=26, content=face)
+
+
+def pale_disc(w, h):
+    r = w / 2 - 3
+    return at(w / 2, h / 2 - 1, circle(0, 4, r, INK, opacity=.35) + circle(0, 0, r, VIOLET) + circle(0, 0, r - 4, gradient('#F4EBFF', '#C9ABF5')))
+
+
+def flag_slot(w, h):
+    return (box(3, 8, w - 6, h - 8, 20, INK, opacity=.35) + box(0, 0, w, h - 5, 20, '#713004') + box(3, 3, w - 6, h - 11, 17, gradient(*GOLD))
+            + box(10, 10, w - 20, h - 25, 11, '#8A4304') + box(12, 12, w - 24, h - 29, 9, gradient('#FFFFFF', '#EDE6F8')))
+
+
+def fact(w, h):
+    """a name in the dark band above, a number below"""
+    body = box(3, 8, w - 6, h - 8, 26, INK, opacity=.35) + box(0, 0, w, h - 5, 26, VIOLET) + box(4, 4, w - 8, h - 13, 22, gradient('#9A66F2', '#6A36CC'))
+    body += clipped(box(4, 4, w - 8, h - 13, 22, '#000'), box(0, 0, w, 56, 0, '#3A1886') + box(0, 56, w, 3, 0, '#C9A2FF', opacity=.6))
+    return body + box(5.5, 5.5, w - 11, h - 16, 21, 'none', ('#fff', 2.5), stroke_opacity=.3)
+
+
+def item_card(w, h, locked=False):
+    """a dauber style or a frame stands on it, its name in the band"""
+    light, low, band, line = ('#EDEFF6', '#C3C9DA', '#5B6382', '#3E4460') if locked else ('#FAF4FF', '#DCC6FA', '#7430D0', VIOLET)
+    body = box(3, 8, w - 6, h - 8, 28, INK, opacity=.35) + box(0, 0, w, h - 5, 28, line) + box(4, 4, w - 8, h - 13, 24, gradient(light, low))
+    body += clipped(box(4, 4, w - 8, h - 13, 24, '#000'), box(0, 0, w, 60, 0, gradient(mix(band, '#FFFFFF', .18), band)) + box(0, 60, w, 3, 0, line, opacity=.5))
+    return body + box(5.5, 5.5, w - 11, h - 16, 23, 'none', ('#fff', 2.5), stroke_opacity=.55)
+
+
+def picture_card(w, h):
+    return (box(3, 8, w - 6, h - 8, 28, INK, opacity=.35) + box(0, 0, w, h - 5, 28, VIOLET) + box(4, 4, w - 8, h - 13, 24, gradient('#B27BFF', '#7430D0'))
+            + box(10, 10, w - 20, h - 25, 18, gradient('#FAF4FF', '#DCC6FA')))
+
+
+def buy(w, h, pressed=False):
+    """the price stands right of the banknotes"""
+    size = h * .66
+    return button(w, h, 'green', pressed=pressed, content=emoji('dollar-banknote', -w / 2 + size * .5 + 16, 0, size, 2, 1.5, BUTTON['green'][3]))
+
+
+def chosen(w, h):
+    """drawn a little tall; the game flattens it to a disc"""
+    disc_ = circle(0, 2, 29, INK, opacity=.35) + circle(0, 0, 29, '#0B4A20') + circle(0, 0, 26, '#fff') + tick(0, 0, 36, '#0B4A20', '#3CC848')
+    return group(disc_, transform=f'translate({w / 2} {h / 2 - 1}) scale({w / 64:.3f} {h / 66:.3f})')
+
+
+def colour_disc(w, h, colour):
+    return circle(w / 2, h / 2, w / 2 - 1, INK, opacity=.35) + circle(w / 2, h / 2, w / 2 - 2, '#fff') + circle(w / 2, h / 2, w / 2 - 5, colour)
+
+
+def chosen_colour(w, h):
+    r = w / 2 - 5
+    return circle(w / 2, h / 2, r, 'none', (INK, 9), opacity=.5) + circle(w / 2, h / 2, r, 'none', ('#fff', 6)) + at(w - 28, h - 28, green_tick(28, 28))
+
+
+def crane(w, h):
+    """a yellow building crane"""
+    beams = 'M-14 44V-38M-14 -30H44M-14 -30H-40M-14 -44L30 -30M-14 -44L-36 -30'
+    drawing = path(beams, outline=(INK, 17)) + path('M30 -30V4', outline=(INK, 11)) + box(-46, -30, 20, 18, 3, INK, (INK, 6)) + box(-28, 36, 28, 12, 3, INK, (INK, 6)) + box(18, 4, 24, 20, 3, INK, (INK, 6))
+    drawing += path(beams, outline=(GOLD[1], 8)) + path('M30 -30V4', outline=('#E6ECFA', 3)) + box(-46, -30, 20, 18, 3, '#8A94B8') + box(-28, 36, 28, 12, 3, '#8A94B8')
+    return square(w, h, drawing + box(18, 4, 24, 20, 3, '#F2704A'), 114)
+
+
+def achievement(w, h, done=False):
+    light, low, line = ('#8FE05A', '#2A9E3E', '#0B4A20') if done else ('#8A58EA', '#5A2CBE', VIOLET)
+    rim = gradient(*GOLD) if done else '#CDB2FA'
+    return (box(3, 8, w - 6, h - 8, 30, INK, opacity=.35) + box(0, 0, w, h - 5, 30, line) + box(3, 3, w - 6, h - 11, 27, rim) + box(7, 7, w - 14, h - 19, 23, line) + box(8.5, 8.5, w - 17, h - 22, 22, gradient(light, low))
+            + box(12, 11, w - 24, (h - 24) * .4, 18, '#fff', opacity=.14))
+
+
+def count_badge(w, h):
+    return (box(2, 6, w - 4, h - 6, h / 2, INK, opacity=.35) + box(0, 0, w, h - 4, h / 2, '#713004') + box(4, 4, w - 8, h - 12, h / 2, gradient('#FFF6A8', (.5, '#FFC933'), '#F59A14'))
+            + box(h * .3, 8, w - h * .6, h * .2, h, '#fff', opacity=.6))
+
+
+def white_tick(w, h):
+    return tick(w / 2, h / 2, min(w, h) * .92)
+
+
+def grey_plate(w, h):
+    """says why something can't be chosen"""
+    return box(0, 0, w, h - 3, 18, '#23283C') + box(3, 3, w - 6, h - 9, 15, gradient('#6E7694', '#4A5170')) + box(3, h - 9, w - 6, 3, 2, '#30364E')
+
+
+def chosen_flag(w, h):
+    """outline 196 wide around a flag, a tick over its right edge"""
+    frame = box(5, 5, 186, h - 10, 18, 'none', ('#713004', 10)) + box(5, 5, 186, h - 10, 18, 'none', (GOLD[1], 6))
+    return frame + at(w - 54, h / 2 - 27, chosen(54, 54))
+
+
+COLOURS = ('#B19500', '#7EBA01', '#3DC000', '#02A5B8', '#0098FF', '#0040FF', '#8616FF', '#C400C8', '#FF0A2D', '#FF5421', '#00B75A', '#585858')
+
+
+def draw(frame):
+    frame('profilebase', window)
+    frame.pair('closeup', 'closedown', tall_close)
+    for on, off, words, icon_name in (('statson', 'statsoff', 'Stats', 'bar-chart'), ('daubstyleson', 'daubstylesoff', 'Daub Styles', 'paintbrush'), ('frameson', 'framesoff', 'Custom Frames', 'framed-picture'),
+                                      ('collecctionon', 'collectionoff', 'City Completion', 'cityscape'), ('achievementon', 'achievementoff', 'Achievements', 'sports-medal')):
+        frame(on, side_tab, words, icon_name, True)
+        frame(off, side_tab, words, icon_name, False)
+
+    # the player
+    frame('profilepic', pale_disc)
+    frame('level', star)          # its middle takes the number
+    frame.pair('changeavatarup', 'changeavatardown', button, 'green')
+    frame('profileprogressbase', trough, ('#1C0C4C', '#3A2284'), rim=True)
+    frame('profileprogress', fill, 'blue')
+    frame('countryflagslot', flag_slot)
+    for name in ('totalbingos', 'dailycredits', 'dailycash', 'joineddate', 'achievements', 'citiescompleted', 'cardsplayed'):
+        frame(name, fact)
+
+    # styles, frames, collections
+    for name in ('daubstitle', 'frametitle', 'collectiontitle', 'achievementtitle'):
+        frame(name, ribbon, 'red')
+    frame('arrowleft', arrow, 'left')
+    frame('arrowright', arrow, 'right')
+    frame.pair('selectup', 'selectdown', button, 'orange')
+    frame.pair('buydaubup', 'buydaubdown', buy)
+    frame('activedaub', chosen)
+    for name, locked in (('daubframe', False), ('daublocked', True), ('frameslot', False), ('lockedframeslot', True)):
+        frame(name, item_card, locked)
+    for name in ('daub_lockedbutton', 'frames_lockedbutton'):
+        frame(name, button, 'grey')
+    frame('changecolourbase', plate, 'violet')
+    for number, colour in enumerate(COLOURS, 1):
+        frame(f'colour{number}', colour_disc, colour)
+    frame('activecolour', chosen_colour)
+    for number in range(1, 36):
+        frame(f'collectioncity{number}', postcard, number)
+    frame('collectionicon1', crane)
+    frame('collectionprogressbase', trough, ('#1C0C4C', '#3A2284'))
+    frame('collectionprogressbar', fill, 'green')
+
+    # achievements
+    frame('achievementcount', count_badge)
+    frame('achievementlist', achievement)
+    frame('achievementlistcomplete', achievement, done=True)
+    frame('achievementprogressbase', trough, ('#1C0C4C', '#3A2284'))
+    frame('achievementprogressbar', fill, 'gold')
+    frame('tick', white_tick)
+    frame('achievementbingotoken', chest, opened=True)
+    frame('arrowup', arrow, 'up')
+    frame('arrowdown', arrow, 'down')
+
+    # choosing a picture and a flag
+    frame('avatar_flag_base', panel, 'dusk', 56)
+    frame('avatar_frame1', picture_card)
+    frame('avatar_lockedbutton', grey_plate)
+    frame('collectionreward', icon, 'locked')
+    frame.pair('avatar_select_button_orange_up', 'avatar_select_button_orange_down', button, 'orange')
+    frame('flag selection_frame', chosen_flag)
+    for name, way in (('previous', 'left'), ('next', 'right')):
+        frame(f'{name}_active', arrow, way)
+        frame(f'{name}_inactive', arrow, way, 'grey')
