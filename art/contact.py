@@ -1,6 +1,6 @@
 """Contact sheets: every frame of the packed sprite sheets with its name, on a ground that shows clipped shadows and pale edges."""
 from clips import strips
-from kit import PLAIN, box, group, num, text, width
+from kit import PLAIN, box, num, text, width
 from workshop import fingerprint
 
 WIDTH, HEIGHT, GAP, LABEL = 1500, 1000, 16, 20

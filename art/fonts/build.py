@@ -14,11 +14,13 @@ FONTS = {
 
 # Names of players come in every script. The first of these that has a letter draws it:
 # default.ttf, default-2.ttf, default-3.ttf, ...
+DEBIAN = Path('/usr/share/fonts/truetype')
 DEFAULT = [
-    Path('/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf'),                        # Latin, Greek, Cyrillic, Arabic, Hebrew, signs
-    Path('/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf'),              # Chinese, Japanese
-    'jua/400Regular/Jua_400Regular.ttf',                                            # Korean
-    'pridi/Pridi_700Bold.ttf',                                                      # Thai
+    DEBIAN / 'dejavu/DejaVuSans.ttf',                   # Latin, Greek, Cyrillic, Arabic, Hebrew, Armenian, Georgian, signs, faces
+    DEBIAN / 'droid/DroidSansFallbackFull.ttf',         # Chinese, Japanese
+    DEBIAN / 'nanum/NanumGothicBold.ttf',               # Korean
+    *(DEBIAN / f'noto/NotoSans{script}-Bold.ttf' for script in (
+        'Thai', 'Devanagari', 'Bengali', 'Tamil', 'Telugu', 'Kannada', 'Malayalam', 'Gujarati', 'Gurmukhi', 'Oriya', 'Sinhala', 'Khmer', 'Lao', 'Myanmar', 'Ethiopic')),
 ]
 
 

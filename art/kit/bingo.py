@@ -2,9 +2,8 @@
 import math
 import random
 
-from .icons import emoji
 from .pieces import BUTTON, GOLD
-from .svg import INK, at, blurred, box, circle, define, gradient, group, mix, num, oval, path, points, radial
+from .svg import INK, at, blurred, box, circle, define, gradient, num, oval, path, points, radial
 from .words import text
 
 # light, full, dark

@@ -1,10 +1,10 @@
 """Money, league shields, potions: what players win and collect. Every piece is called as piece(w, h, ...) and is drawn in a square of 100 units."""
 import math
 
-from .bingo import blot, chest, coin, glint, star_path
-from .icons import emoji, icon
-from .pieces import BUTTON, GOLD
-from .svg import INK, at, box, circle, clipped, gradient, group, mix, num, outlined, oval, path, points, radial, tinted
+from .bingo import coin, star_path
+from .icons import emoji
+from .pieces import BUTTON
+from .svg import INK, at, box, circle, clipped, gradient, group, mix, num, outlined, path
 from .words import text
 
 

@@ -2,7 +2,7 @@
 from .bingo import star_path
 from .icons import emoji
 from .pieces import GOLD
-from .svg import INK, at, box, circle, clipped, gradient, group, num, oval, path, radial
+from .svg import INK, at, box, circle, clipped, gradient, num, oval, path, radial
 from .words import text
 
 # behind the animal: light, dark

@@ -1,7 +1,7 @@
 """Buttons, panels, ribbons, bars: what every screen is made of.
 Every piece is called as piece(w, h, ...) and fills a frame of that size, shadow included."""
 from .icons import emoji
-from .svg import INK, at, blurred, box, circle, clipped, gradient, group, mix, num, oval, path, points
+from .svg import INK, at, box, circle, clipped, gradient, group, mix, num, oval, path, points
 from .words import text, width
 
 CREAM = ('#FFFAEC', '#FCE9C4')

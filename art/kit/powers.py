@@ -4,7 +4,7 @@ import math
 from .bingo import blot, chest, coin, glint, star_path
 from .icons import emoji
 from .pieces import GOLD
-from .svg import INK, at, box, circle, clipped, gradient, group, mix, num, outlined, path, points, radial
+from .svg import INK, at, box, circle, clipped, gradient, group, mix, outlined, path, points, radial
 from .words import text
 
 BOLT = 'M12 -48L-30 6H-6L-14 48L30 -12H5Z'

@@ -1,8 +1,8 @@
 """Small signs: arrows, digits, words as pictures, and the marks of the sign-in buttons."""
 from .icons import emoji
 from .pieces import BUTTON, GOLD, button
-from .svg import INK, at, box, circle, gradient, group, num, path, tinted
-from .words import PLAIN, ROUND, text, width
+from .svg import INK, at, box, gradient, group, num, path, tinted
+from .words import PLAIN, text, width
 
 TURN = {'up': 0, 'right': 90, 'down': 180, 'left': 270}
 

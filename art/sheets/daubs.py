@@ -1,6 +1,4 @@
 """The dauber's marks, all in white: the game tints them, and the number shows through their calm middle."""
-import math
-
 from kit import *
 
 GREY = '#6A6A6A'        # becomes a soft line
@@ -9,10 +7,6 @@ GREY = '#6A6A6A'        # becomes a soft line
 def shape(body, lines=''):
     """a mark of its own, around 0, 0 in a square of 100"""
     return at(50, 50, path(body, '#FFFFFF') + (path(lines, outline=(GREY, 3)) if lines else ''))
-
-
-def ring_of(count, radius, start=0):
-    return [(radius * math.cos(math.radians(start + i * 360 / count)), radius * math.sin(math.radians(start + i * 360 / count))) for i in range(count)]
 
 
 def round_(x, y, r):

@@ -7,18 +7,18 @@ from kit import *
 
 # ---- the bar of called balls, along the upper edge of the screen
 
-def hanging(w, h, x, y, round_, colours=('#4C8DFF', '#2B45C4')):
-    """a panel that hangs from the upper edge, in a gold rim"""
-    shape = lambda i: box(x + i, -60, w - 2 * i, h + 60 - i, round_ - i * .8, '{}')
-    return (box(x + 5, -60, w - 10, h + 66, round_, INK, opacity=.35) + shape(0).format(INK) + shape(5).format(gradient((0, GOLD[1]), (.8, '#F9A51B'), GOLD[2]))
-            + shape(15).format('#8A4304') + shape(18).format(gradient(*colours)))
+def rimmed(shape, body):
+    """the layers of a panel that hangs on the screen's edge; shape(inset, colour) draws its outline"""
+    return shape(0, INK) + shape(5, gradient(GOLD[1], (.8, '#F9A51B'), GOLD[2])) + shape(14, '#8A4304') + shape(17, body)
 
 
 def number_bar(w, h):
-    drawing = hanging(w, h - 10, 0, 0, 52)
+    """a box for the bingos that are left, and a trough in which the balls roll"""
+    drawing = box(5, -60, w - 10, h + 56, 52, INK, opacity=.35)
+    drawing += rimmed(lambda inset, colour: box(inset, -60, w - 2 * inset, h + 50 - inset, 52 - inset * .8, colour), gradient('#4C8DFF', '#2B45C4'))
     drawing += box(28, 10, 196, 132, 30, '#1D2E93') + box(31, 13, 190, 126, 28, gradient(CREAM[0], '#FFE6B0')) + box(34, 16, 184, 50, 25, '#fff', opacity=.5)
-    trough_ = box(236, 22, w - 262, 110, 55, '#16237C') + box(236, 27, w - 262, 107, 54, gradient('#22349E', '#3552CC')) + box(270, 123, w - 330, 4, 2, '#fff', opacity=.25)
-    return clipped(box(0, 0, w, h, 0, '#000'), drawing + trough_)
+    drawing += box(236, 22, w - 262, 110, 55, '#16237C') + box(236, 27, w - 262, 107, 54, gradient('#22349E', '#3552CC')) + box(270, 123, w - 330, 4, 2, '#fff', opacity=.25)
+    return clipped(box(0, 0, w, h, 0, '#000'), drawing)
 
 
 # ---- bingo
@@ -93,9 +93,8 @@ def pill(w, h, colour):
 
 def booster_panel(w, h):
     """hangs from the left edge of the screen"""
-    shape = lambda i: box(-60, i, w + 60 - i, h - 8 - 2 * i, 40 - i * .8, '{}')
-    drawing = box(-60, 10, w + 58, h - 10, 40, INK, opacity=.35) + shape(0).format(INK) + shape(5).format(gradient(GOLD[0], (.1, GOLD[1]), (.8, '#F9A51B'), GOLD[2]))
-    return clipped(box(0, 0, w, h, 0, '#000'), drawing + shape(14).format('#8A4304') + shape(17).format(gradient('#3A62E0', '#2338A8')))
+    shape = lambda inset, colour: box(-60, inset, w + 60 - inset, h - 8 - 2 * inset, 40 - inset * .8, colour)
+    return clipped(box(0, 0, w, h, 0, '#000'), box(-60, 10, w + 58, h - 10, 40, INK, opacity=.35) + rimmed(shape, gradient('#3A62E0', '#2338A8')))
 
 
 def page_labels(w, h):
