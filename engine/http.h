@@ -37,6 +37,7 @@ public:
     bool poll(); // true when something happened
 
 private:
+    struct Transfer;
     struct Transfers;
     std::unique_ptr<Transfers> transfers;
 };
