@@ -142,7 +142,8 @@ private:
             if (ended) return;
             if (!error) return next();
             const bool closedByPeer = error == beast::websocket::error::closed;
-            end(closedByPeer ? std::string(socket.reason().reason.c_str()) : error.message(), closedByPeer);
+            if (closing) end("");
+            else end(closedByPeer ? socket.reason().reason.c_str() : error.message(), closedByPeer);
         };
     }
 
@@ -241,7 +242,7 @@ struct Probe {
 struct Network::Inside {
     asio::io_context io{1};
     asio::executor_work_guard<asio::io_context::executor_type> open = asio::make_work_guard(io);
-    asio::ssl::context tls{asio::ssl::context::tls_client};
+    std::optional<asio::ssl::context> tls; // made when it is first needed: reading all certificates takes a while
     struct Pending {
         std::shared_ptr<Lookup> lookup;
         std::function<void(const std::vector<tcp::endpoint>&)> next;
@@ -250,11 +251,14 @@ struct Network::Inside {
     std::vector<std::weak_ptr<Connection>> connections;
     std::map<std::string, std::shared_ptr<Probe>> probes;
 
-    Inside() {
-        error_code ignored;
-        SSL_CTX_set_min_proto_version(tls.native_handle(), TLS1_2_VERSION);
-        tls.set_default_verify_paths(ignored);
-        tls.set_verify_mode(asio::ssl::verify_peer, ignored);
+    asio::ssl::context& secure() {
+        if (tls) return *tls;
+        tls.emplace(asio::ssl::context::tls_client);
+        error_code ignored; // without certificates nobody is trusted
+        SSL_CTX_set_min_proto_version(tls->native_handle(), TLS1_2_VERSION);
+        tls->set_default_verify_paths(ignored);
+        tls->set_verify_mode(asio::ssl::verify_peer);
+        return *tls;
     }
 
     bool takeLookups() {
@@ -287,7 +291,7 @@ std::unique_ptr<WebSocket> Network::connect(const std::string& host, int port, b
     std::shared_ptr<Connection> connection;
     if (secure)
         connection = std::make_shared<Client<asio::ssl::stream<tcp::socket>>>(host, port, std::move(events), inside->io,
-                                                                              inside->tls);
+                                                                              inside->secure());
     else connection = std::make_shared<Client<tcp::socket>>(host, port, std::move(events), inside->io);
     inside->connections.push_back(connection);
     inside->lookups.push_back({lookUp(host, port), [connection](auto& endpoints) { connection->start(endpoints); }});
