@@ -1,7 +1,8 @@
 // The one source of chance. Tests seed it.
 #pragma once
+#include <algorithm>
+#include <cstdint>
 #include <random>
-#include <span>
 
 class Random {
 public:

@@ -1,0 +1,132 @@
+// The game server: accounts, rooms and the requests of the players. It decides everything itself; what a client says of
+// prices, prizes or privileges is never a fact. It runs on one thread and is turned by poll().
+//
+//   server::GameServer server(settings, {.utc = [&] { return engine.clock.utc(); }});
+//   engine.addPoll([&] { return server.poll(); });
+#pragma once
+#include "engine/settings.h"
+#include "server/accounts.h"
+#include "server/calendar.h"
+#include "server/room.h"
+#include "server/sockets.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+
+struct Message;
+
+namespace server {
+
+class GameServer;
+
+// A socket's player, once its entry was accepted.
+struct Session {
+    Connection* connection = nullptr;
+    std::shared_ptr<Account> account;
+    std::shared_ptr<Account> signedIn; // by the last account check, until the player decides
+    std::string provider, providerId;  // of that check
+    Room* room = nullptr;
+    bool greeted = false;    // the handshake is through
+    double lastHeard = 0;    // seconds since 1970
+};
+
+struct Request {
+    GameServer& server;
+    Session& session;
+    const Record& body;
+    Account& account() const { return *session.account; }
+    bool closeAfterwards = false;
+};
+using Handler = std::function<Record(Request&)>;
+
+struct ServerOptions {
+    std::function<double()> utc = {}; // seconds since 1970; by default the machine's clock
+    std::filesystem::path packs = {}; // with the pictures that the storage serves
+    uint64_t seed = 0;                // of chance; 0: another one each time
+    bool testMode = true;             // accepts sign-in tokens "test:NAME" and receipts of the test store
+};
+
+// What a test wants to go wrong. Each applies to the next answer of the route, once.
+struct Mishap {
+    enum Kind { refuse, drop, delay, cut } kind; // cut: the socket closes in the middle of the answer
+    Record refusal = Record::object();
+    double seconds = 0;
+};
+
+class GameServer {
+public:
+    explicit GameServer(const Settings& settings, ServerOptions options = {});
+    ~GameServer();
+
+    int port() const { return gamePort; }
+    int storagePort() const { return filesPort; }
+
+    bool poll(); // true when something happened
+    Calendar now() const { return {utc()}; }
+
+    // ---- for the requests
+    void add(const std::string& route, Handler handler); // the last part of the name
+    Room& cityRoom(int city);
+    Room& tournamentRoom() { return *tournament; }
+    void leaveRooms(Session& session);
+    void refreshDay(Account& account); // a new day's tournament, gifts and quests; a new week's league
+    void bind(Session& session, std::shared_ptr<Account> account);
+
+    // ---- for tests and tools
+    void mishap(const std::string& route, Mishap mishap) { mishaps[route].push_back(std::move(mishap)); }
+    void disconnectEverybody();
+    Account* player(const std::string& uid); // the account as the server holds it now
+    std::vector<std::string> players() const;  // who is connected
+    void endDay(); // as if midnight came now
+    void endWeek();
+    void crashRound(const std::string& uid); // the round that this player plays breaks off
+    double pace = 1; // how much faster rooms count down and call balls
+
+    Random random;
+    Accounts accounts;
+    const bool testMode;
+    Record keyFile, cityBuilding, remoteConfig; // what the storage serves
+    std::vector<std::string> log;               // routes that were asked for, the last thousand
+
+private:
+    struct Delayed {
+        double at;
+        std::weak_ptr<void> session;
+        Bytes answer;
+    };
+    double utc() const { return clock() + shift; }
+    void opened(Connection& connection);
+    void received(Session& session, std::span<const uint8_t> message);
+    void answer(Session& session, const Message& asked);
+    Record greeting() const;
+    void push(const std::string& uid, const Record& body);
+    void roundOver(Round& round, Seat& seat);
+    HttpFile file(const std::string& path);
+    RoomEvents roomEvents();
+
+    std::function<double()> clock;
+    double shift = 0; // endDay() and endWeek() move the calendar
+    std::filesystem::path packs;
+    std::string storagePath;
+    std::map<std::string, Handler> routes;
+    std::map<std::string, std::vector<Mishap>> mishaps;
+    std::map<int, std::unique_ptr<Room>> rooms;
+    std::unique_ptr<Room> tournament;
+    std::map<std::string, std::shared_ptr<Session>> online; // by uid: one socket a player
+    std::vector<std::weak_ptr<Session>> sessions;
+    std::vector<Delayed> delayed;
+    double turned = 0;
+    int gamePort = 0, filesPort = 0;
+    Sockets sockets; // the last member: its sockets go first
+};
+
+// The requests, by what they are about.
+void addStartRoutes(GameServer& server);
+void addSignInRoutes(GameServer& server);
+void addRoomRoutes(GameServer& server);
+void addTournamentRoutes(GameServer& server);
+void addStoreRoutes(GameServer& server);
+
+} // namespace server

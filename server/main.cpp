@@ -1,0 +1,30 @@
+// The game server as a program of its own. It reads the same settings as the game and runs until it is told to stop.
+#include "server/game_server.h"
+
+#include <csignal>
+#include <cstdio>
+#include <thread>
+
+namespace {
+volatile std::sig_atomic_t stopping = 0;
+}
+
+int main() {
+    std::signal(SIGINT, [](int) { stopping = 1; });
+    std::signal(SIGTERM, [](int) { stopping = 1; });
+    try {
+        const auto settings = Settings::load();
+        server::GameServer server(settings);
+        std::printf("Pellory's server listens on %s:%d, files on port %d\n", settings.host.c_str(), server.port(),
+                    server.storagePort());
+        std::fflush(stdout);
+        while (!stopping)
+            if (!server.poll()) std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    } catch (const BrokenSettings& broken) {
+        std::fprintf(stderr, "%s\n", broken.what());
+        return 2;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "The server can't start: %s\n", error.what());
+        return 1;
+    }
+}

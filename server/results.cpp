@@ -1,0 +1,179 @@
+#include "server/results.h"
+
+#include "game/state/tables/cities.h"
+#include "game/state/tables/collections.h"
+#include "game/state/tables/events.h"
+#include "game/state/tables/levels.h"
+
+#include <cmath>
+#include <fmt/format.h>
+
+namespace server {
+namespace {
+constexpr int levelTokens = 5, levelCash = 500;
+constexpr int puzzlePieces = 20;
+
+int unlockedCities(int level) {
+    int count = 0;
+    for (const auto& city : tables::cities) count += city.level <= level;
+    return std::max(count, 1);
+}
+
+void addOnce(Record& list, int id) {
+    if (std::find(list.begin(), list.end(), id) == list.end()) list.push_back(id);
+}
+
+// A full collection pays once. The items stay: buildings are made of them.
+Record completeCollection(Account& account, int city) {
+    const int held = asWhole(account.profile()["collections"][static_cast<size_t>(city - 1)]);
+    auto& done = account.own()["collections"];
+    if (!done.is_array()) done = Record::array();
+    if (held < tables::cities[static_cast<size_t>(city - 1)].collection ||
+        std::find(done.begin(), done.end(), city) != done.end())
+        return {};
+    done.push_back(city);
+    const auto reward = tables::collectionReward(city);
+    constexpr int lastPicture = 30; // there is a frame and a style for each of the first thirty cities
+    const int frame = reward.frame && city <= lastPicture ? city + 1 : 0;
+    const int style = reward.daubStyle && city <= lastPicture ? city + 1 : 0;
+    account.addTokens(reward.tokens);
+    if (frame) addOnce(account.profile()["frames"], frame);
+    if (style) addOnce(account.profile()["daubers"], style);
+    auto& daily = account.stats()["daily_credits"];
+    daily = asWhole(daily) + reward.dailyTokens;
+    return {{"token", reward.tokens}, {"daubers", style}, {"frames", frame}};
+}
+
+// "picture,pieces,experience,pictures to claim"
+Record addPuzzlePieces(Account& account, int found) {
+    auto& info = account.extended()["puzzle_info"];
+    int picture = 1, pieces = 0, experience = 0, unclaimed = 0;
+    std::sscanf(asText(info).c_str(), "%d,%d,%d,%d", &picture, &pieces, &experience, &unclaimed);
+    int counted = 0;
+    for (; counted < found; ++counted) {
+        if (pieces >= puzzlePieces) {
+            if (picture >= tables::puzzleCount) break;
+            ++picture;
+            pieces = 0;
+        }
+        if (++pieces == puzzlePieces) {
+            ++unclaimed;
+            account.own()["pictures"].push_back(picture);
+        }
+    }
+    info = fmt::format("{},{},{},{}", picture, pieces, experience, unclaimed);
+    return {{"count", counted}, {"string", info}};
+}
+} // namespace
+
+Record raiseLevel(Account& account) {
+    auto& profile = account.profile();
+    const int before = account.level();
+    int level = before;
+    while (level < tables::levelCount && whole(profile, "experience") >= tables::experience[static_cast<size_t>(level)])
+        ++level;
+    const int begins = tables::experience[static_cast<size_t>(level - 1)];
+    profile["level"] = level;
+    profile["minXp"] = begins;
+    profile["maxXp"] = level < tables::levelCount ? tables::experience[static_cast<size_t>(level)] : begins + 200'000;
+
+    const int cities = std::max(account.cities(), unlockedCities(level));
+    for (int city = account.cities() + 1; city <= cities; ++city)
+        profile["gifts"][static_cast<size_t>(city - 1)] = -1; // the first cards in a new city are free
+    profile["cities"] = cities;
+    if (level == before) return {};
+    const int levels = level - before;
+    account.addTokens(levels * levelTokens);
+    account.addCash(levels * levelCash);
+    return Record::array({{{"coins", levels * levelCash}, {"credits", levels * levelTokens}}});
+}
+
+Record settle(Account& account, const Round& round, const Seat& seat, const Calendar& now, Random& random) {
+    const int city = round.tournament ? 1 : round.city;
+    const double multiplier = worth::chestTier[seat.tier - 1];
+    const bool doubled = seat.doubleXp || number(account.extra(), "double_xp") > static_cast<double>(now.ms());
+    const int bingos = static_cast<int>(seat.places.size());
+    const int xp = seat.daubs * worth::daubXp * (doubled ? 2 : 1), bingoXp = bingos * worth::bingoXp * (doubled ? 2 : 1);
+    const int payout = seat.doublePayOut ? 2 : 1;
+
+    int tokens = seat.bingoTokens * payout, cash = (seat.cashDaubed + seat.bingoCash) * payout, items = seat.shadowItems;
+    Record values = Record::array();
+    for (const auto& kind : seat.chests) {
+        const auto times = [&](double value) { return static_cast<int>(std::floor(value * multiplier + 0.5)); };
+        if (kind == "cash") {
+            values.push_back(worth::chestCash);
+            cash += times(worth::chestCash);
+        } else if (kind == "token") {
+            values.push_back(worth::chestTokens);
+            tokens += times(worth::chestTokens);
+        } else {
+            values.push_back(1);
+            if (kind == "item") items += times(1);
+            else if (kind == "powerup")
+                for (int i = 0; i < times(1); ++i) account.addPowerUps(random.whole(1, 10), 1);
+            else {
+                constexpr const char* colours[] = {"potion_yellow", "potion_red", "potion_green", "potion_pink", "potion_blue"};
+                for (size_t i = 0; i < std::size(colours); ++i)
+                    if (kind == colours[i]) {
+                        auto& held = account.extended()["event_req"][i];
+                        held = asWhole(held) + 1;
+                    }
+            }
+        }
+    }
+
+    account.addTokens(tokens);
+    account.addCash(cash);
+    auto& profile = account.profile();
+    profile["experience"] = whole(profile, "experience") + xp + bingoXp;
+    auto& held = profile["collections"][static_cast<size_t>(city - 1)];
+    held = asWhole(held) + items;
+    auto& stats = account.stats();
+    stats["total_bingos"] = whole(stats, "total_bingos") + bingos;
+    stats["cards_played"] = whole(stats, "cards_played") + static_cast<int>(seat.cards.size());
+    auto& week = account.own()["week"];
+    week["bingos"] = whole(week, "bingos") + bingos;
+
+    const auto levelRewards = raiseLevel(account);
+    const auto collection = round.tournament ? Record() : completeCollection(account, city);
+    Record reward{
+        {"xp", xp},
+        {"coins", seat.cashDaubed},
+        {"bingoXp", bingoXp},
+        {"bingoCash", seat.bingoCash},
+        {"bingoCoins", seat.bingoTokens},
+        {"bingos", seat.places},
+        {"double", seat.doublePayOut},
+        {"shadow", seat.shadowItems},
+        {"chests", {{"count", seat.chests.size()}, {"rewards", seat.chests}, {"value", values}}},
+        {"active", multiplier},
+        {"min", profile["minXp"]},
+        {"max", profile["maxXp"]},
+        {"cities", account.cities()},
+    };
+    if (!levelRewards.is_null()) reward["lr"] = levelRewards;
+    if (!collection.is_null()) reward["cr"] = collection;
+    if (seat.puzzlePieces) reward["puzzle"] = addPuzzlePieces(account, seat.puzzlePieces);
+    if (round.tournament) {
+        auto& today = account.tournament();
+        today["userGamePlayed"] = whole(today, "userGamePlayed") + 1;
+        today["coins"].push_back(cash);
+        const auto played = today["coins"].size(), set = (played - 1) / 5 * 5;
+        int score = 0;
+        for (size_t i = set; i < played; ++i) score += asWhole(today["coins"][i]);
+        today["usersCoins"] = score;
+        reward["tour"] = true;
+        reward["tourGames"] = today["userGamePlayed"];
+        reward["totalTourCash"] = cash;
+    }
+    reward["stats"] = {{"total_bingos", stats["total_bingos"]},
+                       {"cards_played", stats["cards_played"]},
+                       {"daily_credits", stats["daily_credits"]}};
+    reward["present"] = {{"exp", profile["experience"]}, {"level", profile["level"]},
+                         {"gifts", profile["gifts"]},    {"col", profile["collections"][static_cast<size_t>(city - 1)]},
+                         {"coins", profile["coins"]},    {"tokens", profile["credits"]},
+                         {"powerUps", profile["power_ups"]}};
+    return reward;
+}
+
+} // namespace server

@@ -1,0 +1,52 @@
+#include "server/rivals.h"
+
+#include <cmath>
+
+namespace server {
+namespace {
+// The same answer for the same question, on every machine.
+double chanceOf(int who, int when) {
+    uint64_t x = static_cast<uint64_t>(who) * 0x9E3779B97F4A7C15u ^ static_cast<uint64_t>(when) * 0xC2B2AE3D27D4EB4Fu;
+    x = (x ^ x >> 30) * 0xBF58476D1CE4E5B9u;
+    x = (x ^ x >> 27) * 0x94D049BB133111EBu;
+    return static_cast<double>((x ^ x >> 31) >> 11) / 9007199254740992.0;
+}
+} // namespace
+
+const std::vector<Rival>& rivals() {
+    static const auto all = [] {
+        constexpr const char* names[] = {"Lena", "Marco", "Aiko", "Sofia", "Pavel", "Nina", "Diego", "Emma", "Yuki",
+                                         "Hugo", "Clara", "Tomas", "Mia", "Luca", "Zoe", "Ivan", "Ana", "Felix",
+                                         "Maya", "Oscar", "Ruth", "Sam", "Vera", "Theo", "Isla", "Noah", "Greta",
+                                         "Paolo", "Kim", "Rosa"};
+        std::vector<Rival> list;
+        for (int i = 1; i <= 60; ++i) {
+            const int style = static_cast<int>(chanceOf(i, 3) * 90) + 10;
+            list.push_back({.number = i,
+                            .uid = "b" + std::to_string(i),
+                            .name = std::string(names[i % 30]) + (i % 3 ? "_" : "") + std::to_string(style),
+                            .avatar = 2 + static_cast<int>(chanceOf(i, 1) * 29),
+                            .frame = 1 + static_cast<int>(chanceOf(i, 2) * 30),
+                            .strength = chanceOf(i, 4)});
+        }
+        return list;
+    }();
+    return all;
+}
+
+int Rival::weeklyBingos(int week, double part) const {
+    const double total = 3 + 110 * strength * strength * (0.6 + 0.8 * chanceOf(number, week));
+    return static_cast<int>(std::floor(total * part));
+}
+
+int Rival::tournamentScore(int day, double part) const {
+    const double form = chanceOf(number, day);
+    if (form < 0.4 || part < 1 - strength) return 0; // doesn't play today, or not yet
+    return 50 * static_cast<int>(4 + 30 * strength * form);
+}
+
+Record Rival::otherInfo() const {
+    return {{"avatar", avatar}, {"frame", frame}, {"nogames", 20 + static_cast<int>(strength * 400)}, {"isVIP", strength > 0.9}};
+}
+
+} // namespace server

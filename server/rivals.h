@@ -1,0 +1,26 @@
+// The players that are always there: simulated ones. They fill rooms, leagues and tournaments, with strengths and habits of
+// their own that stay the same from day to day.
+#pragma once
+#include "engine/random.h"
+#include "engine/record.h"
+
+#include <string>
+#include <vector>
+
+namespace server {
+
+struct Rival {
+    int number = 0; // also of the picture, where one is shown
+    std::string uid, name;
+    int avatar = 1, frame = 1;
+    double strength = 0.5; // 0 to 1
+
+    // They grow through the week and the day. part: how much of it has passed, 0 to 1.
+    int weeklyBingos(int week, double part) const;
+    int tournamentScore(int day, double part) const;
+    Record otherInfo() const;
+};
+
+const std::vector<Rival>& rivals();
+
+} // namespace server

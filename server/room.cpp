@@ -1,0 +1,192 @@
+#include "server/room.h"
+
+#include <algorithm>
+
+namespace server {
+namespace {
+constexpr double lastCalls = 6; // after the last ball, for claims that are on their way
+constexpr double applause = 1;  // after the last bingo
+} // namespace
+
+Room::Room(int city, bool tournament, Random& random, RoomEvents events)
+    : city(city), tournament(tournament), random(random), events(std::move(events)),
+      gid("r" + std::to_string(random.whole(100'000, 999'999'999))) {}
+
+void Room::enter(const std::string& uid) {
+    if (empty()) count = countdown, untilNext = 1;
+    waiting.try_emplace(uid);
+}
+
+int Room::leave(const std::string& uid) {
+    int unplayed = 0;
+    if (auto guest = waiting.extract(uid); guest && guest.mapped()) unplayed = guest.mapped()->cost;
+    if (round) round->leave(uid);
+    return unplayed;
+}
+
+void Room::buy(Seat seat) {
+    const auto uid = seat.uid;
+    waiting[uid] = std::move(seat);
+}
+
+int Room::takeBack(const std::string& uid) {
+    const auto guest = waiting.find(uid);
+    if (guest == waiting.end() || !guest->second) return 0;
+    const int cost = guest->second->cost;
+    guest->second.reset();
+    return cost;
+}
+
+bool Room::hasCards(const std::string& uid) const {
+    const auto guest = waiting.find(uid);
+    return guest != waiting.end() && guest->second;
+}
+
+void Room::turn(double seconds) {
+    if (empty()) return;
+    if (!round) {
+        untilNext -= seconds;
+        while (untilNext <= 0 && !round) {
+            untilNext += 1;
+            tickCountdown();
+        }
+        return;
+    }
+    const bool watched = std::any_of(round->seats.begin(), round->seats.end(), [](auto& s) { return !s.second.bot; });
+    if (!watched) { // everybody walked out
+        round.reset();
+        count = countdown, untilNext = 1;
+        return;
+    }
+    playBots(seconds);
+    if (ending) {
+        if ((untilEnd -= seconds) <= 0) finish();
+        return;
+    }
+    untilBall -= seconds;
+    if (untilBall <= 0 && !round->over()) {
+        untilBall += nextBall;
+        call();
+    }
+    if (round->over()) {
+        ending = true;
+        untilEnd = round->left() <= 0 ? applause : lastCalls;
+    }
+}
+
+void Room::tickCountdown() {
+    if (count > 0) {
+        toWaiting({{"count", count}});
+        if (count % 7 == 0) toWaiting({{"playerSize", static_cast<int>(players) - count / 5}}); // they trickle in
+        --count;
+        return;
+    }
+    toWaiting({{"count", 0}});
+    const bool bought = std::any_of(waiting.begin(), waiting.end(), [](auto& guest) { return guest.second.has_value(); });
+    if (bought) start();
+    else count = countdown;
+}
+
+void Room::start() {
+    round.emplace(gid, city, tournament, random);
+    gid = "r" + std::to_string(random.whole(100'000, 999'999'999));
+    for (auto guest = waiting.begin(); guest != waiting.end();) {
+        if (!guest->second) {
+            ++guest;
+            continue;
+        }
+        round->join(std::move(*guest->second));
+        guest = waiting.erase(guest);
+    }
+    fillWithBots();
+    toRound({{"init", true}, {"playerSize", round->seats.size()}});
+    untilBall = firstBall;
+    ending = false;
+    botClaims.clear();
+}
+
+void Room::fillWithBots() {
+    auto pool = rivals();
+    random.shuffle(pool);
+    for (size_t i = 0; round->seats.size() < players; ++i) {
+        Seat seat{.uid = pool[i].uid, .otherInfo = pool[i].otherInfo(), .bot = pool[i].number};
+        constexpr int cardCounts[] = {1, 2, 2, 4};
+        seat.cards = Round::dealCards(cardCounts[random.whole(0, 3)], 1, tournament, random);
+        round->join(std::move(seat));
+    }
+}
+
+void Room::call() {
+    const int ball = round->callBall();
+    if (!ball) return;
+    const Record push{{"card", {{"number", ball}, {"type", Round::column(ball)}}}, {"bingoLeft", round->left()}};
+    toRound(push);
+    toWaiting(push);
+    for (auto& [uid, seat] : round->seats) {
+        if (!seat.bot) continue;
+        const double strength = rivals()[static_cast<size_t>(seat.bot - 1)].strength;
+        for (size_t i = 0; i < seat.cards.size(); ++i) {
+            auto& card = seat.cards[i];
+            if (card.claimed || card.hasBingo()) continue;
+            // Every number is found sooner or later, the weaker players miss some for a while.
+            for (int number : round->soFar())
+                if (number == ball ? random.chance(0.75 + 0.25 * strength) : random.chance(0.4))
+                    round->daub(seat, {.card = static_cast<int>(i), .number = number}, "");
+            if (card.hasBingo())
+                botClaims.push_back({uid, static_cast<int>(i), 1.2 + (1 - strength) * 5 * random.fraction()});
+        }
+    }
+}
+
+void Room::playBots(double seconds) {
+    for (size_t i = 0; i < botClaims.size();) {
+        botClaims[i].in -= seconds;
+        if (botClaims[i].in > 0) {
+            ++i;
+            continue;
+        }
+        const auto claim = botClaims[i];
+        botClaims.erase(botClaims.begin() + static_cast<std::ptrdiff_t>(i));
+        if (auto* seat = round->seat(claim.uid); seat && round->claim(*seat, claim.card)) announceBingo();
+    }
+}
+
+void Room::announceBingo() {
+    Record ranks = Record::array();
+    for (const auto& rank : round->ranks()) {
+        Record row{{"rank", rank.place}, {"uid", rank.uid}, {"otherInfo", rank.otherInfo}};
+        if (rank.bot) row["b"] = rank.bot;
+        ranks.push_back(std::move(row));
+    }
+    toRound({{"done", true}, {"left", round->left()}, {"ranks", std::move(ranks)}});
+}
+
+void Room::finish() {
+    auto ended = std::move(*round);
+    round.reset();
+    count = countdown, untilNext = 0;
+    for (auto& [uid, seat] : ended.seats)
+        if (!seat.bot) events.over(ended, seat);
+}
+
+std::vector<Seat> Room::crash() {
+    std::vector<Seat> hurt;
+    if (!round) return hurt;
+    toRound({{"gameCrash", true}, {"errorMessage", "The round broke off."}});
+    for (auto& [uid, seat] : round->seats)
+        if (!seat.bot) hurt.push_back(seat);
+    round.reset();
+    count = countdown, untilNext = 1;
+    return hurt;
+}
+
+void Room::toWaiting(const Record& push) {
+    for (auto& [uid, cards] : waiting) events.push(uid, push);
+}
+
+void Room::toRound(const Record& push) {
+    for (auto& [uid, seat] : round->seats)
+        if (!seat.bot) events.push(uid, push);
+}
+
+} // namespace server

@@ -1,0 +1,78 @@
+// A room where players wait for the next round and play it: a countdown, then a round, then the next countdown. It runs by
+// itself; whoever holds it turns it with the time and carries its pushes to the players.
+#pragma once
+#include "server/rivals.h"
+#include "server/round.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace server {
+
+struct RoomEvents {
+    std::function<void(const std::string& uid, const Record& push)> push;
+    std::function<void(Round& round, Seat& seat)> over; // once for every player who stayed to the end
+};
+
+class Room {
+public:
+    static constexpr int countdown = 30;                  // seconds between two rounds
+    static constexpr double firstBall = 5, nextBall = 3;  // seconds
+    static constexpr size_t players = 10;                 // simulated ones fill up to this many
+
+    Room(int city, bool tournament, Random& random, RoomEvents events);
+
+    void enter(const std::string& uid);
+    // The cost of cards that were bought and not played.
+    int leave(const std::string& uid);
+    bool waits(const std::string& uid) const { return waiting.contains(uid); }
+
+    std::string nextGid() const { return gid; }
+    void buy(Seat seat); // for the next round
+    int takeBack(const std::string& uid); // cards that were bought for it; their cost
+    bool hasCards(const std::string& uid) const;
+
+    void turn(double seconds); // this much time has passed
+    Round* running() { return round ? &*round : nullptr; }
+    bool empty() const { return waiting.empty() && !round; }
+    int secondsToStart() const { return count; }
+
+    // For tests.
+    void startNow() { count = 0, untilNext = 0; }
+    std::vector<Seat> crash(); // the running round breaks off; the seats of its players
+
+    // Tells everybody who watches: a won bingo with the new places, to the players of the round; the ball, to all.
+    void announceBingo();
+
+private:
+    struct BotClaim {
+        std::string uid;
+        int card;
+        double in;
+    };
+    void tickCountdown();
+    void start();
+    void call();
+    void playBots(double seconds);
+    void finish();
+    void fillWithBots();
+    void toWaiting(const Record& push);
+    void toRound(const Record& push);
+
+    const int city;
+    const bool tournament;
+    Random& random;
+    RoomEvents events;
+    std::map<std::string, std::optional<Seat>> waiting; // with the cards for the next round, if bought
+    std::optional<Round> round;
+    std::vector<BotClaim> botClaims;
+    std::string gid;
+    int count = countdown;
+    double untilNext = 1, untilBall = 0, untilEnd = 0;
+    bool ending = false;
+};
+
+} // namespace server

@@ -1,0 +1,162 @@
+#include "server/round.h"
+
+#include <algorithm>
+#include <numeric>
+
+namespace server {
+
+bool Card::hasBingo() const {
+    static const auto lines = [] {
+        std::vector<std::vector<size_t>> all{{0, 4, 20, 24}, {0, 6, 12, 18, 24}, {4, 8, 12, 16, 20}};
+        for (size_t i = 0; i < 5; ++i) {
+            all.push_back({i, i + 5, i + 10, i + 15, i + 20});
+            all.push_back({i * 5, i * 5 + 1, i * 5 + 2, i * 5 + 3, i * 5 + 4});
+        }
+        return all;
+    }();
+    return std::any_of(lines.begin(), lines.end(), [&](auto& line) {
+        return std::all_of(line.begin(), line.end(), [&](size_t cell) { return marked[cell]; });
+    });
+}
+
+int Card::place(int number) const {
+    const auto found = std::find(numbers.begin(), numbers.end(), number);
+    return number >= 1 && found != numbers.end() ? static_cast<int>(found - numbers.begin()) : -1;
+}
+
+Round::Round(std::string gid, int city, bool tournament, Random& random)
+    : gid(std::move(gid)), city(city), tournament(tournament), bag(balls) {
+    std::iota(bag.begin(), bag.end(), 1);
+    random.shuffle(bag);
+}
+
+Card Round::deal(Random& random) {
+    Card card;
+    std::vector<int> column(15);
+    for (int c = 0; c < 5; ++c) {
+        std::iota(column.begin(), column.end(), c * 15 + 1);
+        random.shuffle(column);
+        std::sort(column.begin(), column.begin() + 5);
+        std::copy_n(column.begin(), 5, card.numbers.begin() + c * 5);
+    }
+    card.numbers[freeCell] = 0;
+    card.marked[freeCell] = true;
+    std::vector<int> special;
+    for (int number : card.numbers)
+        if (number) special.push_back(number);
+    random.shuffle(special);
+    card.cash = {special[0], special[1]};
+    card.chests = {special[2], special[3]};
+    return card;
+}
+
+std::vector<Card> Round::dealCards(int count, int tier, bool tournament, Random& random) {
+    std::vector<Card> cards;
+    for (int i = 0; i < count; ++i) cards.push_back(deal(random));
+    int shadows = tournament ? 0 : count == 4 ? 1 : count == 8 ? 2 * tier : 0;
+    std::vector<size_t> order(cards.size());
+    std::iota(order.begin(), order.end(), 0);
+    random.shuffle(order);
+    for (size_t i : order)
+        if (shadows-- > 0) cards[i].shadow = true;
+    return cards;
+}
+
+Seat& Round::join(Seat seat) {
+    seat.allowed.resize(seat.cards.size());
+    const auto uid = seat.uid;
+    return seats[uid] = std::move(seat);
+}
+
+Seat* Round::seat(const std::string& uid) {
+    const auto found = seats.find(uid);
+    return found == seats.end() ? nullptr : &found->second;
+}
+
+const char* Round::column(int number) {
+    static constexpr const char* letters[] = {"b", "i", "n", "g", "o"};
+    return letters[std::clamp((number - 1) / 15, 0, 4)];
+}
+
+int Round::callBall() {
+    if (order.size() == balls) return 0;
+    const int number = bag[order.size()];
+    order.push_back(number);
+    calledAt[static_cast<size_t>(number)] = true;
+    return number;
+}
+
+Round::DaubAnswer Round::daub(Seat& seat, const Daub& daub, const std::string& event) {
+    if (daub.card < 0 || static_cast<size_t>(daub.card) >= seat.cards.size()) return {};
+    const auto index = static_cast<size_t>(daub.card);
+    auto& card = seat.cards[index];
+    auto& allowed = seat.allowed[index];
+    const int place = card.place(daub.number);
+    if (place < 0 || card.claimed || card.marked[static_cast<size_t>(place)]) return {};
+
+    if (daub.instantWin) {
+        if (allowed.instant <= 0) return {};
+        --allowed.instant;
+    } else if (!called(daub.number)) {
+        if (allowed.early <= 0) return {};
+        --allowed.early;
+    }
+    if (daub.force == 1 && allowed.chest > 0) --allowed.chest, card.chests.insert(daub.number);
+    if (daub.force == 2 && allowed.cash > 0) --allowed.cash, card.cash.insert(daub.number);
+
+    card.marked[static_cast<size_t>(place)] = true;
+    if (daub.instantWin) // the card is won as it lies there: complete the row of this number
+        for (size_t c = 0; c < 5; ++c) card.marked[c * 5 + static_cast<size_t>(place) % 5] = true;
+    DaubAnswer answer{.good = true, .bingo = card.hasBingo(), .xp = worth::daubXp};
+    ++seat.daubs;
+    if (card.cash.contains(daub.number)) {
+        answer.coin = worth::cashCell * seat.tier;
+        seat.cashDaubed += answer.coin;
+    }
+    if (card.chests.contains(daub.number)) { // chests hold these in turn
+        std::vector<std::string> kinds{"item", "cash", "token", "powerup"};
+        if (tournament) kinds = {"cash", "token"};
+        else if (!event.empty()) kinds.push_back(event);
+        seat.chests.push_back(kinds[static_cast<size_t>(nextChest++) % kinds.size()]);
+    }
+    constexpr int piecesInARound = 3;
+    if (daub.puzzle && !tournament && seat.puzzlePieces < piecesInARound && seat.puzzleCards.insert(index).second)
+        ++seat.puzzlePieces;
+    return answer;
+}
+
+bool Round::claim(Seat& seat, int number) {
+    if (number < 0 || static_cast<size_t>(number) >= seat.cards.size() || left() <= 0) return false;
+    auto& card = seat.cards[static_cast<size_t>(number)];
+    if (card.claimed) return false;
+    card.claimed = true; // a bad call takes the card out as well
+    if (!card.hasBingo()) return false;
+    const int place = static_cast<int>(ranking.size()) + 1;
+    ranking.push_back({place, seat.uid, seat.otherInfo, seat.bot});
+    seat.places.push_back(place);
+    seat.bingoCash += worth::bingoCash * seat.tier;
+    seat.bingoTokens += place <= 3 ? worth::placeTokens[place - 1] : 1;
+    if (card.shadow) ++seat.shadowItems;
+    return true;
+}
+
+void Round::usePowerUp(Seat& seat, int kind) {
+    ++seat.powerUpsUsed;
+    if (kind == 5) seat.doubleXp = true;
+    if (kind == 6) seat.doublePayOut = true;
+    for (size_t i = 0; i < seat.cards.size(); ++i) {
+        if (seat.cards[i].claimed) continue;
+        auto& allowed = seat.allowed[i];
+        switch (kind) {
+        case 1: case 9: allowed.early += 1; break;
+        case 4: allowed.early += 2; break;
+        case 10: allowed.early += 3; break;
+        case 2: allowed.chest += 1; break;
+        case 3: allowed.cash += 1; break;
+        case 7: allowed.instant += 1; break;
+        default: break;
+        }
+    }
+}
+
+} // namespace server

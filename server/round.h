@@ -1,0 +1,112 @@
+// One round of bingo as the server judges it: the deal, the balls, every daub and every claim. It knows no sockets.
+#pragma once
+#include "engine/random.h"
+#include "engine/record.h"
+
+#include <array>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace server {
+
+constexpr int balls = 75, cells = 25, freeCell = 12, roundBingos = 10;
+
+// What things are worth, before the stake tier multiplies some of it.
+namespace worth {
+constexpr int daubXp = 5, bingoXp = 50;
+constexpr int cashCell = 50, bingoCash = 100, chestCash = 100, chestTokens = 2;
+constexpr int placeTokens[] = {4, 3, 2}; // of the first three bingos of a round; 1 after them
+constexpr double chestTier[] = {1, 1.5, 2};
+} // namespace worth
+
+struct Card {
+    std::array<int, cells> numbers{}; // five a column from top to bottom; the free cell is 0
+    std::array<bool, cells> marked{};
+    std::set<int> cash, chests; // numbers of the cells that carry one
+    bool shadow = false;        // wins an item with its bingo
+    bool claimed = false;       // one claim a card, good or bad
+
+    bool hasBingo() const; // a row, a column, a diagonal or the four corners
+    int place(int number) const; // -1 when it isn't on the card
+};
+
+// What a player's power-ups still allow on one card.
+struct Allowance {
+    int early = 0;    // numbers that haven't been called yet
+    int instant = 0;  // a daub that makes the card a bingo
+    int chest = 0, cash = 0; // cells that a power-up turned into one
+};
+
+struct Seat { // a player in the round
+    std::string uid;
+    Record otherInfo = Record::object(); // how other players see him
+    int bot = 0;                         // the number of a simulated player's picture; 0 for people
+    int tier = 1;                        // the stake, 1 to 3
+    int cost = 0;                        // what the cards cost
+    std::vector<Card> cards;
+    std::vector<Allowance> allowed;
+
+    std::vector<int> places; // of the bingos won
+    int cashDaubed = 0, daubs = 0, bingoCash = 0, bingoTokens = 0, shadowItems = 0;
+    std::vector<std::string> chests;
+    int puzzlePieces = 0;
+    std::set<size_t> puzzleCards;
+    bool doubleXp = false, doublePayOut = false;
+    int powerUpsUsed = 0;
+};
+
+class Round {
+public:
+    Round(std::string gid, int city, bool tournament, Random& random);
+
+    static Card deal(Random& random);
+    // Shadow cards: one of four, twice the tier of eight.
+    static std::vector<Card> dealCards(int count, int tier, bool tournament, Random& random);
+
+    Seat& join(Seat seat);
+    Seat* seat(const std::string& uid);
+    void leave(const std::string& uid) { seats.erase(uid); }
+
+    int callBall(); // 0 when all have been called
+    bool called(int number) const { return number >= 1 && number <= balls && calledAt[static_cast<size_t>(number)]; }
+    const std::vector<int>& soFar() const { return order; }
+    static const char* column(int number); // "b", "i", "n", "g", "o"
+
+    struct Daub {
+        int card = 0, number = 0;
+        bool instantWin = false, puzzle = false;
+        int force = 0; // 1 chest, 2 cash, put there by a power-up
+    };
+    struct DaubAnswer {
+        bool good = false, bingo = false;
+        int coin = 0, xp = 0;
+    };
+    DaubAnswer daub(Seat& seat, const Daub& daub, const std::string& event);
+    bool claim(Seat& seat, int card);
+    void usePowerUp(Seat& seat, int kind); // 1 to 10
+
+    int left() const { return roundBingos - static_cast<int>(ranking.size()); }
+    bool over() const { return left() <= 0 || order.size() == balls; }
+    struct Rank {
+        int place;
+        std::string uid;
+        Record otherInfo;
+        int bot;
+    };
+    const std::vector<Rank>& ranks() const { return ranking; }
+
+    const std::string gid;
+    const int city;
+    const bool tournament;
+    std::map<std::string, Seat> seats;
+
+private:
+    std::vector<int> bag, order;
+    std::array<bool, balls + 1> calledAt{};
+    std::vector<Rank> ranking;
+    int nextChest = 0;
+};
+
+} // namespace server

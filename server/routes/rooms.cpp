@@ -1,0 +1,237 @@
+// Rooms, cards and everything a player does in a round.
+#include "game/state/tables/cities.h"
+#include "game/state/tables/leagues.h"
+#include "server/game_server.h"
+#include "server/rivals.h"
+
+#include <algorithm>
+#include <set>
+
+namespace server {
+namespace {
+
+constexpr int cardCost = 1; // tokens for a Classic card, in every city
+
+bool isVip(const Account& account, const Calendar& now) {
+    return number(field(account.data, "server"), "vipUntil") > static_cast<double>(now.ms());
+}
+
+// How others see the player: plain numbers, nothing that the client could smuggle in.
+Record shownToOthers(const Record& otherInfo, bool vip) {
+    Record info{{"isVIP", vip}};
+    for (const char* key : {"avatar", "frame", "nogames"}) info[key] = std::clamp(whole(otherInfo, key), 0, 999);
+    return info;
+}
+
+int openTier(const Account& account) { return account.cities() >= 25 ? 3 : account.cities() >= 9 ? 2 : 1; }
+
+bool firstDay(const Account& account, const Calendar& now) {
+    return number(field(account.data, "server"), "created") + 86'400 > now.utc;
+}
+
+// The power-ups that the meter may draw from. On the first day all kinds are there and cost nothing.
+Record pool(const Account& account, const Calendar& now) {
+    Record list = Record::array();
+    for (int kind = 1; kind <= 10; ++kind) {
+        const int count = firstDay(account, now) ? std::max(account.powerUps(kind), 1) : account.powerUps(kind);
+        if (count > 0) list.push_back({{"id", kind - 1}, {"c", count}});
+    }
+    return list;
+}
+
+Record dealt(Request& request, const Seat& seat) {
+    Record cards = Record::array(), rewards = Record::array(), shadows = Record::array();
+    for (size_t i = 0; i < seat.cards.size(); ++i) {
+        const auto& card = seat.cards[i];
+        cards.push_back(card.numbers);
+        rewards.push_back({{"cash", card.cash}, {"chest", card.chests}});
+        if (card.shadow) shadows.push_back(i + 1);
+    }
+    return {{"card", cards},
+            {"numberRewards", rewards},
+            {"powerUp", pool(request.account(), request.server.now())},
+            {"sc", shadows},
+            {"soFar", Record::array()}};
+}
+
+Record leaveRoom(Request& request) {
+    request.server.leaveRooms(request.session);
+    return {{"success", true}};
+}
+
+Record joinRoom(Request& request) {
+    const int city = whole(request.body, "cityId");
+    if (city < 1 || city > request.account().cities()) return {{"success", false}};
+    auto& room = request.server.cityRoom(city);
+    if (request.session.room != &room) {
+        request.server.leaveRooms(request.session);
+        request.session.room = &room;
+    }
+    room.enter(request.account().uid());
+    return {{"success", true}, {"cost", cardCost}};
+}
+
+Record getCard(Request& request) {
+    auto& account = request.account();
+    const auto now = request.server.now();
+    const int count = whole(request.body, "noOfCards"), city = whole(request.body, "cityId");
+    const int tier = std::clamp(whole(request.body, "active", 1), 1, openTier(account));
+    auto* room = request.session.room;
+    const bool possible = count == 1 || count == 2 || count == 4 || count == 8;
+    if (!possible || city < 1 || city > account.cities() || room != &request.server.cityRoom(city)) return {{"noCard", true}};
+
+    auto& gift = account.profile()["gifts"][static_cast<size_t>(city - 1)];
+    auto& specials = account.data["specials"];
+    const bool vip = isVip(account, now), vipGame = vip && whole(account.own(), "vipCardsOn") != now.day();
+    bool free = asWhole(gift) == -1;
+    if (count == 8) {
+        const int openAt = whole(request.server.keyFile, "eightCard", 10);
+        if (account.level() < openAt && !flag(specials, "newCard") && !specials.contains("card") && !vip)
+            return {{"noCard", true}};
+        free = specials.contains("card") || vipGame;
+    }
+    const int paid = whole(account.own(), "unplayed") + room->takeBack(account.uid()); // for cards never played
+    const int price = free ? 0 : cardCost * tier * count;
+    const int cost = std::max(price - paid, 0);
+    if (cost > account.tokens()) {
+        account.own()["unplayed"] = paid;
+        return {{"noCredit", true}};
+    }
+    account.addTokens(-cost);
+    account.own()["unplayed"] = std::max(paid - price, 0);
+    if (free && count == 8 && !specials.contains("card")) account.own()["vipCardsOn"] = now.day();
+    if (free && count != 8) gift = 0;
+
+    Seat seat{.uid = account.uid(), .otherInfo = shownToOthers(field(request.body, "otherInfo"), vip), .tier = tier,
+              .cost = price, .cards = Round::dealCards(count, tier, false, request.server.random)};
+    auto reply = dealt(request, seat);
+    reply.update({{"gid", room->nextGid()}, {"cost", cost}, {"gift", gift}});
+    room->buy(std::move(seat));
+    return reply;
+}
+
+// The round that the player sits in, if the request speaks of it.
+struct Place {
+    Round* round = nullptr;
+    Seat* seat = nullptr;
+    explicit operator bool() const { return seat != nullptr; }
+};
+Place placeOf(Request& request) {
+    auto* room = request.session.room;
+    auto* round = room ? room->running() : nullptr;
+    if (!round || text(request.body, "gid") != round->gid) return {};
+    return {round, round->seat(request.account().uid())};
+}
+
+Record activate(Request& request) {
+    const auto place = placeOf(request);
+    if (!place) return {{"pickSuccess", false}};
+    constexpr const char* potions[] = {"potion_yellow", "potion_red", "potion_green", "potion_pink", "potion_blue"};
+    const bool event = text(request.account().extended(), "event_name", "NoEvent") != "NoEvent";
+    const auto answer = place.round->daub(*place.seat,
+                                          {.card = whole(request.body, "cardId", -1),
+                                           .number = whole(request.body, "number"),
+                                           .instantWin = flag(request.body, "instantWin"),
+                                           .puzzle = flag(request.body, "puzzle"),
+                                           .force = whole(request.body, "force")},
+                                          event ? potions[request.server.random.whole(0, 4)] : "");
+    if (!answer.good) return {{"pickSuccess", false}};
+    return {{"pickSuccess", true}, {"isBingo", answer.bingo}, {"reward", {{"coin", answer.coin}, {"xp", answer.xp}}}};
+}
+
+Record checkBingo(Request& request) {
+    const auto place = placeOf(request);
+    const bool won = place && place.round->claim(*place.seat, whole(request.body, "cardId", -1));
+    if (won) request.session.room->announceBingo();
+    return {{"bingo", won}};
+}
+
+Record activatePowerUp(Request& request) {
+    const auto place = placeOf(request);
+    const int kind = whole(request.body, "id");
+    auto& account = request.account();
+    const bool free = firstDay(account, request.server.now());
+    if (!place || kind < 1 || kind > 10 || (!free && account.powerUps(kind) < 1)) return {{"success", false}};
+    if (!free) account.addPowerUps(kind, -1);
+    place.round->usePowerUp(*place.seat, kind);
+    return {{"success", true}, {"power", pool(account, request.server.now())}};
+}
+
+// Five rows of the league around the player.
+Record getWeeklyRank(Request& request) {
+    auto& account = request.account();
+    const auto now = request.server.now();
+    auto& week = account.own()["week"];
+    const int bingos = whole(week, "bingos");
+    size_t league = 0;
+    while (league + 1 < tables::leagueCount && bingos > tables::leagues[league].highest) ++league;
+
+    struct Row {
+        int bingos;
+        std::string uid, name;
+    };
+    std::vector<Row> rows{{bingos, account.uid(), text(account.data, "username", "guest")}};
+    for (const auto& rival : rivals())
+        rows.push_back({rival.weeklyBingos(now.week(), now.partOfWeek()), rival.uid, rival.name});
+    std::stable_sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a.bingos > b.bingos; });
+    const auto own = std::find_if(rows.begin(), rows.end(), [&](auto& row) { return row.uid == account.uid(); });
+    const int rank = static_cast<int>(own - rows.begin()) + 1;
+    week["league"] = league + 1;
+    week["rank"] = rank;
+
+    const int first = std::clamp(rank - 2, 1, static_cast<int>(rows.size()) - 4);
+    Record list = Record::array();
+    for (int r = first; r < first + 5; ++r) {
+        const auto& row = rows[static_cast<size_t>(r - 1)];
+        list.push_back({{"rank", r}, {"uid", row.uid}, {"username", row.name}, {"bingo", row.bingos}});
+    }
+    return {{"leagueId", league + 1}, {"remainingTime", now.msToEndOfWeek()}, {"list", list}};
+}
+
+// ---- the tournament's rooms: the same, with cards that cost nothing
+
+Record playTournament(Request& request) {
+    auto& room = request.server.tournamentRoom();
+    if (request.session.room != &room) {
+        request.server.leaveRooms(request.session);
+        request.session.room = &room;
+    }
+    room.enter(request.account().uid());
+    return {{"success", true}};
+}
+
+Record getTournamentCard(Request& request) {
+    auto& account = request.account();
+    auto* room = request.session.room;
+    const auto& today = account.tournament();
+    const int left = static_cast<int>(field(today, "gameMode").size()) * 5 - whole(today, "userGamePlayed");
+    const int count = whole(request.body, "noOfCards");
+    if (left <= 0 || count < 1 || count > 4 || room != &request.server.tournamentRoom()) return {{"code", 500}};
+    Seat seat{.uid = account.uid(),
+              .otherInfo = shownToOthers(field(request.body, "otherInfo"), isVip(account, request.server.now())),
+              .cards = Round::dealCards(count, 1, true, request.server.random)};
+    auto reply = dealt(request, seat);
+    reply["gid"] = room->nextGid();
+    room->buy(std::move(seat));
+    return reply;
+}
+
+} // namespace
+
+void addRoomRoutes(GameServer& server) {
+    server.add("leaveRoom", leaveRoom);
+    server.add("joinRoom", joinRoom);
+    server.add("getCard", getCard);
+    server.add("activate", activate);
+    server.add("checkBingo", checkBingo);
+    server.add("activatePowerUp", activatePowerUp);
+    server.add("getWeeklyRank", getWeeklyRank);
+}
+
+void addTournamentRoutes(GameServer& server) {
+    server.add("leaveTournament", leaveRoom);
+    server.add("playTournament", playTournament);
+    server.add("getTournamentCard", getTournamentCard);
+}
+
+} // namespace server

@@ -1,0 +1,122 @@
+// Accounts change hands: a guest signs in, finds an account of his own, or begins one with a name.
+#include "game/connection/message_compressor.h"
+#include "server/game_server.h"
+
+#include <algorithm>
+
+namespace server {
+namespace {
+
+const Record refused = MessageCompressor::encode({{"isError", true}});
+
+Record accountReply(const Account& account) {
+    Record reply{{"isGuest", flag(account.data, "isGuest")}};
+    for (const char* key : {"hash", "uid", "username", "profileData", "statsData"})
+        if (account.data.contains(key)) reply[key] = account.data[key];
+    return reply;
+}
+
+// Who signs in, by the provider's word. Each provider has its own way to ask; here the local one: "test:NAME".
+std::string provenId(const GameServer& server, const Record& body, const std::string& provider) {
+    auto token = text(body, provider == "a" ? "email" : "access_token");
+    if (const auto at = token.find('@'); provider == "a" && at != std::string::npos) token.resize(at);
+    if (!server.testMode || !token.starts_with("test:")) return "";
+    token = token.substr(5);
+    const bool good = !token.empty() && token.size() <= 64 && std::all_of(token.begin(), token.end(), [](unsigned char c) {
+        return std::isalnum(c) || c == '_' || c == '-' || c == '.';
+    });
+    return good ? token : "";
+}
+
+// The present account and the provider belong together from now on.
+void joinProvider(Request& request, Account& account) {
+    auto& session = request.session;
+    account.data["isGuest"] = false;
+    account.own()["providers"][session.provider] = session.providerId;
+    request.server.accounts.link(session.provider, session.providerId, account.uid());
+}
+
+Record check(Request& request, const Record& body) {
+    auto& session = request.session;
+    const auto provider = text(body, "loginType");
+    const auto id = provider == "f" || provider == "g" || provider == "a" ? provenId(request.server, body, provider) : "";
+    if (id.empty()) return refused;
+    session.provider = provider;
+    session.providerId = id;
+    session.signedIn = request.server.accounts.findBy(provider, id);
+    const bool existing = session.signedIn && session.signedIn->data.contains("username");
+    if (!existing) {
+        if (session.signedIn && session.signedIn != session.account) { // begun elsewhere, never named: it goes on here
+            request.server.bind(session, session.signedIn);
+        } else if (!flag(session.account->data, "isGuest") &&
+                   !field(field(session.account->data, "server"), "providers").contains(provider)) {
+            auto fresh = request.server.accounts.create("", request.server.now().date()); // a second player of this device
+            fresh->data["hash"] = request.server.accounts.newHash();
+            request.server.accounts.link("hash", text(fresh->data, "hash"), fresh->uid());
+            request.server.bind(session, fresh);
+        }
+        session.signedIn = session.account;
+        joinProvider(request, *session.account);
+    }
+    auto reply = accountReply(*session.signedIn);
+    if (existing) reply.erase("hash"); // comes with the decision
+    reply["existingUser"] = existing;
+    return MessageCompressor::encode(reply);
+}
+
+// The player has chosen: the old progress, or this device's put over it.
+Record decide(Request& request, const Record& body) {
+    auto& session = request.session;
+    auto& accounts = request.server.accounts;
+    if (!session.signedIn) return refused;
+    auto account = session.signedIn;
+    if (flag(body, "replace") && account != session.account) {
+        for (const char* key : {"profileData", "statsData", "extraDetails", "dailyTournament", "extdProfileDetails"})
+            account->data[key] = session.account->data[key];
+        for (const char* key : {"week", "collections", "pictures"})
+            if (session.account->own().contains(key)) account->own()[key] = session.account->own()[key];
+    }
+    accounts.link("hash", text(account->data, "hash"), ""); // the other device has to sign in again
+    account->data["hash"] = accounts.newHash();
+    accounts.link("hash", text(account->data, "hash"), account->uid());
+    account->data["isGuest"] = false;
+    request.server.bind(session, account);
+    auto reply = accountReply(*account);
+    reply["existingUser"] = true;
+    return MessageCompressor::encode(reply);
+}
+
+Record auth(Request& request) {
+    const auto body = MessageCompressor::decode(request.body);
+    return body.contains("replace") ? decide(request, body) : check(request, body);
+}
+
+Record updateUsername(Request& request) {
+    auto& account = request.account();
+    auto& accounts = request.server.accounts;
+    const auto name = text(MessageCompressor::decode(request.body), "username");
+    const auto refuse = [](const char* why) { return MessageCompressor::encode({{"isError", true}, {"errMsg", why}}); };
+    const bool plain = std::all_of(name.begin(), name.end(), [](unsigned char c) {
+        return c < 128 && (std::isalnum(c) || c == '-' || c == '_');
+    });
+    if (name.size() < 4 || name.size() > 16 || !plain) return refuse("Please choose another name.");
+    std::string key = name; // Anna and anna are too much alike
+    std::transform(key.begin(), key.end(), key.begin(), [](unsigned char c) { return std::tolower(c); });
+    const auto owner = accounts.findBy("name", key);
+    if (owner && owner->uid() != account.uid()) return refuse("This name is taken.");
+    if (!account.data.contains("username")) account.own()["loginBonus"] = "due";
+    else accounts.link("name", text(account.own(), "nameKey"), "");
+    account.data["username"] = name;
+    account.own()["nameKey"] = key;
+    accounts.link("name", key, account.uid());
+    return MessageCompressor::encode(accountReply(account));
+}
+
+} // namespace
+
+void addSignInRoutes(GameServer& server) {
+    server.add("auth", auth);
+    server.add("updateUsername", updateUsername);
+}
+
+} // namespace server

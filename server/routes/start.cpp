@@ -1,0 +1,138 @@
+// What the game asks for between its first connection and the lobby.
+#include "engine/files.h"
+#include "game/connection/message_compressor.h"
+#include "game/state/tables/leagues.h"
+#include "server/game_server.h"
+
+#include <set>
+
+namespace server {
+namespace {
+
+// The account as it travels at the start. Some of its lists are texts there.
+Record entryReply(GameServer& server, Account& account) {
+    Record reply;
+    for (const char* key : {"uid", "hash", "isGuest", "username", "firstTime", "signup_date", "refunds", "winningReward",
+                            "specials", "profileData", "statsData", "extraDetails", "dailyTournament", "extdProfileDetails"})
+        if (account.data.contains(key)) reply[key] = account.data[key];
+    auto& extended = reply["extdProfileDetails"];
+    for (const char* key : {"reward_unlock", "event_req"}) extended[key] = extended[key].dump();
+    reply["dailyTournament"]["remainTime"] = server.now().msToEndOfDay();
+    return reply;
+}
+
+Record entry(Request& request) {
+    auto& server = request.server;
+    auto& accounts = server.accounts;
+    const auto body = MessageCompressor::decode(request.body);
+    const auto device = text(body, "deviceId").substr(0, 64);
+
+    auto account = accounts.findBy("hash", text(body, "hash"));
+    if (!account) {
+        account = accounts.findBy("device", device);
+        if (account && !flag(account->data, "isGuest")) account = nullptr; // only its hash opens a signed-in account
+    }
+    if (!account) account = accounts.create(device, server.now().date());
+    if (text(account->data, "hash").empty()) {
+        account->data["hash"] = accounts.newHash();
+        accounts.link("hash", text(account->data, "hash"), account->uid());
+    }
+    server.bind(request.session, account);
+    server.refreshDay(*account);
+
+    const auto reply = entryReply(server, *account);
+    // The game adds these itself when it has shown them; from now on they are in the balance.
+    int refunded = 0;
+    for (const auto& tokens : account->data["refunds"]) refunded += asWhole(tokens);
+    account->addTokens(refunded);
+    account->data["refunds"] = Record::array();
+    auto& extra = account->extra();
+    extra["invite_reward"] = 0;
+    extra.erase("profile_details");
+    return MessageCompressor::encode(reply);
+}
+
+Record getUTCtime(Request& request) {
+    return {{"seconds", static_cast<int64_t>(request.server.now().utc)}};
+}
+
+Record getOtherInfo(Request& request) {
+    auto& account = request.account();
+    const auto now = request.server.now();
+    const auto& week = account.own()["week"];
+    Record rewards{{"week_id", now.week()}, {"userBingos", whole(week, "bingos")}};
+    if (whole(week, "bingos") > 0)
+        rewards["rankData"] = {{"leagueId", whole(week, "league", 1)}, {"rank", whole(week, "rank", 1)}};
+    if (const auto& waiting = field(account.own(), "leagueReward"); waiting.is_object()) rewards["rewardArr"] = waiting;
+    Record leagues = Record::array();
+    for (const auto& league : tables::leagues)
+        leagues.push_back({league.lowest, league.highest, league.powerUps, league.tokens, league.cash});
+    account.data["firstTime"] = false;
+    const auto& powers = field(account.own(), "vipPowers");
+    return {{"week_id", now.week()},
+            {"rewardData", rewards},
+            {"weeklyChallengeInfo", leagues},
+            {"VIPPowers", powers.is_array() ? powers : Record(std::vector<int>(10, 0))},
+            {"loginBounus", Record::object()}};
+}
+
+Record setEventName(Request& request) {
+    auto& extended = request.account().extended();
+    const auto name = text(request.body, "eventName");
+    if (name != text(request.server.keyFile, "eventName", "NoEvent") || name == text(extended, "event_name"))
+        return {{"isSame", true}};
+    extended["event_name"] = name;
+    extended["event_xp"] = 0;
+    extended["event_req"] = std::vector<int>(5, 0);
+    return {{"isSame", false}, {"newXp", 0}, {"potionsArr", extended["event_req"]}};
+}
+
+Record updateNotificationToken(Request& request) {
+    request.account().own()["pushToken"] = text(request.body, "token").substr(0, 4096);
+    return {{"success", true}};
+}
+
+Record updateInviteLink(Request& request) {
+    const auto link = text(request.body, "link");
+    const bool good = link.size() <= 500 && (link.starts_with("https://") || link.starts_with("http://"));
+    if (good) request.account().extra()["invite_link"] = link;
+    return {{"success", good}};
+}
+
+// Both players get the power-ups: the new one now, the inviter with the next entry.
+Record giveDynamicReward(Request& request) {
+    constexpr int reward = 5;
+    auto& account = request.account();
+    const auto inviter = request.server.accounts.find(text(request.body, "hostId"));
+    if (!inviter || inviter->uid() == account.uid() || flag(account.own(), "invited")) return {{"taken", false}};
+    account.own()["invited"] = true;
+    const auto give = [](Account& to) {
+        for (int kind : {1, 2, 4, 7, 8}) to.addPowerUps(kind, 1);
+    };
+    give(account);
+    give(*inviter);
+    auto& extra = inviter->extra();
+    extra["invite_given"] = whole(extra, "invite_given") + 1;
+    extra["invite_reward"] = whole(extra, "invite_reward") + reward;
+    extra["profile_details"] = inviter->profile()["power_ups"];
+    return {{"taken", true}, {"reward", reward}, {"powerUps", account.profile()["power_ups"]}};
+}
+
+Record getAllTimer(Request& request) {
+    return {{"extraDetails", request.account().extra()}, {"dailyTourTimer", request.server.now().msToEndOfDay()}};
+}
+
+} // namespace
+
+void addStartRoutes(GameServer& server) {
+    server.add("entry", entry);
+    server.add("getUTCtime", getUTCtime);
+    server.add("getOtherInfo", getOtherInfo);
+    server.add("setEventName", setEventName);
+    server.add("updateNotificationToken", updateNotificationToken);
+    server.add("updateInviteLink", updateInviteLink);
+    server.add("giveDynamicReward", giveDynamicReward);
+    server.add("getAllTimer", getAllTimer);
+}
+
+} // namespace server

@@ -1,0 +1,164 @@
+// What purchases add to an account. A receipt counts once; asked again, the answer is the same with today's balances.
+#include "game/state/tables/power_ups.h"
+#include "server/game_server.h"
+
+#include <algorithm>
+#include <array>
+#include <map>
+
+namespace server {
+namespace {
+
+using Kinds = std::array<int, 10>;
+
+struct Goods {
+    int tokens = 0, cash = 0;
+    Kinds powerUps{};
+    std::map<std::string, int> boostHours = {};
+};
+
+// So many of all kinds that help in a round, always some of the strongest.
+Kinds mixed(int count) {
+    Kinds kinds{};
+    constexpr std::array order{10, 1, 4, 7, 8, 9, 2, 3, 5, 6};
+    for (int i = 0; i < count; ++i) ++kinds[static_cast<size_t>(order[static_cast<size_t>(i) % order.size()] - 1)];
+    return kinds;
+}
+Kinds only(int kind, int count) {
+    Kinds kinds{};
+    kinds[static_cast<size_t>(kind - 1)] = count;
+    return kinds;
+}
+
+const std::map<std::string, Goods>& products() {
+    static const std::map<std::string, Goods> all{
+        {"tokens1", {.tokens = 10}},
+        {"tokens5", {.tokens = 55}},
+        {"tokens6", {.tokens = 130}},
+        {"tokens7", {.tokens = 750}},
+        {"cash5", {.cash = 1000}},
+        {"cash6", {.cash = 5000}},
+        {"cash7", {.cash = 13000}},
+        {"cash8", {.cash = 75000}},
+        {"pack11", {.powerUps = mixed(5)}},
+        {"pack12", {.powerUps = mixed(13)}},
+        {"pack13", {.powerUps = mixed(60), .boostHours = {{"daub_alert", 12}}}},
+        {"pack14", {.powerUps = mixed(120), .boostHours = {{"daub_alert", 24}}}},
+        {"boost_daub_alert1", {.boostHours = {{"daub_alert", 1}}}},
+        {"boost_double_xp1", {.boostHours = {{"double_xp", 1}}}},
+        {"boost_auto_bingo1", {.boostHours = {{"auto_bingo", 1}}}},
+        {"boost_auto_daub1", {.boostHours = {{"auto_daub", 1}}}},
+        {"remove_ads", {.tokens = 2200}},
+        {"remove_ads_2021", {.tokens = 2200}},
+        {"k_misc_1", {.powerUps = {3, 0, 0, 3, 0, 3, 3, 0, 0, 3}}},
+        {"k_misc_2", {.powerUps = {30, 0, 0, 20, 0, 10, 10, 10, 10, 10}}},
+        {"k_misc_3", {.powerUps = only(9, 10)}},
+        {"k_misc_4", {.powerUps = only(6, 10)}},
+        {"k_misc_5", {.tokens = 100}},
+        {"k_misc_6", {.powerUps = only(10, 5)}},
+        {"k_misc_7", {.powerUps = only(7, 10)}},
+        {"k_misc_8", {.powerUps = only(4, 10)}},
+        {"k_misc_9", {.powerUps = only(8, 10)}},
+        {"k_powerup_1", {.powerUps = mixed(5)}},
+        {"k_powerup_2", {.powerUps = mixed(15)}},
+        {"k_powerup_3", {.powerUps = mixed(40)}},
+        {"k_powerup_z1", {.powerUps = mixed(10)}},
+        {"k_powerup_z2", {.powerUps = mixed(20)}},
+        {"k_powerup_z3", {.powerUps = mixed(50)}},
+        {"k_powerup_z4", {.powerUps = mixed(100)}},
+        {"k_boost_1", {.boostHours = {{"daub_alert", 1}}}},
+        {"k_boost_2", {.boostHours = {{"double_xp", 1}}}},
+        {"k_boost_3", {.boostHours = {{"auto_bingo", 1}}}},
+        {"k_boost_4", {.boostHours = {{"auto_daub", 1}}}},
+        {"k_boost_5", {.boostHours = {{"daub_alert", 3}, {"auto_bingo", 3}}}},
+        {"k_boost_6", {.boostHours = {{"daub_alert", 3}, {"double_xp", 3}, {"auto_bingo", 3}, {"auto_daub", 3}}}},
+        {"k_boost_z1", {.boostHours = {{"daub_alert", 3}}}},
+        {"k_boost_z2", {.boostHours = {{"double_xp", 3}}}},
+        {"k_boost_z3", {.boostHours = {{"auto_bingo", 3}}}},
+        {"k_boost_z4", {.boostHours = {{"auto_daub", 3}}}},
+        {"k_boost_z5", {.boostHours = {{"daub_alert", 9}, {"auto_bingo", 9}}}},
+        {"k_boost_z6", {.boostHours = {{"daub_alert", 9}, {"double_xp", 9}, {"auto_bingo", 9}, {"auto_daub", 9}}}},
+        {"k_cash_1", {.cash = 2000}},
+        {"k_cash_2", {.cash = 8000}},
+        {"k_cash_3", {.cash = 20000}},
+        {"k_cash_z1", {.cash = 5000}},
+        {"k_cash_z2", {.cash = 15000}},
+        {"k_cash_z3", {.cash = 50000}},
+        {"k_bundle_1", {.tokens = 20, .cash = 2000, .powerUps = mixed(5)}},
+        {"k_bundle_2", {.tokens = 60, .cash = 6000, .powerUps = mixed(15)}},
+        {"k_bundle_z1", {.tokens = 50, .cash = 5000, .powerUps = mixed(10)}},
+        {"k_bundle_z2", {.tokens = 100, .cash = 10000, .powerUps = mixed(25)}},
+        {"k_bundle_z3", {.tokens = 200, .cash = 20000, .powerUps = mixed(50)}},
+    };
+    return all;
+}
+
+void addBoost(Account& account, const std::string& boost, int hours, const Calendar& now) {
+    auto& ends = account.extra()[boost];
+    const auto from = std::max<int64_t>(static_cast<int64_t>(asNumber(ends)), now.ms());
+    ends = from + hours * int64_t{3'600'000};
+}
+
+// The present totals of everything that the goods belong to: only what a product adds gets its field.
+Record totals(Account& account, const Goods& goods) {
+    Record reply{{"success", true}};
+    if (goods.tokens) reply["credits"] = account.tokens();
+    if (goods.cash) reply["cash"] = account.cash();
+    if (goods.powerUps != Kinds{}) {
+        reply["mainPowerUps"] = goods.powerUps;
+        reply["powerUps"] = account.profile()["power_ups"];
+    }
+    for (const auto& [boost, hours] : goods.boostHours)
+        reply["bArr"][boost] = {{"timer", account.extra()[boost]}, {"maxTime", hours * int64_t{3'600'000}}};
+    return reply;
+}
+
+// Products that open something instead of adding goods.
+bool openSpecial(Account& account, const std::string& product, Record& reply) {
+    auto& specials = account.data["specials"];
+    if (product == "unlock_8_cards") specials["newCard"] = true;
+    else if (product == "card8_1" || product == "card8_2" || product == "card8_3") specials["card"] = product.back() - '0';
+    else if (product == "daily_tournament") {
+        auto& sets = account.tournament()["gameMode"];
+        sets.push_back(static_cast<int>(sets.size()) + 1);
+        reply["gameMode"] = sets;
+    } else return false;
+    return true;
+}
+
+Record verifyPurchase(Request& request) {
+    auto& account = request.account();
+    const auto receipt = text(field(request.body, "receipt"), "receipt");
+    const auto content = request.server.testMode ? readRecord(receipt) : std::nullopt; // a real store would be asked here
+    if (!content || text(*content, "orderId").empty()) return {{"success", false}};
+    const auto product = text(*content, "productId"), order = text(*content, "orderId");
+    const auto known = products().find(product);
+
+    auto& seen = account.own()["receipts"];
+    if (!seen.is_object()) seen = Record::object();
+    if (seen.contains(order)) {
+        if (known != products().end()) return totals(account, known->second);
+        return seen[order];
+    }
+    Record reply{{"success", true}};
+    if (known != products().end()) {
+        const auto& goods = known->second;
+        account.addTokens(goods.tokens);
+        account.addCash(goods.cash);
+        for (size_t kind = 0; kind < goods.powerUps.size(); ++kind)
+            account.addPowerUps(static_cast<int>(kind) + 1, goods.powerUps[kind]);
+        for (const auto& [boost, hours] : goods.boostHours) addBoost(account, boost, hours, request.server.now());
+        reply = totals(account, goods);
+    } else if (!openSpecial(account, product, reply)) {
+        return {{"success", false}};
+    }
+    account.profile()["isPurchased"] = true;
+    seen[order] = reply;
+    return reply;
+}
+
+} // namespace
+
+void addStoreRoutes(GameServer& server) { server.add("verifyPurchase", verifyPurchase); }
+
+} // namespace server

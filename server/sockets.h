@@ -1,0 +1,48 @@
+// The server's sockets, polled on one thread: WebSockets for the game, plain GET for the files, and bare connects that
+// close without a word.
+#pragma once
+#include "engine/network.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace server {
+
+class Connection { // one player's socket, as long as it is open
+public:
+    virtual ~Connection() = default;
+    virtual void send(Bytes message) = 0;
+    virtual void close() = 0; // after what was sent has gone out
+    std::shared_ptr<void> session; // the server's side of the story; dropped when the socket closes
+};
+
+struct SocketEvents {
+    std::function<void(Connection&)> open;
+    std::function<void(Connection&, std::span<const uint8_t>)> message;
+    std::function<void(Connection&)> close;
+};
+
+struct HttpFile {
+    int status = 404;
+    std::string type = "text/plain", body;
+};
+
+class Sockets {
+public:
+    Sockets();
+    ~Sockets();
+    // Port 0 takes a free one; the answer is the port. Throws when it can't be had.
+    int listen(const std::string& host, int port, SocketEvents events);
+    int serveFiles(const std::string& host, int port, std::function<HttpFile(const std::string& path)> get);
+    bool poll(); // true when something happened
+
+private:
+    struct Inside;
+    std::unique_ptr<Inside> inside;
+};
+
+} // namespace server

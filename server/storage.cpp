@@ -1,0 +1,72 @@
+// The files that a game fetches at its start: key file, city-building file, remote values and pictures.
+#include "engine/files.h"
+#include "game/state/tables/cities.h"
+#include "game/state/tables/events.h"
+#include "server/game_server.h"
+
+namespace server {
+
+Record standardKeyFile() {
+    return {
+        {"test", false},   {"build", 1177},   {"oBuild", 1177}, {"eventId", "e1"}, {"eventName", "halloween"},
+        {"dq", {{1, 1, 1}, {1, 2, 3}, {1, 2, 3}, {2, 3, 5}, {5, 10, 15}, {1, 2, 3}, {2, 5, 10}, {4, 6, 10}, {3, 5, 15}, {1, 2, 3}, {25, 50, 75}}},
+        {"gameEnd", 4},    {"gameAftEnd", 4}, {"eightCard", 10}, {"rateUs", 4},
+        {"adsPurchase", {{"alternative", {{"spin", 2}, {"invite", 1}}}}},
+        {"adsAftPurchase", {{"alternative", {{"spin", 2}, {"invite", 1}}}}},
+        {"offerAlternative", {{"da", 1}, {"ad", 1}, {"dd", 1}, {"td", 1}, {"pw", 1}, {"iw", 1}, {"sc", 1}, {"card", 5}, {"gameEnd", 1}, {"offerI", 8}}},
+        {"offerAftAlternative", {{"da", 1}, {"ad", 1}, {"dd", 1}, {"td", 1}, {"pw", 1}, {"iw", 1}, {"sc", 1}, {"card", 5}, {"gameEnd", 1}, {"offerI", 8}}},
+        {"interAds", {{"level", 1}, {"gp", 2}, {"btc", 2}, {"btcLvl", 20}}},
+    };
+}
+
+// An empty row: these buildings give nothing of the kind.
+static Record rows(const tables::BuildingTable& table) {
+    Record list = Record::array();
+    for (const auto& building : table) {
+        Record row = Record::array();
+        for (const auto& value : building)
+            if (value) row.push_back(*value);
+        list.push_back(std::move(row));
+    }
+    return list;
+}
+
+Record standardCityBuilding() {
+    const tables::BuildingCosts costs;
+    const tables::BuildingRewards rewards;
+    Record treasures = Record::array();
+    for (const auto& city : tables::cities) treasures.push_back(city.treasure);
+    return {{"requirements", {{"cash", rows(costs.cash)}, {"collections", rows(costs.collections)}}},
+            {"buildingRewards", {{"token", rows(rewards.token)}, {"powerUps", rows(rewards.powerUps)}, {"cash", rows(rewards.cash)}}},
+            {"treasureCount", treasures}};
+}
+
+Record standardRemoteConfig() {
+    Record pictures = Record::array();
+    for (int i = 1; i <= tables::puzzleCount; ++i) pictures.push_back("puzzle" + std::to_string(i));
+    return {{"puzzleIds", pictures}, {"totalBingos", {{"totalBingos", 5}}}, {"special_shop", "false"}, {"customPurchase", Record::object()}};
+}
+
+HttpFile GameServer::file(const std::string& path) {
+    const auto json = [](const Record& record) { return HttpFile{200, "application/json", record.dump()}; };
+    if (path.ends_with("/key_android.txt") || path.ends_with("/key_ios.txt")) return json(keyFile);
+    if (path.ends_with("/cityBuilding.json")) return json(cityBuilding);
+    if (path.ends_with("/remote_config.json")) return json(remoteConfig);
+
+    std::filesystem::path found = packs / "storage";
+    size_t from = 1;
+    while (from < path.size()) { // every part of the path has to be a plain name
+        const auto to = std::min(path.find('/', from), path.size());
+        const auto name = path.substr(from, to - from);
+        if (!Files::plainName(name)) return {};
+        found /= name;
+        from = to + 1;
+    }
+    std::error_code none;
+    if (!std::filesystem::is_regular_file(found, none)) return {};
+    const auto content = readFile(found);
+    if (!content) return {};
+    return {200, path.ends_with(".png") ? "image/png" : path.ends_with(".jpg") ? "image/jpeg" : "text/plain", *content};
+}
+
+} // namespace server

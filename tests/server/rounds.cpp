@@ -1,0 +1,159 @@
+// What the server makes of a round: the deal, its judgement, and what it pays.
+#include "game/state/tables/levels.h"
+#include "server/results.h"
+#include "server/room.h"
+#include "tests/support/quiet_engine.h"
+
+#include <gtest/gtest.h>
+#include <numeric>
+
+using namespace server;
+
+namespace {
+// A round in which one player holds these cards, and which calls what the test wants to be called.
+struct Table {
+    Random random{7};
+    Round round{"r1", 3, false, random};
+    Seat* seat = nullptr;
+
+    explicit Table(int cards = 1, int tier = 1) {
+        seat = &round.join({.uid = "me", .tier = tier, .cards = Round::dealCards(cards, tier, false, random)});
+    }
+    Card& card(size_t i = 0) { return seat->cards[i]; }
+    void callAll() {
+        while (round.callBall()) {
+        }
+    }
+    int uncalled() { // a number of the first card that hasn't been called
+        for (int number : card().numbers)
+            if (number && !round.called(number)) return number;
+        return 0;
+    }
+    bool daub(Round::Daub daub) { return round.daub(*seat, daub, "").good; }
+    void daubColumn(int card, int column) {
+        for (int row = 0; row < 5; ++row)
+            if (const int number = this->card(static_cast<size_t>(card)).numbers[static_cast<size_t>(column * 5 + row)])
+                daub({.card = card, .number = number});
+    }
+};
+} // namespace
+
+TEST(Rounds, deal_cards_that_a_player_can_trust) {
+    Random random{1};
+    for (int i = 0; i < 200; ++i) {
+        const auto card = Round::deal(random);
+        std::set<int> different;
+        for (int cell = 0; cell < cells; ++cell) {
+            const int number = card.numbers[static_cast<size_t>(cell)], column = cell / 5;
+            if (cell == freeCell) continue;
+            EXPECT_GE(number, column * 15 + 1);
+            EXPECT_LE(number, column * 15 + 15);
+            different.insert(number);
+        }
+        EXPECT_EQ(different.size(), 24u);
+        EXPECT_EQ(card.cash.size() + card.chests.size(), 4u);
+    }
+    for (auto [count, tier, shadows] : {std::tuple{1, 3, 0}, {2, 3, 0}, {4, 2, 1}, {8, 1, 2}, {8, 3, 6}}) {
+        const auto dealt = Round::dealCards(count, tier, false, random);
+        EXPECT_EQ(std::count_if(dealt.begin(), dealt.end(), [](auto& c) { return c.shadow; }), shadows);
+    }
+}
+
+TEST(Rounds, accept_only_what_was_called_or_paid_for) {
+    Table table;
+    const int early = table.uncalled();
+    EXPECT_FALSE(table.daub({.number = early}));
+    EXPECT_FALSE(table.daub({.card = 5, .number = early}));
+    EXPECT_FALSE(table.daub({.number = 0})); // the free cell
+    EXPECT_FALSE(table.daub({.number = early, .instantWin = true}));
+
+    table.round.usePowerUp(*table.seat, 4); // two numbers early
+    EXPECT_TRUE(table.daub({.number = early}));
+    EXPECT_FALSE(table.daub({.number = early})); // once
+    EXPECT_TRUE(table.daub({.number = table.card().numbers[24]}));
+    EXPECT_FALSE(table.daub({.number = table.card().numbers[0]}));
+
+    table.round.usePowerUp(*table.seat, 7);
+    const auto won = table.round.daub(*table.seat, {.number = table.card().numbers[7], .instantWin = true}, "");
+    EXPECT_TRUE(won.good && won.bingo);
+    EXPECT_TRUE(table.round.claim(*table.seat, 0));
+    EXPECT_FALSE(table.round.claim(*table.seat, 0)); // one claim a card
+}
+
+TEST(Rounds, end_a_card_with_a_bad_call) {
+    Table table(2);
+    table.callAll();
+    EXPECT_FALSE(table.round.claim(*table.seat, 0));
+    table.daubColumn(0, 0);
+    EXPECT_FALSE(table.card(0).marked[0]);
+    EXPECT_FALSE(table.round.claim(*table.seat, 1) || table.round.claim(*table.seat, -1));
+}
+
+TEST(Rounds, pay_what_they_tell) {
+    TemporaryFolder folder;
+    Random random{3};
+    Accounts accounts(folder.path / "accounts.db", random);
+    const auto account = accounts.create("phone", "2026-03-02");
+    const Calendar now{QuietEngine::morning};
+
+    Table table(4, 1);
+    for (int ball = 0; ball < 60; ++ball) table.round.callBall();
+    for (int card = 0; card < 4; ++card) {
+        for (int column = 0; column < 5; ++column) table.daubColumn(card, column);
+        table.round.claim(*table.seat, card);
+    }
+    table.round.usePowerUp(*table.seat, 6);
+    const int tokens = account->tokens(), cash = account->cash();
+    const auto reward = settle(*account, table.round, *table.seat, now, random);
+
+    // What the reward screen adds up is what the account has got.
+    const auto& chests = reward["chests"];
+    int shownTokens = whole(reward, "bingoCoins") * 2, shownCash = (whole(reward, "coins") + whole(reward, "bingoCash")) * 2;
+    int items = whole(reward, "shadow");
+    for (size_t i = 0; i < chests["rewards"].size(); ++i) {
+        const auto kind = asText(chests["rewards"][i]);
+        if (kind == "token") shownTokens += asWhole(chests["value"][i]);
+        if (kind == "cash") shownCash += asWhole(chests["value"][i]);
+        if (kind == "item") ++items;
+    }
+    for (const auto& entry : field(reward, "lr")) shownTokens += whole(entry, "credits"), shownCash += whole(entry, "coins");
+    EXPECT_GT(shownTokens, 0);
+    EXPECT_EQ(account->tokens(), tokens + shownTokens);
+    EXPECT_EQ(account->cash(), cash + shownCash);
+    EXPECT_EQ(reward["present"]["tokens"], account->tokens());
+    EXPECT_EQ(reward["present"]["coins"], account->cash());
+    EXPECT_EQ(reward["present"]["exp"], whole(reward, "xp") + whole(reward, "bingoXp"));
+    EXPECT_EQ(reward["present"]["col"], items);
+    const int level = whole(reward["present"], "level");
+    EXPECT_GE(whole(reward["present"], "exp"), tables::experience[static_cast<size_t>(level - 1)]);
+    EXPECT_LT(whole(reward["present"], "exp"), whole(reward, "max"));
+}
+
+TEST(Rooms, count_down_play_and_count_down_again) {
+    Random random{5};
+    std::vector<Record> pushes;
+    int ended = 0;
+    Room room(1, false, random,
+              {.push = [&](const std::string&, const Record& push) { pushes.push_back(push); },
+               .over = [&](Round&, Seat&) { ++ended; }});
+    room.enter("me");
+    room.buy({.uid = "me", .cost = 1, .cards = Round::dealCards(1, 1, false, random)});
+    double silence = 0;
+    int balls = 0, places = 0;
+    for (double time = 0; time < 400 && !ended; time += 0.1) {
+        const auto before = pushes.size();
+        room.turn(0.1);
+        silence = pushes.size() > before ? 0 : silence + 0.1;
+        ASSERT_LT(silence, 15); // the game would think that the server is gone
+        for (auto i = before; i < pushes.size(); ++i) {
+            balls += pushes[i].contains("card");
+            if (pushes[i].contains("done")) places = static_cast<int>(pushes[i]["ranks"].size());
+        }
+    }
+    EXPECT_EQ(pushes.front(), (Record{{"count", 30}}));
+    EXPECT_EQ(ended, 1);
+    EXPECT_EQ(places, roundBingos); // the others are good enough to win them all
+    EXPECT_GT(balls, 15);
+    EXPECT_LT(balls, 75);
+    EXPECT_TRUE(room.empty());
+}
