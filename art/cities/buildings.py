@@ -204,9 +204,8 @@ def palace(s):
 def gate(s):
     f, kind = Figure(s.glass), s.gate
     if kind == 'ropes':                                    # two towers that carry the road on ropes
-        f.mark('M-150 -34Q-110 -92 -74 -150M150 -34Q110 -92 74 -150M-74 -150Q0 -70 74 -150', 'none', f'stroke="{DARK}" stroke-width="13"')
-        f.mark('M-150 -34Q-110 -92 -74 -150M150 -34Q110 -92 74 -150M-74 -150Q0 -70 74 -150', 'none', f'stroke="{s.accent}" stroke-width="6"')
-        f.mark(''.join(line([(x, 40), (x, up)], False) for x, up in ((-124, 72), (-104, 98), (-46, 128), (-24, 114), (0, 110), (24, 114), (46, 128), (104, 98), (124, 72))), 'none', f'stroke="{mix(s.accent, INK, .35)}" stroke-width="3.4"')
+        f.thread(''.join(line([(x, 40), (x, up)], False) for x, up in ((-124, 72), (-104, 98), (-46, 128), (-24, 114), (0, 110), (24, 114), (46, 128), (104, 98), (124, 72))), mix(s.accent, INK, .35), 3.4)
+        f.stroke('M-150 -34Q-110 -92 -74 -150M150 -34Q110 -92 74 -150M-74 -150Q0 -70 74 -150', s.accent, 6)
         for x in (-74, 74):
             f.wall(x, 0, 50, 168, s.walls, 46).windows(x, 62, 36, 94, 1, 3, s.panes, .6).ledge(x, 166, 58, 8, s.trim)
             top(f, s, x, 173, 38, 50)

@@ -215,6 +215,11 @@ class Figure:
         self.parts.append((('stroke', d, width), f'<path d="{d}" {path} stroke="{colour}" stroke-width="{num(width)}"/>', (0, 0, 1, 1)))
         return self
 
+    def thread(self, d, colour, width):
+        """something too thin for an outline, which still belongs to the dark shape"""
+        self.parts.append((('thread', d, width), f'<path d="{d}" fill="none" stroke="{colour}" stroke-width="{num(width)}"/>', (0, 0, 1, 1)))
+        return self
+
     # ---- drawing
 
     def outline(self, colour, width, size=1):
@@ -226,7 +231,7 @@ class Figure:
             place = f'transform="translate({num(x)} {num(-up)}) scale({s * turn:.3f} {s:.3f})"' if (x, up, s, turn) != (0, 0, 1, 1) else ''
             grow = 2 * width / s / size
             if isinstance(d, tuple):
-                out += f'<path {place} d="{d[1]}" fill="none" stroke-width="{num(d[2] + grow)}"/>'
+                out += f'<path {place} d="{d[1]}" fill="none" stroke-width="{num(d[2] + (grow if d[0] == "stroke" else 0))}"/>'
             else:
                 out += f'<path {place} d="{d}" stroke-width="{num(grow)}"/>'
         return f'<g fill="{colour}" stroke="{colour}" stroke-linejoin="round" stroke-linecap="round">{out}</g>'

@@ -90,7 +90,7 @@ def bed(kind, accent, seed):
             x, up = rnd.uniform(-38, 38), rnd.uniform(-9, 12)
             f.mark(f'M{num(x)} {num(-up)}m-11 0a11 5 0 1 0 22 0a11 5 0 1 0 -22 0', '#3FB06A')
             if i % 2 == 0:
-                f.mark(f'M{num(x - 8)} {num(-up - 1)}q8 -16 16 0q-8 6 -16 0ZM{num(x - 3)} {num(-up - 1)}q3 -18 6 0Z', mix(accent, '#FF9CD0', .6), f'stroke="{WHITE}" stroke-width="1.2"')
+                f.mark(f'M{num(x - 8)} {num(-up - 1)}q8 -16 16 0q-8 6 -16 0ZM{num(x - 3)} {num(-up - 1)}q3 -18 6 0Z', '#FF8FC4', f'stroke="{WHITE}" stroke-width="1.2"')
         return f
     if kind == 'snow':
         f.mark(oval(58, 20, -4), '#A9C4E4').mark('M-58 2Q-50 -18 -26 -18Q-10 -34 14 -26Q44 -28 58 0Q30 14 0 14T-58 2Z', WHITE)

@@ -1,8 +1,7 @@
 """A small picture of each city with the sight that it is known for."""
 from cities import buildings, plants, scene, sights, skyline
 from cities.atlas import CITIES
-from cities.figure import DARK, WHITE, Figure, disc, line
-from cities.figure import box as plate
+from cities.figure import WHITE, Figure
 from kit import INK, at, box, clipped, gradient, mix, oval, path
 
 W, H, SHORE = 640, 472, 400                                # drawn at twice the size
@@ -10,17 +9,8 @@ BY_THE_WATER = ('Miami', 'Venice', 'Hongkong', 'Singapore', 'Toronto', 'Dubai', 
 SIZE = {'Rome': 1.05, 'Sydney': 1.08, 'Cairo': 1.05, 'Mexico': 1.05, 'Berlin': 1.0, 'Venice': 1, 'London': 1}
 
 
-def bus():
-    """a red double-decker"""
-    f = Figure().solid(plate(0, 10, 168, 104, 16), '#E8283E').mark(plate(0, 62, 168, 7), WHITE)
-    f.windows(0, 74, 152, 34, 5, 1, 'box', .82).windows(-16, 26, 118, 34, 4, 1, 'box', .82).mark(plate(62, 16, 24, 44, 4), '#BDEBFF', f'stroke="{DARK}" stroke-width="3"')
-    for x in (-48, 48):
-        f.solid(disc(x, 14, 16), '#3A3A5E').mark(disc(x, 14, 7), '#DDE4F4')
-    return f
-
-
 def london(city):
-    return Figure().put(buildings.clock_tower(city), -90, 0, 1.12).put(bus(), 118, -22, 1)
+    return Figure().put(buildings.clock_tower(city), -90, 0, 1.12).put(sights.bus(), 118, -22, 1)
 
 
 def venice(city):

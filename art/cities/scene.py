@@ -79,8 +79,8 @@ def clouds(city):
 
 def water(city):
     dice = random.Random(city.name + 'water')
-    base = mix(city.sky, '#1E86E0', .5) if city.light not in ('dusk', 'golden') else mix(city.sky, '#4A4FC0', .5)
-    drawing = box(0, SHORE - 6, W, 130, 0, gradient(mix(city.sky, WHITE, .6), base))
+    far, near = {'golden': ('#D2E8E2', '#58B8D4'), 'dusk': ('#C9A8F0', '#5A5FD4')}.get(city.light, (mix(city.sky, WHITE, .6), mix(city.sky, '#1E86E0', .5)))
+    drawing = box(0, SHORE - 6, W, 130, 0, gradient(far, near))
     drawing += ''.join(box(dice.randint(0, W), SHORE + 6 + i * 2.6, dice.randint(40, 130), 4, 2, WHITE, opacity=.5) for i in range(30))
     if city.boats == 'none':
         return drawing
@@ -267,6 +267,8 @@ def things(city, built, with_sight=True):
 
     def hides(x, y, size):
         """would it cover too much of something behind it, or be covered itself?"""
+        if any(abs(x - a) < size * .5 + s * .6 and -60 < y - b < size + 20 for a, b, s, _ in life(city)):
+            return True
         for a, b, s in taken:
             (back, high), (front, tall) = sorted(((y, size), (b, s)))
             low = back > 1100                              # beds only lie side by side
@@ -274,8 +276,8 @@ def things(city, built, with_sight=True):
                 return True
         return False
 
-    for name, x, y, size in life(city):
-        add(y, x, size, _shadow(x, y, size * .8) + placed(name, x, y - size * .44, size, 2.5, 0, colour=ink(city)))
+    for x, y, size, drawing in life(city):
+        add(y, x, size, _shadow(x, y, size * .8) + drawing)
     if with_sight:
         sight = sights.SIGHTS[CITIES.index(city)]()
         size = {'Jamaica': .84, 'Los Angeles': .84, 'Miami': .90, 'Singapore': .92}.get(city.name, 1)
@@ -305,19 +307,30 @@ def things(city, built, with_sight=True):
     return ''.join(drawing for _, drawing in sorted(out, key=lambda thing: thing[0]))
 
 
-LIFE = {'bus': 'oncoming-bus', 'bear': 'teddy-bear', 'horse': 'carousel-horse', 'train': 'bullet-train', 'camel': 'two-hump-camel', 'sheep': 'ewe',
-        'taxi': 'oncoming-taxi'}
+LIFE = {'bear': 'teddy-bear', 'horse': 'carousel-horse', 'train': 'bullet-train', 'camel': 'two-hump-camel', 'sheep': 'ewe', 'taxi': 'oncoming-taxi'}
+
+
+@functools.cache
+def _life(number):
+    city, found = CITIES[number], []
+    for x, y, size in ((604, 968, 92), (2330, 1096, 104)) if city.life else ():
+        if city.life == 'bus':
+            drawing = sights.bus().svg(x, y, size / 128, ink(city), 3)
+        else:
+            drawing = placed(LIFE.get(city.life, city.life), x, y - size * .44, size, 2.5, 0, colour=ink(city))
+        found.append((x, y, size, drawing))
+    return found
 
 
 def life(city):
-    name = LIFE.get(city.life, city.life)
-    return ((name, 604, 968, 92), (name, 2330, 1096, 104)) if name else ()
+    """who or what is out in the streets: place, size, drawing"""
+    return _life(CITIES.index(city))
 
 
 # ---- the air
 
 def air(city):
-    spots = ((2230, 380, 1), (1650, 330, .62), (520, 250, .7))
+    spots = ((2230, 380, 1), (1650, 330, .62), (560, 320, .6))
     return ''.join(AIR[city.air](city, x, y, size, i) for i, (x, y, size) in enumerate(spots))
 
 
@@ -406,11 +419,9 @@ def light(city):
     """the mood that lies over everything"""
     if city.light == 'dusk':
         lamps = ''.join(lamp(SQUARE[0] + math.cos(a) * 372, SQUARE[1] + math.sin(a) * 176) for a in (-.58, .24, .96, math.pi - .96, math.pi - .24, math.pi + .58))
-        return box(0, SHORE - 40, W, H - SHORE + 40, 0, gradient((0, '#5A3FC8', .06), (1, '#3A2AA8', .26))) + lamps
+        return box(0, SHORE - 40, W, H - SHORE + 40, 0, gradient((0, '#5A3FC8', 0), (.1, '#5A3FC8', .08), (1, '#3A2AA8', .26))) + lamps
     if city.light == 'golden':
-        return box(0, SHORE - 40, W, H - SHORE + 40, 0, gradient((0, '#FFB03A', .16), (1, '#E8508A', .08)))
-    if city.light == 'mist':
-        return ''.join(bank(x, y, w, WHITE, .45) for x, y, w in ((-120, 560, 900), (760, 590, 700), (1900, 566, 900)))
+        return box(0, SHORE - 40, W, H - SHORE + 40, 0, gradient((0, '#FFB03A', 0), (.1, '#FFB03A', .14), (1, '#E8508A', .08)))
     return ''
 
 
@@ -421,7 +432,10 @@ def lamp(x, y):
 
 
 def city_picture(city, built=(1, 2, 3, 4, 5)):
-    drawing = sky(city) + clouds(city) + skyline.behind(city, W, SHORE) + water(city) + ground(city) + roads(city) + things(city, built) + light(city) + air(city)
+    mist = ''.join(bank(x, y, w, WHITE, .55) for x, y, w in ((-120, 548, 900), (760, 570, 700), (1900, 552, 900))) if city.light == 'mist' else ''
+    near = city.air in ('snow', 'petals')          # these float before the houses too
+    drawing = sky(city) + clouds(city) + skyline.behind(city, W, SHORE) + mist + ('' if near else air(city)) + water(city) + ground(city) + roads(city)
+    drawing += things(city, built) + light(city) + (air(city) if near else '')
     return clipped(box(0, 0, W, H, 0, '#000'), drawing)
 
 

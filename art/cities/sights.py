@@ -37,7 +37,7 @@ def wheel(colour, cabin, size=300, cabins=12, legs='#D8E0F4'):
     """a giant wheel"""
     f = Figure()
     r, up = size * .41, size * .56
-    f.stroke(line([(-size * .26, 0), (0, up), (size * .26, 0)], False), legs, 11)
+    f.stroke(line([(-size * .26, 8), (0, up), (size * .26, 8)], False), legs, 11)
     spokes = ''.join(line([(0, up), (math.cos(a) * r, up + math.sin(a) * r)], False) for a in (math.pi * 2 * i / cabins for i in range(cabins)))
     f.mark(disc(0, up, r), WHITE, 'opacity=".24"')
     f.mark(spokes, 'none', f'stroke="{mix(colour, INK, .25)}" stroke-width="3"')
@@ -49,12 +49,22 @@ def wheel(colour, cabin, size=300, cabins=12, legs='#D8E0F4'):
     return f.ball(0, up, 15, GOLD)
 
 
-def spire(f, x, up, w, h, colour, trim=GOLD):
-    """thin pointed roof with a needle"""
-    return f.gable(x, up, w, h, colour).finial(x, up + h - 3, 16, trim)
+def pool(f, w):
+    """water at the foot of a sight, for what swims there"""
+    f.solid(f'M{num(-w / 2)} -15Q{num(-w / 2)} -30 0 -30T{num(w / 2)} -15Q{num(w / 2)} 0 0 0T{num(-w / 2)} -15Z', '#5FCDEE')
+    return f.mark(f'M{num(-w * .36)} -12h{num(w * .2)}M{num(w * .12)} -8h{num(w * .24)}', 'none', f'stroke="{WHITE}" stroke-width="3.4" stroke-linecap="round"')
 
 
 # ---- the sights, in the order of the cities
+
+def bus():
+    """a red double-decker"""
+    f = Figure().solid(box(0, 10, 168, 104, 16), '#E8283E').mark(box(0, 62, 168, 7), WHITE)
+    f.windows(0, 74, 152, 34, 5, 1, 'box', .82).windows(-16, 26, 118, 34, 4, 1, 'box', .82).mark(box(62, 16, 24, 44, 4), '#BDEBFF', f'stroke="{DARK}" stroke-width="3"')
+    for x in (-48, 48):
+        f.solid(disc(x, 14, 16), '#3A3A5E').mark(disc(x, 14, 7), '#DDE4F4')
+    return f
+
 
 def london():
     return wheel('#4F8DF0', '#E2324B', cabins=14)
@@ -154,7 +164,7 @@ def hongkong():
     f.wall(96, 0, 58, 196, '#A6C8F0').windows(96, 8, 46, 180, 3, 9, 'box').dome(96, 196, 58, 18, '#E8F2FF', False)
     f.wall(-34, 0, 62, 262, '#5B8FE0', 40).mark(''.join(line([(-62, a), (-8, a + 44), (-62, a + 88)], False) for a in (20, 108)), 'none', 'stroke="#DCEBFF" stroke-width="4"').finial(-42, 258, 38, WHITE).finial(-26, 258, 46, WHITE)
     f.wall(34, 0, 52, 226, '#F0C87A').windows(34, 8, 40, 206, 2, 9, 'box').cone(34, 226, 48, 34, '#F0C87A').finial(34, 256, 26)
-    return f.put(junk(), 6, -6, .78)
+    return pool(f, 250).put(junk(), 6, 10, .78)
 
 
 def bangalore():
@@ -463,7 +473,7 @@ def guilin():
         f.solid(f'M{num(x - w / 2)} 0C{num(x - w * .52)} {num(-h * .5)} {num(x - w * .34)} {num(-h)} {num(x)} {num(-h)}S{num(x + w * .52)} {num(-h * .5)} {num(x + w / 2)} 0Z', c)
         f.mark(f'M{num(x - w * .2)} {num(-h * .2)}Q{num(x - w * .26)} {num(-h * .5)} {num(x - w * .08)} {num(-h * .8)}M{num(x + w * .1)} {num(-h * .14)}Q{num(x + w * .2)} {num(-h * .44)} {num(x + w * .06)} {num(-h * .7)}', 'none', f'stroke="{mix(c, INK, .45)}" stroke-opacity=".45" stroke-width="5" stroke-linecap="round"')
     karst(-108, 104, 176, '#6FC79A'), karst(112, 100, 198, '#6FC79A'), karst(-34, 122, 286, '#4FB07A'), karst(54, 96, 218, '#5CBF86')
-    return f.put(raft(), 6, -10, 1.05)
+    return pool(f, 300).put(raft(), 6, 8, 1.05)
 
 
 def abu_dhabi():

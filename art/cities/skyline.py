@@ -151,7 +151,13 @@ def peaks(dice, width, shore, top):
 
 
 def karst(dice, width, shore, top):
-    return _swell(dice, width, shore, top * 1.25, (130, 250), .5, .47)
+    """steep round hills, close together"""
+    x, d = -80, f'M-80 {shore + 60}V{shore - 20}'
+    while x < width:
+        w, h = dice.uniform(120, 230), dice.uniform(top * .55, top * 1.2)
+        d += f'C{num(x - w * .02)} {num(shore - h * .55)} {num(x + w * .16)} {num(shore - h)} {num(x + w / 2)} {num(shore - h)}S{num(x + w * 1.02)} {num(shore - h * .55)} {num(x + w)} {shore - 20}'
+        x += w * .94
+    return d + f'V{shore + 60}Z', '', ''
 
 
 def cliffs(dice, width, shore, top):
