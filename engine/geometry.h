@@ -22,12 +22,38 @@ struct Box {
     Point middle() const { return {(left + right) / 2, (top + bottom) / 2}; }
     bool empty() const { return right <= left || bottom <= top; }
     bool contains(Point p) const { return p.x >= left && p.x < right && p.y >= top && p.y < bottom; }
+    Box shared(const Box& o) const {
+        return {std::max(left, o.left), std::max(top, o.top), std::min(right, o.right), std::min(bottom, o.bottom)};
+    }
     Box joined(const Box& o) const {
         if (empty()) return o;
         if (o.empty()) return *this;
         return {std::min(left, o.left), std::min(top, o.top), std::max(right, o.right), std::max(bottom, o.bottom)};
     }
     bool operator==(const Box&) const = default;
+};
+
+// Where an object's own coordinates end up: stretched, turned and moved.
+struct Transform {
+    float xx = 1, xy = 0, yx = 0, yy = 1, x = 0, y = 0;
+    Point operator()(Point p) const { return {xx * p.x + xy * p.y + x, yx * p.x + yy * p.y + y}; }
+    Transform operator*(const Transform& inner) const {
+        const Point moved = (*this)({inner.x, inner.y});
+        return {xx * inner.xx + xy * inner.yx, xx * inner.xy + xy * inner.yy, yx * inner.xx + yy * inner.yx,
+                yx * inner.xy + yy * inner.yy, moved.x,                       moved.y};
+    }
+    Box around(const Box& box) const { // upright
+        const Point a = (*this)({box.left, box.top}), b = (*this)({box.right, box.top}),
+                    c = (*this)({box.right, box.bottom}), d = (*this)({box.left, box.bottom});
+        return {std::min({a.x, b.x, c.x, d.x}), std::min({a.y, b.y, c.y, d.y}), std::max({a.x, b.x, c.x, d.x}),
+                std::max({a.y, b.y, c.y, d.y})};
+    }
+    float area() const { return xx * yy - xy * yx; } // of what was one by one; 0 when it is squeezed to nothing
+    Transform inverse() const {                      // nobody comes back from an area of 0
+        const float k = 1 / area();
+        return {yy * k, -xy * k, -yx * k, xx * k, (xy * y - yy * x) * k, (yx * x - xx * y) * k};
+    }
+    bool operator==(const Transform&) const = default;
 };
 
 struct Color {

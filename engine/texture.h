@@ -1,0 +1,39 @@
+// The pixels of a picture. They go to the graphics card when they are first drawn.
+//
+// Colours are multiplied by their alpha, so that edges stay clean when a picture is scaled or fades over another.
+#pragma once
+#include "engine/window.h"
+
+#include <map>
+
+class Texture {
+public:
+    Texture(std::filesystem::path file, Point size); // reads the file when it is needed
+    explicit Texture(Surface pixels);
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
+
+    Point size() const { return extent; }
+    SDL_Texture* on(const Renderer& renderer); // null when the file turns out to be broken
+
+    // A part of it without colours, and the whole of it as a mask: white lets everything through, black nothing.
+    // A mask has an empty border of one pixel. Made once.
+    const std::shared_ptr<Texture>& grey(const Renderer& renderer, const Box& area);
+    const std::shared_ptr<Texture>& mask(const Renderer& renderer);
+
+private:
+    Surface copy(const Renderer& renderer, const Box& area);
+
+    std::filesystem::path file;
+    Surface pixels; // until they are on the card
+    Point extent;
+    std::weak_ptr<SDL_Renderer> home;
+    std::shared_ptr<SDL_Texture> onCard;
+    std::map<std::pair<float, float>, std::shared_ptr<Texture>> greys; // by their top left corner
+    std::shared_ptr<Texture> asMask;
+};
+
+// Colours times alpha: from this on. Pictures of any format become one that the card takes as it is.
+Surface premultiplied(const Surface& surface);
+// A texture that the card can draw on.
+std::shared_ptr<SDL_Texture> canvas(const Renderer& renderer, int width, int height);
