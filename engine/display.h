@@ -55,6 +55,7 @@ private:
 struct Mask {
     Picture picture;
     float x = 0, y = 0, scaleX = 1, scaleY = 1;
+    bool covers(Point own) const; // outside of it nothing can be touched
 };
 
 class Object : public std::enable_shared_from_this<Object> {
@@ -71,7 +72,9 @@ public:
     float width = 0, height = 0; // before scaling; a group's follow from its children (see bounds)
     Point anchor = centre;
     bool visible = true;
-    std::any data; // whatever the owner hangs on it; touch handlers find it through Touch::target
+    // Whatever the owner hangs on it; touch handlers find it through Touch::target. Kept until the end of the frame in which
+    // the object is removed.
+    std::any data;
 
     void setScale(float both) { scaleX = scaleY = both; }
 
@@ -93,8 +96,9 @@ public:
     void onTap(TouchListener listener);
     void takeFocus(); // during a touch: all its further phases come here
     void clearListeners();
+    bool shield = false; // no tap reaches what lies behind it: buttons and blockers
 
-    void setMask(const Picture& picture, float x = 0, float y = 0);
+    void setMask(const Picture& picture, float x = 0, float y = 0); // without a picture everything shows
     void clearMask();
     std::unique_ptr<Mask> mask;
 
@@ -103,9 +107,19 @@ protected:
     friend class Stage;
     friend class Painter;
     friend class TouchRouter;
-    virtual Box ownBox() const;            // what it draws, in its own coordinates
-    virtual void draw(Painter& painter) = 0;
-    virtual void release() {}              // gives back what is heavy, once removed
+    virtual void draw(Painter& painter) = 0;  // in its own coordinates
+    virtual Box ownBox() const;               // what it draws there
+    virtual Box boxUnder(const Transform& place) const; // the same, as it comes out of a transformation
+    virtual Transform place() const;          // from its own coordinates to its group's
+    virtual bool hit(Point own) const;        // can a finger touch it there?
+    // Adds what lies under the point and listens, front first. True when the object itself is hit.
+    virtual bool findUnder(Point own, std::vector<std::shared_ptr<Object>>& found);
+    virtual bool wantsDrag(Point way) const { return false; } // takes a touch that goes this way over from its children
+    virtual void release() {}                 // gives back what is heavy, at the end of the frame of its removal
+    Transform onStage() const;
+    void leave();
+    void forget();
+
     Group* group = nullptr;
     bool gone = false;
     struct Listeners;
@@ -185,16 +199,21 @@ public:
     size_t count() const { return children.size(); }
     Ref<> child(size_t index) const; // 0 is the backmost
     void removeChildren();
-    void centreOrigin(); // turns and scales around the middle of its children instead of its own (0, 0)
+    void centreOrigin(); // its x and y, turns and scales now mean the middle of its children instead of its own (0, 0)
     Point origin{0, 0};
+
+    ~Group() override;
 
 protected:
     friend class Object;
     friend class Stage;
     friend class Painter;
     friend class TouchRouter;
-    Box ownBox() const override;
     void draw(Painter& painter) override;
+    Box ownBox() const override;
+    Box boxUnder(const Transform& place) const override;
+    Transform place() const override;
+    bool findUnder(Point own, std::vector<std::shared_ptr<Object>>& found) override;
     void release() override;
     void insert(const std::shared_ptr<Object>& child);
     std::vector<std::shared_ptr<Object>> children;
@@ -209,17 +228,17 @@ public:
 
 protected:
     void draw(Painter& painter) override;
-    void release() override;
 };
 
 class Shape : public Object { // a rectangle, with round corners if wanted, or a circle
 public:
     Color color = white, strokeColor = black;
     float corner = 0, stroke = 0;
-    bool round = false;
+    bool round = false; // a circle as wide as the box
 
 protected:
     void draw(Painter& painter) override;
+    bool hit(Point own) const override;
 };
 
 class Text : public Object {
@@ -262,7 +281,10 @@ Ref<Shape> blocker(Group& parent, BlockerOptions options = {});
 template <class T> T* Ref<T>::get() const {
     if (object) return object.get();
     static const std::shared_ptr<T> none = [] {
-        auto husk = std::make_shared<std::conditional_t<std::is_abstract_v<T>, Group, T>>();
+        std::shared_ptr<T> husk;
+        if constexpr (std::is_abstract_v<T>) husk = std::make_shared<Group>();
+        else if constexpr (std::is_default_constructible_v<T>) husk = std::make_shared<T>();
+        else husk = std::shared_ptr<T>(new T({})); // kinds that are made from options
         husk->remove();
         return husk;
     }();

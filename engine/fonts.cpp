@@ -1,0 +1,110 @@
+#include "engine/fonts.h"
+
+#include "engine/files.h"
+#include "engine/log.h"
+
+#include <SDL_ttf.h>
+#include <algorithm>
+#include <cmath>
+
+namespace fs = std::filesystem;
+
+namespace {
+constexpr float MEASURED = 128; // pixels; widths of all sizes follow from this one
+constexpr size_t SIZES = 12;    // of a face that are kept ready
+
+std::string fallbackName(size_t index) { return index == 0 ? "default.ttf" : fmt::format("default-{}.ttf", index + 1); }
+} // namespace
+
+Face::Face(const fs::path& file) : content(readFile(file).value_or("")) {
+    auto font = open(MEASURED);
+    if (!font) return;
+    ascent = TTF_FontAscent(font.get()) / MEASURED;
+    descent = -TTF_FontDescent(font.get()) / MEASURED;
+    lineHeight = TTF_FontLineSkip(font.get()) / MEASURED;
+    sizes.push_back({font, MEASURED, 0});
+    int blank = 0;
+    TTF_GlyphMetrics32(font.get(), ' ', nullptr, nullptr, nullptr, nullptr, &blank);
+    narrowBlank = blank < MEASURED * 0.18f;
+}
+
+std::shared_ptr<_TTF_Font> Face::open(float pixels) const {
+    // A point at this many dots an inch: sizes may be fractions of a pixel.
+    const auto dots = static_cast<unsigned>(std::lround(pixels * 72));
+    auto* source = SDL_RWFromConstMem(content.data(), static_cast<int>(content.size()));
+    auto* font = source ? TTF_OpenFontDPIRW(source, 1, 1, dots, dots) : nullptr;
+    if (!font) return nullptr;
+    TTF_SetFontHinting(font, TTF_HINTING_LIGHT_SUBPIXEL);
+    return {font, TTF_CloseFont};
+}
+
+bool Face::has(char32_t letter) const { return TTF_GlyphIsProvided32(sizes[0].font.get(), letter); }
+
+_TTF_Font* Face::at(float pixels) {
+    pixels = std::clamp(std::round(pixels * 8) / 8, 4.0f, 600.0f);
+    for (auto& size : sizes)
+        if (size.pixels == pixels) {
+            size.used = ++uses;
+            return size.font.get();
+        }
+    auto font = open(pixels);
+    if (!font) return sizes[0].font.get();
+    if (sizes.size() > SIZES)
+        sizes.erase(std::min_element(sizes.begin() + 1, sizes.end(), [](auto& a, auto& b) { return a.used < b.used; }));
+    sizes.push_back({font, pixels, ++uses});
+    return font.get();
+}
+
+float Face::width(const std::string& text) {
+    int width = 0;
+    TTF_SizeUTF8(sizes[0].font.get(), text.c_str(), &width, nullptr);
+    return width / MEASURED;
+}
+
+Fonts::Fonts(fs::path packs) : folder(std::move(packs) / "data/fonts") { TTF_Init(); }
+
+Fonts::~Fonts() {
+    faces.clear();
+    TTF_Quit();
+}
+
+Face* Fonts::load(const fs::path& file) {
+    auto& face = faces[file.filename().string()];
+    if (!face) face = std::make_unique<Face>(file);
+    return *face ? face.get() : nullptr;
+}
+
+Face* Fonts::find(const std::string& name) {
+    const auto plain = fs::path(name).filename().string();
+    if (plain.empty()) return fallback(0);
+    if (const auto known = faces.find(plain); known != faces.end()) return *known->second ? known->second.get() : fallback(0);
+    fs::path file = folder / plain;
+    for (const char* ending : {"", ".ttf", ".otf"})
+        if (const auto candidate = folder / (plain + ending); fs::is_regular_file(candidate)) {
+            file = candidate;
+            break;
+        }
+    auto face = std::make_unique<Face>(file);
+    if (!*face) reportMissing("font", plain);
+    auto& kept = faces[plain] = std::move(face);
+    return *kept ? kept.get() : fallback(0);
+}
+
+Face* Fonts::fallback(size_t index) {
+    const auto name = fallbackName(index);
+    if (const auto known = faces.find(name); known != faces.end()) return *known->second ? known->second.get() : nullptr;
+    const auto file = folder / name;
+    if (index > 0 && !fs::exists(file)) return nullptr;
+    auto* face = load(file);
+    if (!face) reportMissing("font", name);
+    return face;
+}
+
+Face* Fonts::holding(char32_t letter, Face* preferred) {
+    if (preferred->has(letter)) return preferred;
+    for (size_t i = 0;; ++i) {
+        auto* face = fallback(i);
+        if (!face) return preferred;
+        if (face->has(letter)) return face;
+    }
+}

@@ -1,0 +1,30 @@
+// Frames of sheets and whole pictures.
+#include "engine/painter.h"
+
+void Image::setFrame(const Frame& next) {
+    if (removed()) return;
+    if (width == frame.area.width()) width = next.area.width();
+    if (height == frame.area.height()) height = next.area.height();
+    frame = next;
+}
+
+void Image::draw(Painter& painter) {
+    painter.picture(frame.texture, frame.area, ownBox(), {.tint = tint, .grey = grey});
+}
+
+Ref<Image> Group::image(const Frame& frame, ImageOptions options) {
+    auto made = make<Image>();
+    made->frame = frame;
+    made->x = options.x, made->y = options.y;
+    made->width = options.width > 0 ? options.width : frame.area.width();
+    made->height = options.height > 0 ? options.height : frame.area.height();
+    made->anchor = options.anchor;
+    made->setScale(options.scale);
+    made->rotation = options.rotation, made->alpha = options.alpha, made->visible = options.visible;
+    made->tint = options.tint, made->grey = options.grey;
+    return made;
+}
+
+Ref<Image> Group::image(const Picture& picture, ImageOptions options) {
+    return image(Frame{picture.texture, {0, 0, picture.width, picture.height}}, options);
+}
