@@ -69,6 +69,7 @@ public:
     void moveFinger(Point to);
     void lift();
     void tap(Point at); // press and lift, each followed by a frame
+    void type(std::string_view letters); // into the text field that has the keyboard
 
     // The app goes to the background and comes back: sound pauses, the game clock stands still.
     void suspend();
@@ -77,8 +78,13 @@ public:
 
     bool savePicture(const std::filesystem::path& png); // the screen as it was last drawn
 
+    struct Inside; // the engine's own parts, for each other
+
 private:
-    struct Inside;
+    void openWindow();
+    void readEvents();
+    void pollNetwork();
+    const EngineOptions options;
     std::unique_ptr<Inside> inside;
 };
 

@@ -46,6 +46,8 @@ public:
     size_t count() const { return active.size(); }
 
 private:
+    void start(Motion::Running& motion);
     const Clock& clock;
-    std::vector<std::shared_ptr<Motion::Running>> active;
+    std::vector<std::shared_ptr<Motion::Running>> active, turning;
+    uint64_t made = 0;
 };

@@ -29,6 +29,7 @@ public:
     void clear(); // at the end of the game
 
 private:
+    void hide();
     std::map<std::string, Maker> makers;
     std::map<std::string, std::unique_ptr<Scene>> built;
     std::string showing, next;

@@ -1,6 +1,7 @@
 // Things a finger works with: buttons, scrolling lists and a line of text to type.
 #pragma once
 #include "engine/display.h"
+#include "engine/move.h"
 #include "engine/task.h"
 
 #include <functional>
@@ -32,10 +33,11 @@ public:
 private:
     bool touched(const Touch& touch);
     void face(bool down);
+    void release() override;
     ButtonOptions options;
     Ref<Image> picture;
-    bool enabled = true, down = false, dead = false;
-    friend Ref<Button> button(Group& parent, ButtonOptions options);
+    bool enabled = true, down = false;
+    bool holding = false, dead = false; // a finger that came down here; and went astray
 };
 Ref<Button> button(Group& parent, ButtonOptions options); // empty without both frames
 
@@ -60,13 +62,28 @@ public:
     void setContentSize(float width, float height);
 
 protected:
-    Box ownBox() const override;
     void draw(Painter& painter) override;
+    Box ownBox() const override;
+    Box boxUnder(const Transform& place) const override { return place.around(ownBox()); }
+    bool findUnder(Point own, std::vector<std::shared_ptr<Object>>& found) override;
+    bool wantsDrag(Point way) const override;
+    void release() override;
 
 private:
-    friend class TouchRouter;
-    struct Drag;
-    std::shared_ptr<Drag> drag;
+    bool touched(const Touch& touch);
+    void scroll(Point offset);
+    Point furthest() const;
+    Point contentEnd() const;
+    void stop();
+    void glide();
+
+    bool held = false;
+    Point finger;   // where it was last
+    Point speed;    // units a millisecond
+    Millis moved{0}; // when the finger moved last
+    uint64_t gliding = 0; // the frame function that lets the content run out
+    Motion way;           // of a scroll by code
+    Later<> arrival;
 };
 Ref<ScrollView> scrollView(Group& parent, ScrollOptions options);
 
@@ -89,9 +106,24 @@ public:
     void takeKeyboard();
     void leaveKeyboard(); // "ended" follows
 
+    void typed(const std::string& letters); // what the keyboard sends
+    void composing(const std::string& letters); // not yet decided: Korean and Japanese
+    void erase();
+    void submit();
+
+protected:
+    void draw(Painter& painter) override;
+    Box ownBox() const override;
+    bool findUnder(Point own, std::vector<std::shared_ptr<Object>>& found) override;
+    void release() override;
+
 private:
-    friend class Engine;
-    struct State;
-    std::shared_ptr<State> state;
+    bool typing() const;
+    void tell(Event event);
+    void show();
+    TextFieldOptions options;
+    std::string content, undecided;
+    Ref<Text> label;
+    Ref<Shape> caret;
 };
 Ref<TextField> textField(Group& parent, TextFieldOptions options);

@@ -1,0 +1,61 @@
+#include "engine/widgets.h"
+
+namespace {
+constexpr float ASTRAY = 20; // so far off the button the press is dead
+}
+
+Button::Button(ButtonOptions wanted) : id(wanted.id), options(std::move(wanted)) {
+    x = options.x, y = options.y;
+    setScale(options.scale);
+    picture = image(options.up, {.anchor = options.anchor});
+    shield = true;
+    onTap([](const Touch&) { return true; });
+    onTouch([this](const Touch& touch) { return touched(touch); });
+}
+
+Ref<Button> button(Group& parent, ButtonOptions options) {
+    if (!options.up || !options.down) return nullptr;
+    return parent.make<Button>(std::move(options));
+}
+
+void Button::setFrames(const Frame& up, const Frame& down) {
+    options.up = up, options.down = down;
+    picture->setFrame(pressed() ? down : up);
+}
+
+void Button::face(bool pressed) {
+    if (pressed == down) return;
+    down = pressed;
+    picture->setFrame(down ? options.down : options.up);
+    if (onFace) onFace(down);
+}
+
+bool Button::touched(const Touch& touch) {
+    if (!enabled && !holding) return true;
+    Touch told = touch;
+    if (touch.phase == Touch::began) {
+        holding = true, dead = false;
+        takeFocus();
+    } else if (!holding) {
+        return true; // a finger that came down elsewhere
+    }
+    const Box reach = picture->bounds();
+    const bool near = Box{reach.left - ASTRAY, reach.top - ASTRAY, reach.right + ASTRAY, reach.bottom + ASTRAY}.contains({touch.x, touch.y});
+    if (!near || !enabled) dead = true;
+    const bool over = touch.phase == Touch::ended || touch.phase == Touch::cancelled;
+    if (over) holding = false;
+    if (over && dead) told.phase = Touch::cancelled;
+    face(!over && !dead);
+
+    // What the press does may remove the button; its callbacks live until the end of the frame.
+    if (options.onEvent) options.onEvent(told);
+    else if (told.phase == Touch::began && options.onPress) options.onPress();
+    else if (told.phase == Touch::ended && options.onRelease) options.onRelease();
+    return true;
+}
+
+void Button::release() {
+    Group::release();
+    options = {};
+    onFace = nullptr;
+}

@@ -1,0 +1,182 @@
+#include "engine/engine.h"
+
+#include "engine/audio.h"
+#include "engine/device.h"
+#include "engine/files.h"
+#include "engine/http.h"
+#include "engine/inside.h"
+#include "engine/log.h"
+#include "engine/network.h"
+#include "engine/phone.h"
+#include "engine/preferences.h"
+#include "engine/widgets.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+#include <cassert>
+#include <thread>
+
+namespace {
+Engine* current = nullptr;
+constexpr auto FRAME = std::chrono::nanoseconds(1s) / 30;
+constexpr Millis LONGEST = 100ms; // a frame that took longer slows the game down instead of making things jump
+constexpr int ROUNDS = 1000;      // of network events in one frame
+} // namespace
+
+Engine& engine() {
+    assert(current && "the engine has to run");
+    return *current;
+}
+bool hasEngine() { return current; }
+Group& stage() { return engine().stage(); }
+Engine::Inside* Engine::Inside::current() { return ::current ? ::current->inside.get() : nullptr; }
+
+Engine::Engine(Settings wanted, EngineOptions options)
+    : settings(std::move(wanted)), screen(Screen::forPixels(options.width, options.height)), options(options) {
+    assert(!current && "one engine at a time");
+    current = this;
+    if (options.ownClock) clock.setUtc(options.utc);
+    else clock.followMachine();
+    files = std::make_unique<Files>(settings.packs, settings.home);
+    preferences = std::make_unique<Preferences>(settings.home / "preferences.db");
+    device = std::make_unique<Device>(settings, *preferences);
+    network = std::make_unique<Network>();
+    http = std::make_unique<Http>();
+    audio = std::make_unique<Audio>(clock);
+    phone = std::make_unique<Phone>();
+    inside = std::make_unique<Inside>(files->packs);
+    if (settings.window) {
+        openWindow();
+        const Point size = inside->window->size();
+        screen = Screen::forPixels(size.x, size.y);
+    }
+}
+
+Engine::~Engine() {
+    scenes.clear();
+    inside->stage.root().removeChildren();
+    inside->stage.sweep();
+    inside = nullptr;
+    current = nullptr;
+}
+
+Group& Engine::stage() { return inside->stage.root(); }
+bool Engine::running() const { return inside->running; }
+void Engine::quit() { inside->running = false; }
+void Engine::addPoll(std::function<bool()> poll) { inside->polls.push_back(std::move(poll)); }
+
+void Engine::openWindow() {
+    if (inside->window) return;
+    inside->window.emplace(Window::Options{options.width, options.height, !settings.window});
+    inside->painter.emplace(*inside->window, screen);
+}
+
+void Engine::run() {
+    auto next = std::chrono::steady_clock::now(), last = next;
+    while (running()) {
+        const auto now = std::chrono::steady_clock::now();
+        step(std::chrono::duration_cast<Millis>(now - last));
+        last += std::chrono::duration_cast<Millis>(now - last); // fractions of a millisecond stay for the next frame
+        next = std::max(next + FRAME, now); // late frames are not caught up
+        std::this_thread::sleep_until(next);
+    }
+}
+
+void Engine::step(Millis time) {
+    if (settings.window) readEvents();
+    if (inside->suspended) {
+        clock.advance(0ms, time);
+        return;
+    }
+    clock.advance(options.ownClock ? time : std::min(time, LONGEST), time);
+    pollNetwork();
+    scenes.run();
+    timers.run();
+    motions.run();
+    frames.run();
+    audio->frame();
+    if (settings.window) {
+        inside->painter->frame(stage());
+        inside->window->show();
+    }
+    inside->stage.sweep();
+}
+
+// Answers bring new questions, also to a server in this process: asks around until all are quiet.
+void Engine::pollNetwork() {
+    bool busy = true;
+    for (int round = 0; busy && round < ROUNDS; ++round) {
+        busy = network->poll();
+        busy = http->poll() || busy;
+        for (size_t i = 0; i < inside->polls.size(); ++i) busy = inside->polls[i]() || busy;
+    }
+}
+
+void Engine::readEvents() {
+    const auto finger = [&](int x, int y) { return inside->window->fromMouse(x, y, screen); };
+    const auto field = inside->keyboard.as<TextField>();
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) switch (event.type) { // the first finger on a touch screen comes as the mouse
+        case SDL_QUIT: quit(); break;
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button == SDL_BUTTON_LEFT) press(finger(event.button.x, event.button.y));
+            break;
+        case SDL_MOUSEMOTION: moveFinger(finger(event.motion.x, event.motion.y)); break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button != SDL_BUTTON_LEFT) break;
+            moveFinger(finger(event.button.x, event.button.y));
+            lift();
+            break;
+        case SDL_TEXTINPUT: field->typed(event.text.text); break;
+        case SDL_TEXTEDITING: field->composing(event.edit.text); break;
+        case SDL_KEYDOWN:
+            if (event.key.keysym.sym == SDLK_BACKSPACE) field->erase();
+            if (event.key.keysym.sym == SDLK_RETURN || event.key.keysym.sym == SDLK_KP_ENTER) field->submit();
+            break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN) suspend();
+            if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_SHOWN) resume();
+            break;
+        }
+}
+
+void Engine::press(Point at) { inside->touches.press(at); }
+void Engine::moveFinger(Point to) { inside->touches.move(to); }
+void Engine::lift() { inside->touches.lift(); }
+
+void Engine::tap(Point at) {
+    press(at);
+    step();
+    lift();
+    step();
+}
+
+void Engine::type(std::string_view letters) {
+    if (auto field = inside->keyboard.as<TextField>()) field->typed(std::string(letters));
+}
+
+void Engine::suspend() {
+    if (inside->suspended) return;
+    inside->touches.cancel();
+    audio->pause();
+    inside->suspended = true;
+    if (onSuspend) guarded(onSuspend);
+}
+
+void Engine::resume(Millis away) {
+    if (!inside->suspended) return;
+    inside->suspended = false;
+    clock.advance(0ms, away);
+    audio->resume();
+    if (onResume) guarded(onResume);
+}
+
+bool Engine::savePicture(const std::filesystem::path& png) {
+    openWindow();
+    // The first time texts may still be on their way; the second time everything rests and is sharp.
+    for (int i = 0; i < 2; ++i) inside->painter->frame(stage());
+    const auto picture = inside->window->read();
+    if (picture && IMG_SavePNG(picture.get(), png.c_str()) == 0) return true;
+    log("Can't save {}: {}", png.string(), SDL_GetError());
+    return false;
+}
