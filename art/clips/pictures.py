@@ -7,6 +7,7 @@ import importlib
 
 from kit import *
 from sheets.build import Frames
+from sheets.game import BANDS_BLUE, BANDS_RED, IRON
 
 from .skeleton import Picture
 
@@ -15,11 +16,6 @@ def piece(drawn, w, h=None, *args, stands=False, **options):
     """a piece of the kit around its middle, or on its foot if it stands"""
     h = h or w
     return Picture(at(-w / 2, -h if stands else -h / 2, drawn(w, h, *args, **options)), w / 2, h if stands else h / 2)
-
-
-if 'flask' not in globals():       # until the kit has it
-    def flask(w, h, colour): return icon(w, h, 'alembic')
-    def coins(w, h, n): return coin(w, h)
 
 
 class _Pieces(Frames):
@@ -102,7 +98,7 @@ def lightning(length, seed, colour='#5FD2FF', thick=5, wild=9):
                    wild + thick * 2, length / 2 + thick * 2)
 
 
-def word(words, size, colours=('#FFF6A8', '#FFC21E', '#FF8A0A'), line='#7A2E04', rim='#FFFFFF'):
+def lettering(words, size, colours=('#FFF6A8', '#FFC21E', '#FF8A0A'), line='#7A2E04', rim='#FFFFFF'):
     """large lettering: white edge, dark line, coloured face"""
     w = width(words, size)
     outer = text(0, 0, words, size, rim, rim, drop=True, line=size * .3) if rim else ''
@@ -111,8 +107,7 @@ def word(words, size, colours=('#FFF6A8', '#FFC21E', '#FF8A0A'), line='#7A2E04',
 
 # ---- chests and boxes that open: each stands on its origin
 
-FITTINGS = {'gold': GOLD, 'iron': ('#C9D0E2', '#7E88A6', '#4A5270'), 'silver': ('#FFFFFF', '#B9C6E4', '#6E7EA8'),
-            'blue': ('#7BD0FF', '#1A7FEF', '#0E52B8'), 'red': ('#FF9A86', '#E62A40', '#A81132')}
+FITTINGS = {'gold': GOLD, 'iron': IRON, 'silver': ('#FFFFFF', '#B9C6E4', '#6E7EA8'), 'blue': BANDS_BLUE, 'red': BANDS_RED}
 
 
 def _chest_colours(wood, metal):

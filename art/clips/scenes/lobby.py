@@ -215,7 +215,7 @@ def boost_light(s):
 @skeleton('vipicon')
 def vip(s):
     crown = s.part('crown', piece(icon, 104, 104, 'crown'), y=-24)
-    letters = s.part('letters', word('VIP', 54), y=40)
+    letters = s.part('letters', lettering('VIP', 54), y=40)
     glint = s.part('glint', spark(44), x=24, y=-44)
     c = s.clip('vipicon', 2000, (150, 150), loop=True)
     c.move(crown, turn=sway(2000, 4), y=bob(2000, -3))

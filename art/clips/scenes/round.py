@@ -47,13 +47,13 @@ def ball_die(s):
 def shadow_card(s):
     pictures = collection(s)
     shade = s.part('shade', Picture(box(-345, -420, 690, 840, 44, gradient('#9A4BFF', '#5A1FC8')), 345, 420, density=.25))
-    light = s.part('light', glow(520, '#E9C8FF'))
+    light = s.part('light', glow(600, '#F2DCFF'))
     item = s.part('item')
     for city, picture in zip(CITIES, pictures):
         c = s.clip(f'shadowcardcity{city}', 800, (690, 840))
         c.move(shade, size=[(0, .05), (300, 1, 'out')], alpha=fade((0, 0), (120, .72), (430, .72), (800, .38)))
         c.move(light, size=[(120, .2), (380, 1, 'out')], alpha=fade((120, 0), (300, .9), (700, 0)))
-        c.move(item, picture=picture, size=times(pop(130, 380, 1.2), 1.75), turn=[(130, -25), (420, 4, 'out'), (560, 0)], alpha=fade((130, 1), (500, 1), (800, .3)))
+        c.move(item, picture=picture, size=times(pop(130, 380, 1.2), 2.1), turn=[(130, -25), (420, 4, 'out'), (560, 0)], alpha=fade((130, 1), (500, 1), (800, .3)))
 
 
 # ---- claims
@@ -65,7 +65,7 @@ def claim(s):
     x = -width('BINGO!', size) * .53
     for i, letter in enumerate('BINGO!'):
         w = width(letter, size)
-        letters.append(s.part(f'letter{i}', Picture(at(0, -size * .40, word(letter, size).drawing), size * .6, size), x=x + w * .53, y=66))
+        letters.append(s.part(f'letter{i}', Picture(at(0, -size * .40, lettering(letter, size).drawing), size * .6, size), x=x + w * .53, y=66))
         x += w * 1.06
     bits = s.parts_like('bit', paper_bits(), 30, y=20)
     c = s.clip('bingo', 1200, (640, 320))
@@ -96,15 +96,15 @@ CHESTS = ('game/treasureboxicon', 'game/treasureboxicon2', 'game/treasureboxicon
 
 @skeleton('doub')
 def cell_rewards(s):
-    coins_ = s.parts_like('coin', [piece(coin, 30)], 9, y=-4)
-    reward = s.part('reward', y=42)                             # stands on the cell
-    s.picture('money', thing('game/money', 90, stands=True))
+    reward = s.part('reward', y=54.5)                           # rests in the middle of the cell
+    coins_ = s.parts_like('coin', [piece(coin, 30)], 9, y=2)
+    s.picture('money', thing('game/money', 90, 109, stands=True))
     for i, frame in enumerate(CHESTS):
         s.picture(f'chest{i + 1}', thing(frame, 109, stands=True))
         s.picture(f'open{i + 1}', thing(frame, 109, stands=True, opened=True))
     ring = s.part('ring', hoop(120, 13, '#7FDCFF', soft=3))
     sparks = s.parts_like('spark', [spark(34)], 8)
-    dust = s.parts_like('dust', [puff(30)], 4, y=44)
+    dust = s.parts_like('dust', [puff(30)], 4, y=50)
 
     def falls(name, picture):
         c = s.clip(name, 500, (134, 134))
@@ -246,7 +246,7 @@ def announcements(s):
     sparks = s.parts_like('spark', [spark(60)], 10)
     for name, words, picture in (('doublexp', 'DOUBLE XP', 'game_items/2xp'), ('2xpayout', '2X PAYOUT', 'game_items/cash'), ('wilddaub', 'WILD DAUB', 'game_items/wild')):
         s.picture(name, thing(picture, 300))
-        s.picture(f'{name}-word', word(words, 190))
+        s.picture(f'{name}-word', lettering(words, 190))
         c = s.clip(name, 1500, (1200, 600))
         c.move(light, size=[(0, .3), (320, 1, 'out')], alpha=fade((0, 0), (200, .9), (1200, .9), (1500, 0)))
         c.move(turning, turn=turn(1500, 50), size=[(0, .2), (330, 1, 'out')], alpha=fade((0, 0), (200, 1), (1180, 1), (1450, 0)))

@@ -172,7 +172,7 @@ def shine(s):
 
 @skeleton('vipcongratulationstext')
 def congratulations(s):
-    letters = s.part('word', word('CONGRATULATIONS', 144))
+    letters = s.part('word', lettering('CONGRATULATIONS', 144))
     sparks = s.parts_like('spark', [spark(70)], 9)
     c = s.clip('animation', 2500, (1200, 300))
     c.move(letters, x=[(0, -1300), (380, 40, 'out'), (520, 0), (2050, 0), (2150, -30), (2500, 1300, 'in')], wide=[(0, 1.1), (340, 1.04), (430, .95), (560, 1)],

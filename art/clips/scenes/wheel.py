@@ -74,7 +74,7 @@ def wheel_rays(s):
 def mega_win(s):
     light, turning = s.part('light', glow(820)), s.part('rays', beams(420, 14), size=1.9)
     coins_behind = s.parts_like('coin', [piece(coin, 62)], 16, y=60)
-    words = [s.part(name, word(text_, 190), x=x, y=y) for name, text_, x, y in (('mega', 'MEGA', 0, -88), ('win', 'WIN', 0, 92))]
+    words = [s.part(name, lettering(text_, 190), x=x, y=y) for name, text_, x, y in (('mega', 'MEGA', 0, -88), ('win', 'WIN', 0, 92))]
     coins_before = s.parts_like('front', [piece(coin, 76)], 10, y=110)
     c = s.clip('Megawin', 2500, (900, 420))
     c.move(light, size=[(0, .2), (400, 1, 'out')], alpha=fade((0, 0), (200, 1), (2100, .8), (2500, 0)))
