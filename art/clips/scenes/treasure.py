@@ -59,8 +59,13 @@ class Treasure:
         self._lock(c, look, alpha=[(0, 1), (at_ + 40, 0, 'jump')])
         c.move(self.open, picture=f'{look}-open', high=[(at_ + 70, .2), (at_ + 170, 1.16, 'out'), (at_ + 250, 1)], alpha=[(0, 0), (at_ + 70, 1, 'jump')])
         c.move(self.inside, picture=f'{look}-coins', size=[(at_ + 70, .7), (at_ + 200, 1.06, 'out'), (at_ + 280, 1)], alpha=[(0, 0), (at_ + 70, 1, 'jump')])
-        c.move(self.cone, high=[(at_ + 90, .1), (at_ + 260, 1, 'out')], alpha=fade((at_ + 90, 0), (at_ + 160, .9)))
-        c.move(self.light, size=[(at_ + 70, .3), (at_ + 260, 1, 'out')], alpha=fade((at_ + 70, 0), (at_ + 150, .9)))
+        self._light_up(c, at_ + 70)
+
+    def _light_up(self, c, at_):
+        """ends as shines() starts"""
+        c.move(self.cone, high=[(at_ + 20, .1), (at_ + 190, 1, 'out')], alpha=fade((at_ + 20, 0), (at_ + 90, .8)))
+        c.move(self.light, size=[(at_, .3), (at_ + 190, 1, 'out')], alpha=fade((at_, 0), (at_ + 80, .9)))
+        c.move(self.rays, size=[(at_, .3), (at_ + 190, 1, 'out')], alpha=fade((at_, 0), (at_ + 190, .7)))
 
     def comes(self, name, look, ms, springs_open=False):
         c = self.s.clip(name, ms, self.size)
@@ -117,8 +122,7 @@ class Gift(Treasure):
         ms = c.ms
         c.move(self.lid, picture=f'{look}-lid', y=[(at_, 0), (at_ + 60, self.d * .04), (ms, -self.d * .85, 'out')], x=[(at_ + 60, 0), (ms, self.d * .5, 'linear')],
                turn=[(at_ + 60, 0), (ms, 70, 'linear')], alpha=fade((ms - 90, 1), (ms, 0)))
-        c.move(self.cone, high=[(at_ + 60, .1), (ms, 1, 'out')], alpha=fade((at_ + 60, 0), (at_ + 140, .9)))
-        c.move(self.light, size=[(at_ + 60, .3), (ms, 1, 'out')], alpha=fade((at_ + 60, 0), (at_ + 140, .9)))
+        self._light_up(c, at_ + 60)
 
     def opened(self, c, look):
         c.move(self.body, picture=f'{look}-body')
