@@ -26,15 +26,15 @@ public:
     virtual void close() = 0;
 };
 
-class Network {
+class Network { // tests put a far side of their own in its place
 public:
     Network();
-    ~Network();
-    std::unique_ptr<WebSocket> connect(const std::string& host, int port, bool secure, WebSocketEvents events);
+    virtual ~Network();
+    virtual std::unique_ptr<WebSocket> connect(const std::string& host, int port, bool secure, WebSocketEvents events);
 
     // Can a TCP connection be made? False after two seconds at the latest. An answer is kept for two seconds.
-    Later<bool> probe(const std::string& host, int port);
-    bool poll(); // true when something happened
+    virtual Later<bool> probe(const std::string& host, int port);
+    virtual bool poll(); // true when something happened
 
 private:
     struct Inside;
