@@ -179,9 +179,8 @@ std::string_view Protocol::strdecode(std::span<const uint8_t> bytes) {
     return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
 
-std::vector<std::string> Protocol::strdecode2(std::span<const uint8_t> bytes) {
+std::vector<std::string> Protocol::strdecode2(std::string_view text) {
     std::vector<std::string> pieces{""};
-    const std::string_view text = strdecode(bytes);
     const size_t start = text.find_first_of("{[");
     if (start == text.npos) return pieces;
     bool closes = false; // every second control character ends a piece

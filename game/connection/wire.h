@@ -62,5 +62,5 @@ Bytes strencode(std::string_view text); // as the client writes: every byte abov
 std::optional<std::string> strrestore(std::span<const uint8_t> bytes); // and back, for the server
 std::string_view strdecode(std::span<const uint8_t> bytes);            // as the server writes: the bytes are the text
 // What can be read of a body that is no JSON: its pieces between control characters.
-std::vector<std::string> strdecode2(std::span<const uint8_t> bytes);
+std::vector<std::string> strdecode2(std::string_view text);
 } // namespace Protocol

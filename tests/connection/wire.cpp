@@ -120,9 +120,9 @@ TEST(Wire, refuses_routes_that_do_not_fit) {
 
 TEST(Wire, reads_pieces_of_what_is_no_json) {
     using Pieces = std::vector<std::string>;
-    EXPECT_EQ(Protocol::strdecode2(bytesOf("xx{a}\n{b}\n")), (Pieces{"{a}{b}", ""}));
-    EXPECT_EQ(Protocol::strdecode2(bytesOf("[a\n\nb\n\nc")), (Pieces{"[a", "b", "c"}));
-    EXPECT_EQ(Protocol::strdecode2(bytesOf("nothing")), Pieces{""});
+    EXPECT_EQ(Protocol::strdecode2("xx{a}\n{b}\n"), (Pieces{"{a}{b}", ""}));
+    EXPECT_EQ(Protocol::strdecode2("[a\n\nb\n\nc"), (Pieces{"[a", "b", "c"}));
+    EXPECT_EQ(Protocol::strdecode2("nothing"), Pieces{""});
 }
 
 TEST(Dictionary, holds_what_the_last_handshake_said) {

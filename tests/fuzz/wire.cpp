@@ -13,7 +13,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
                 writeRecord(handshakeRequest(dictionary, "tag"));
                 continue;
             }
-            Protocol::strdecode2(package.body);
+            Protocol::strdecode2(Protocol::strdecode(package.body));
             const auto message = Message::decode(writer, package.body);
             if (!message) continue;
             const auto bytes = Message::encode(writer, *message);

@@ -1,0 +1,83 @@
+#include "game/connection/connection_handler.h"
+
+#include "engine/engine.h"
+#include "game/connection/trace.h"
+
+ConnectionHandler::ConnectionHandler(Options options, Events events)
+    : options(std::move(options)), events(std::move(events)), reconnection([this] { reconnect(); }) {}
+
+void ConnectionHandler::connect(const Address& address) {
+    if (state == State::open) {
+        logger.log(Logger::ID007, "FROM ConnectionHandler : Already connected to host!");
+        return;
+    }
+    if (address.host.empty()) return nowhere();
+    if (!options.useGate || connected) return open(address);
+    gate = std::make_unique<GateConnecter>(options.secure, options.protoVersion);
+    gate->getHostAddress(address, [this](std::optional<Address> found) {
+        if (found) return open(*found);
+        logger.log(Logger::ID007, "FROM : ProtocolWebSocket : Host and port not found!!");
+        fail("gate");
+    });
+}
+
+void ConnectionHandler::open(const Address& address) {
+    logger.log(Logger::ID007, "FROM ProtocolWebSocket : Connecting to the actual host..");
+    socket = nullptr; // never two at once
+    socket = engine().network->connect(address.host, address.port, options.secure,
+                                       {.open = [this, address] { opened(address); },
+                                        .message = events.message,
+                                        .close = [this](auto&) { closed(); },
+                                        .error = [this](auto& what) { fail(what); }});
+}
+
+void ConnectionHandler::opened(const Address& address) {
+    logger.log(Logger::ID007, "FROM ProtocolWebSocket : Processing connection...");
+    state = State::open;
+    connected = address;
+    events.open();
+}
+
+void ConnectionHandler::closed() {
+    if (state == State::none) return fail("closed");
+    if (std::exchange(state, State::closed) == State::open) events.disconnect();
+    if (options.autoConnect) reconnection.call();
+}
+
+void ConnectionHandler::fail(const std::string& reason) {
+    trace("connection failed:", reason);
+    switch (state) {
+    case State::none: return events.error();
+    case State::closed:
+        if (options.autoConnect) reconnection.call();
+        return;
+    case State::open:
+        state = State::closed;
+        socket = nullptr;
+        if (options.autoConnect) scope.after(1s, [this] { reconnect(); });
+        events.disconnect();
+    }
+}
+
+void ConnectionHandler::reconnect() {
+    if (state == State::open) return;
+    if (connected) open(*connected);
+    else nowhere();
+}
+
+void ConnectionHandler::nowhere() {
+    logger.log(Logger::ID007, "FROM ConnectionHandler : host not found!");
+    events.error();
+}
+
+void ConnectionHandler::send(Bytes package) {
+    if (state == State::open) socket->send(std::move(package));
+    else logger.log(Logger::ID007, "FROM ConnectionHandler : Trying to send message on closed state!");
+}
+
+void ConnectionHandler::disconnect() {
+    logger.log(Logger::ID007, "FROM : ProtocolWebSocket : Manual disconnect called..");
+    connected.reset();
+    gate = nullptr;
+    if (socket) socket->close();
+}

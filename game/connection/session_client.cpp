@@ -1,0 +1,127 @@
+#include "game/connection/session_client.h"
+
+#include "engine/device.h"
+#include "engine/engine.h"
+#include "engine/preferences.h"
+#include "game/connection/message_compressor.h"
+#include "game/shell/config.h"
+#include "game/shell/firebase.h"
+#include "game/state/player.h"
+
+namespace {
+constexpr Millis longestSilence = 10s;
+constexpr std::string_view store = "app"; // the group of preferences that only this file reads and writes
+
+const Record& kept(std::string_view key) { return engine().preferences->get(store, key); }
+
+ConnectionHandler::Options options() {
+    const Settings& settings = engine().settings;
+    return {.secure = settings.secure,
+            .useGate = flag(settings.other, "useGate"),
+            // The server's own version of its message schemas.
+            .protoVersion = text(settings.other, "protoVersion", "UGVsbG9yeSBtZXNzYWdlcw==")};
+}
+} // namespace
+
+SessionClient::SessionClient(CallbackHelper& listeners)
+    : listeners(listeners),
+      _client(options(), {{ProtocolClient::ON::CONNECT, [this](auto&) { enterLobby(); }},
+                          {ProtocolClient::ON::DISCONNECT, [this](auto&) { onDisconnect(); }},
+                          {ProtocolClient::ON::ERROR, [this](auto&) { onError(); }},
+                          {ProtocolClient::ON::CHAT, passOn(&Listeners::ON_MESSAGE)},
+                          {ProtocolClient::ON::ACTOR_JOIN, passOn(&Listeners::ON_ACTOR_JOIN)},
+                          {ProtocolClient::ON::ACTORS_JOIN, passOn(&Listeners::ON_ACTORS_JOIN)},
+                          {ProtocolClient::ON::ACTOR_LEAVE, passOn(&Listeners::ON_ACTOR_LEAVE)}}) {}
+
+ProtocolClient::Listener SessionClient::passOn(std::function<void(const Record&)> Listeners::*code) {
+    return [this, code](const Record& push) { listeners.call(code, push); };
+}
+
+void SessionClient::connect() {
+    if (!_client.isConnected()) _client.connect({engine().settings.host, engine().settings.port});
+    else if (refused) enterLobby();
+}
+
+void SessionClient::enterLobby() {
+    Record body = {{"deviceId", engine().device->id},
+                   {"platform", engine().device->ios() ? "ios" : "android"},
+                   {"buildId", Config::VERSION_CODE}};
+    if (kept("HASH").is_string()) body["hash"] = kept("HASH");
+    if (auto& state = config.classes.setGetClass; state && !state->getuserId().empty())
+        body["uid"] = state->getuserId();
+    refused = false;
+    patience = scope.after(longestSilence, [this] { _client.fail("no lobby"); });
+    _client.request("connector.entryHandler.entry", MessageCompressor::encode(body), [this](auto reply) {
+        if (reply) onJoinLobby(*reply);
+    });
+}
+
+void SessionClient::onJoinLobby(const Record& reply) {
+    patience.cancel();
+    const Record lobbyData = MessageCompressor::decode(reply);
+    const Record& isError = field(lobbyData, "isError");
+    if (!reply.is_object() || (!isError.is_null() && isError != false)) {
+        refused = true;
+        return listeners.call(&Listeners::ON_ERROR);
+    }
+    _isInLobby = true;
+    if (auto& state = config.classes.setGetClass; state && field(lobbyData, "uid").is_string())
+        state->setuserId(text(lobbyData, "uid"));
+    update(lobbyData);
+    listeners.call(&Listeners::ON_JOIN_LOBBY, lobbyData);
+}
+
+void SessionClient::update(const Record& reply) {
+    Record values = Record::object();
+    if (field(reply, "hash").is_string()) values["HASH"] = reply["hash"];
+    if (const Record& isGuest = field(reply, "isGuest"); !isGuest.is_null()) {
+        values["IS_GUEST"] = asFlag(isGuest);
+        if (asFlag(isGuest)) values["USERNAME"] = "";
+    }
+    if (field(reply, "username").is_string()) values["USERNAME"] = reply["username"];
+    engine().preferences->save(store, values);
+}
+
+void SessionClient::onDisconnect() {
+    patience.cancel();
+    logEvent("msg_disconnect");
+    listeners.call(&Listeners::ON_DISCONNECT);
+    _isInLobby = refused = false;
+}
+
+void SessionClient::onError() {
+    logEvent("msg_error");
+    listeners.call(&Listeners::ON_ERROR);
+    _isInLobby = false;
+}
+
+bool SessionClient::isGuest() const { return asFlag(kept("IS_GUEST")); }
+
+std::optional<std::string> SessionClient::getUsername() const {
+    const std::string name = asText(kept("USERNAME"));
+    return name.size() < 2 ? std::nullopt : std::optional(name);
+}
+
+std::vector<Record> SessionClient::getPurchases() const {
+    // Older versions kept a single record, and the letter "a" for none.
+    const Record held = readRecord(asText(kept("PUR"))).value_or(nullptr);
+    if (held.is_object()) return {held};
+    if (!held.is_array()) return {};
+    return held.get<std::vector<Record>>();
+}
+
+void SessionClient::addPurchase(const Record& purchase) {
+    removePurchase(purchase);
+    auto purchases = getPurchases();
+    purchases.push_back(purchase);
+    savePurchases(purchases);
+}
+
+void SessionClient::removePurchase(const Record& purchase) {
+    auto purchases = getPurchases();
+    if (std::erase(purchases, purchase) > 0) savePurchases(purchases);
+}
+
+void SessionClient::savePurchases(const std::vector<Record>& purchases) {
+    engine().preferences->save(store, {{"PUR", purchases.empty() ? "a" : writeRecord(purchases)}});
+}
