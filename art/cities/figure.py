@@ -11,12 +11,16 @@ from kit import INK, gradient, mix
 WHITE = '#FFFFFF'
 GOLD = '#FFC02E'
 GLASS = '#63C6FF'
-STONE = '#E9DFCB'
 DARK = '#3A2A6E'
 
 
 def num(value):
     return f'{value:.1f}'.rstrip('0').rstrip('.')
+
+
+def trace(*steps):
+    """path text from letters and numbers: trace('M', x, y, 'L', x + w, y, 'Z')"""
+    return ''.join(step if isinstance(step, str) else ' ' + num(step) for step in steps)
 
 
 def line(points, close=True):
@@ -120,7 +124,8 @@ class Figure:
                 if ww > 6:
                     glints += box(cx + ww * .20, cup + wh * .42, ww * .28, wh * .34, 1)
         frame = f'stroke="{DARK}" stroke-opacity=".75" stroke-width="2"'
-        return self.mark(panes, gradient(mix(self.glass, WHITE, .35), mix(self.glass, '#1E58D8' if self.glass == GLASS else '#FF8A1E', .38)), frame).mark(glints, WHITE, 'opacity=".65"')
+        return self.mark(panes, gradient(mix(self.glass, WHITE, .35), mix(self.glass, '#1E58D8' if self.glass == GLASS else '#FF8A1E', .38)),
+                         frame).mark(glints, WHITE, 'opacity=".65"')
 
     def door(self, x, up, w, h, colour='#8A4A2A', kind='arch'):
         self.mark(opening(x, up, w + 8, h + 5, kind), mix(colour, WHITE, .62), f'stroke="{DARK}" stroke-opacity=".6" stroke-width="1.6"')
@@ -157,38 +162,38 @@ class Figure:
     def flare(self, x, up, w, h, colour, ridge=.42, tip=None):
         """eastern roof: hollow slopes, eaves that turn up at the corners"""
         e, t, r = w / 2, w * ridge / 2, (tip or h * .34)
-        d = (f'M{num(x - e)} {num(-up - r)}Q{num(x - e * .72)} {num(-up - 2)} {num(x - t)} {num(-up - h)}H{num(x + t)}'
-             f'Q{num(x + e * .72)} {num(-up - 2)} {num(x + e)} {num(-up - r)}Q{num(x + e * .8)} {num(-up + h * .10)} {num(x + e * .5)} {num(-up)}'
-             f'H{num(x - e * .5)}Q{num(x - e * .8)} {num(-up + h * .10)} {num(x - e)} {num(-up - r)}Z')
+        d = (trace('M', x - e, -up - r, 'Q', x - e * .72, -up - 2, x - t, -up - h, 'H', x + t, 'Q', x + e * .72, -up - 2, x + e, -up - r, 'Q', x
+                   + e * .8, -up + h * .1, x + e * .5, -up, 'H', x - e * .5, 'Q', x - e * .8, -up + h * .1, x - e, -up - r, 'Z'))
         self.solid(d, colour)
-        seams = ''.join(f'M{num(x + t * k)} {num(-up - h)}Q{num(x + e * .46 * k)} {num(-up - h * .3)} {num(x + e * .66 * k)} {num(-up - 2)}' for k in (-.8, -.4, 0, .4, .8))
+        seams = ''.join(trace('M', x + t * k, -up - h, 'Q', x + e * .46 * k, -up - h * .3, x + e * .66 * k, -up - 2)
+                        for k in (-.8, -.4, 0, .4, .8))
         return self.mark(seams, 'none', f'stroke="{mix(colour, INK, .5)}" stroke-opacity=".5" stroke-width="2"')
 
     def dome(self, x, up, w, h, colour, ribs=True):
-        d = f'M{num(x - w / 2)} {num(-up)}C{num(x - w / 2)} {num(-up - h * 1.28)} {num(x + w / 2)} {num(-up - h * 1.28)} {num(x + w / 2)} {num(-up)}Z'
+        d = trace('M', x - w / 2, -up, 'C', x - w / 2, -up - h * 1.28, x + w / 2, -up - h * 1.28, x + w / 2, -up, 'Z')
         self.solid(d, colour)
         if ribs:
-            self.mark(''.join(f'M{num(x + w * k)} {num(-up)}Q{num(x + w * k * 1.05)} {num(-up - h * .7)} {num(x)} {num(-up - h * .955)}' for k in (-.26, 0, .26)), 'none',
+            self.mark(''.join(trace('M', x + w * k, -up, 'Q', x + w * k * 1.05, -up - h * .7, x, -up - h * .955) for k in (-.26, 0, .26)), 'none',
                       f'stroke="{mix(colour, INK, .5)}" stroke-opacity=".4" stroke-width="2"')
         return self.shine(x + w * .22, up + h * .58, w * .08, h * .17)
 
     def onion(self, x, up, w, h, colour, stripes=None):
         """bulbous dome that ends in a point"""
         e = w / 2
-        d = (f'M{num(x - e * .62)} {num(-up)}C{num(x - e * 1.45)} {num(-up - h * .34)} {num(x - e * .92)} {num(-up - h * .62)} {num(x - e * .34)} {num(-up - h * .76)}'
-             f'Q{num(x - e * .06)} {num(-up - h * .85)} {num(x)} {num(-up - h)}Q{num(x + e * .06)} {num(-up - h * .85)} {num(x + e * .34)} {num(-up - h * .76)}'
-             f'C{num(x + e * .92)} {num(-up - h * .62)} {num(x + e * 1.45)} {num(-up - h * .34)} {num(x + e * .62)} {num(-up)}Z')
+        d = (trace('M', x - e * .62, -up, 'C', x - e * 1.45, -up - h * .34, x - e * .92, -up - h * .62, x - e * .34, -up - h * .76, 'Q', x - e * .06,
+                   -up - h * .85, x, -up - h, 'Q', x + e * .06, -up - h * .85, x + e * .34, -up - h * .76, 'C', x + e * .92, -up - h * .62, x
+                   + e * 1.45, -up - h * .34, x + e * .62, -up, 'Z'))
         self.solid(d, colour)
         if stripes:
             for k in (-.72, -.1, .52):
                 a, b = k, k + .30
-                self.mark(f'M{num(x + e * .6 * a)} {num(-up)}Q{num(x + e * 1.25 * a)} {num(-up - h * .42)} {num(x)} {num(-up - h * .92)}'
-                          f'Q{num(x + e * 1.25 * b)} {num(-up - h * .42)} {num(x + e * .6 * b)} {num(-up)}Z', stripes)
+                self.mark(trace('M', x + e * .6 * a, -up, 'Q', x + e * 1.25 * a, -up - h * .42, x, -up - h * .92, 'Q', x + e * 1.25 * b,
+                                -up - h * .42, x + e * .6 * b, -up, 'Z'), stripes)
         return self.shine(x + e * .46, up + h * .46, w * .08, h * .12)
 
     def cone(self, x, up, w, h, colour):
         """round pointed roof"""
-        d = f'M{num(x - w / 2)} {num(-up)}L{num(x)} {num(-up - h)}L{num(x + w / 2)} {num(-up)}Q{num(x)} {num(-up + w * .13)} {num(x - w / 2)} {num(-up)}Z'
+        d = trace('M', x - w / 2, -up, 'L', x, -up - h, 'L', x + w / 2, -up, 'Q', x, -up + w * .13, x - w / 2, -up, 'Z')
         return self.solid(d, colour)
 
     # ---- ornaments
@@ -203,11 +208,12 @@ class Figure:
 
     def flag(self, x, up, colour, h=34):
         self.solid(box(x, up, 3.6, h), '#8A6A4A')
-        return self.solid(f'M{num(x + 1)} {num(-up - h)}Q{num(x + 11)} {num(-up - h - 6)} {num(x + 18)} {num(-up - h + 1)}T{num(x + 32)} {num(-up - h + 2)}'
-                          f'V{num(-up - h + 17)}Q{num(x + 24)} {num(-up - h + 20)} {num(x + 17)} {num(-up - h + 15)}T{num(x + 1)} {num(-up - h + 15)}Z', colour)
+        return self.solid(trace('M', x + 1, -up - h, 'Q', x + 11, -up - h - 6, x + 18, -up - h + 1, 'T', x + 32, -up - h + 2, 'V', -up - h + 17, 'Q',
+                                x + 24, -up - h + 20, x + 17, -up - h + 15, 'T', x + 1, -up - h + 15, 'Z'), colour)
 
     def shine(self, x, up, rx, ry):
-        return self.mark(f'M{num(x - rx)} {num(-up)}a{num(rx)} {num(ry)} 0 1 1 {num(2 * rx)} 0a{num(rx)} {num(ry)} 0 1 1 {num(-2 * rx)} 0Z', WHITE, 'opacity=".55"')
+        return self.mark(trace('M', x - rx, -up, 'a', rx, ry, 0, 1, 1, 2 * rx, 0, 'a', rx, ry, 0, 1, 1, -2 * rx, 0, 'Z'), WHITE,
+                         'opacity=".55"')
 
     def stroke(self, d, colour, width):
         """a rope, rail or beam, with the outline around it"""
@@ -240,7 +246,8 @@ class Figure:
         """drawn with the middle of its foot at (x, y)"""
         body = ''
         for _, svg, (px, up, s, turn) in self.parts:
-            body += svg if (px, up, s, turn) == (0, 0, 1, 1) else f'<g transform="translate({num(px)} {num(-up)}) scale({s * turn:.3f} {s:.3f})">{svg}</g>'
+            body += (svg if (px, up, s, turn) == (0, 0, 1, 1)
+                     else f'<g transform="translate({num(px)} {num(-up)}) scale({s * turn:.3f} {s:.3f})">{svg}</g>')
         turn = '-' if flip else ''
         return f'<g transform="translate({num(x)} {num(y)}) scale({turn}{size:.3f} {size:.3f})">{self.outline(outline, width, size) if width else ""}{body}</g>'
 
@@ -248,13 +255,13 @@ class Figure:
 def box(x, up, w, h, r=0):
     if r:
         r = min(r, w / 2, h / 2)
-        return (f'M{num(x - w / 2 + r)} {num(-up)}h{num(w - 2 * r)}a{num(r)} {num(r)} 0 0 0 {num(r)} {num(-r)}v{num(2 * r - h)}a{num(r)} {num(r)} 0 0 0 {num(-r)} {num(-r)}'
-                f'h{num(2 * r - w)}a{num(r)} {num(r)} 0 0 0 {num(-r)} {num(r)}v{num(h - 2 * r)}a{num(r)} {num(r)} 0 0 0 {num(r)} {num(r)}Z')
-    return f'M{num(x - w / 2)} {num(-up)}h{num(w)}v{num(-h)}h{num(-w)}Z'
+        return (trace('M', x - w / 2 + r, -up, 'h', w - 2 * r, 'a', r, r, 0, 0, 0, r, -r, 'v', 2 * r - h, 'a', r, r, 0, 0, 0, -r, -r, 'h', 2 * r - w,
+                      'a', r, r, 0, 0, 0, -r, r, 'v', h - 2 * r, 'a', r, r, 0, 0, 0, r, r, 'Z'))
+    return trace('M', x - w / 2, -up, 'h', w, 'v', -h, 'h', -w, 'Z')
 
 
 def disc(x, up, r):
-    return f'M{num(x - r)} {num(-up)}a{num(r)} {num(r)} 0 1 0 {num(2 * r)} 0a{num(r)} {num(r)} 0 1 0 {num(-2 * r)} 0Z'
+    return trace('M', x - r, -up, 'a', r, r, 0, 1, 0, 2 * r, 0, 'a', r, r, 0, 1, 0, -2 * r, 0, 'Z')
 
 
 def opening(x, up, w, h, kind='arch'):
@@ -263,7 +270,8 @@ def opening(x, up, w, h, kind='arch'):
         return disc(x, up + h / 2, w / 2)
     if kind in ('arch', 'slit'):
         r = w / 2
-        return f'M{num(x - r)} {num(-up)}V{num(-up - max(0, h - r))}a{num(r)} {num(r)} 0 0 1 {num(w)} 0V{num(-up)}Z'
+        return trace('M', x - r, -up, 'V', -up - max(0, h - r), 'a', r, r, 0, 0, 1, w, 0, 'V', -up, 'Z')
     if kind == 'point':                                  # pointed, as in the east and in old churches
-        return f'M{num(x - w / 2)} {num(-up)}V{num(-up - h * .55)}Q{num(x - w / 2)} {num(-up - h * .82)} {num(x)} {num(-up - h)}Q{num(x + w / 2)} {num(-up - h * .82)} {num(x + w / 2)} {num(-up - h * .55)}V{num(-up)}Z'
+        return trace('M', x - w / 2, -up, 'V', -up - h * .55, 'Q', x - w / 2, -up - h * .82, x, -up - h, 'Q', x + w / 2, -up - h * .82, x + w / 2,
+                     -up - h * .55, 'V', -up, 'Z')
     return box(x, up, w, h, min(3, w * .2))

@@ -5,8 +5,8 @@ import random
 
 from cities import buildings, plants, sights, skyline
 from cities.atlas import CITIES
-from cities.figure import DARK, GOLD, WHITE, Figure, disc, line, num
-from kit import INK, at, blurred, box, circle, clipped, define, gradient, group, hue, mix, oval, path, placed, radial, text, tinted
+from cities.figure import DARK, WHITE, Figure, disc, num, trace
+from kit import INK, at, box, circle, clipped, define, gradient, group, mix, oval, path, placed, radial, text
 
 W, H, SHORE = 2670, 1502, 600
 SQUARE = 1335, 830                                         # the round square in the middle, where all roads meet
@@ -34,10 +34,14 @@ def sky(city):
     drawing = box(0, 0, W, SHORE + 60, 0, gradient(mix(city.sky, top, top_part), (.52, middle), mix(city.sky, low, low_part)))
     if city.light == 'dusk':
         dice = random.Random(city.name)
-        drawing += ''.join(circle(dice.uniform(0, W), dice.uniform(0, 330), dice.choice((2, 2.6, 3.6)), WHITE, opacity=round(dice.uniform(.4, .95), 2)) for _ in range(90))
-        drawing += circle(2080, 150, 170, radial((0, '#FFF6C8', .55), (1, '#FFF6C8', 0), cx=.5, cy=.5, r=.5)) + circle(2080, 150, 64, gradient('#FFFCE8', '#FFE9A0'))
-        return drawing + ''.join(circle(2080 + x, 150 + y, r, '#F0CF7C', opacity=.5) for x, y, r in ((-22, -14, 12), (18, 20, 16), (22, -26, 8), (-16, 28, 7)))
-    x, y, size, warm = {'golden': (2190, 470, 92, '#FFD65C'), 'morning': (2130, 330, 78, '#FFF0A0'), 'mist': (2060, 190, 70, '#FFFDF0')}.get(city.light, (2060, 40, 0, '#FFF7C8'))
+        drawing += ''.join(circle(dice.uniform(0, W), dice.uniform(0, 330), dice.choice((2, 2.6, 3.6)), WHITE,
+                                  opacity=round(dice.uniform(.4, .95), 2)) for _ in range(90))
+        drawing += (circle(2080, 150, 170, radial((0, '#FFF6C8', .55), (1, '#FFF6C8', 0), cx=.5, cy=.5, r=.5))
+                    + circle(2080, 150, 64, gradient('#FFFCE8', '#FFE9A0')))
+        return (drawing + ''.join(circle(2080 + x, 150 + y, r, '#F0CF7C', opacity=.5) for x, y,
+                                  r in ((-22, -14, 12), (18, 20, 16), (22, -26, 8), (-16, 28, 7))))
+    x, y, size, warm = {'golden': (2190, 470, 92, '#FFD65C'), 'morning': (2130, 330, 78, '#FFF0A0'),
+                        'mist': (2060, 190, 70, '#FFFDF0')}.get(city.light, (2060, 40, 0, '#FFF7C8'))
     drawing += rays(x, y, 1500, 16, WHITE if not size else warm, .34 if not size else .30)
     drawing += circle(x, y, 330 if not size else size * 4.4, radial((0, WHITE, .95), (.3, warm, .6), (1, warm, 0), cx=.5, cy=.5, r=.5))
     return drawing + (circle(x, y, size, gradient('#FFFEF2', warm)) if size else '')
@@ -45,7 +49,8 @@ def sky(city):
 
 def rays(cx, cy, r, count, colour, opacity):
     half = math.pi / count * .52
-    d = ''.join(f'M{cx} {cy}L{num(cx + r * math.cos(a - half))} {num(cy + r * math.sin(a - half))}L{num(cx + r * math.cos(a + half))} {num(cy + r * math.sin(a + half))}Z'
+    d = ''.join(trace('M', cx, cy, 'L', cx + r * math.cos(a - half), cy + r * math.sin(a - half), 'L', cx + r * math.cos(a + half), cy
+                      + r * math.sin(a + half), 'Z')
                 for a in (2 * math.pi * i / count for i in range(count)))
     fade = define(f'<radialGradient id="@" gradientUnits="userSpaceOnUse" cx="{cx}" cy="{cy}" r="{r}"><stop offset="0" stop-color="{colour}" stop-opacity="{opacity}"/>'
                   f'<stop offset="1" stop-color="{colour}" stop-opacity="0"/></radialGradient>')
@@ -60,7 +65,8 @@ def cloud(x, y, size, colour=WHITE, shade='#C4DCF8', opacity=.95):
 
 def bank(x, y, w, colour, opacity):
     """a long thin cloud of the evening"""
-    return group(box(x, y, w, 20, 10, colour) + box(x + w * .18, y - 15, w * .55, 20, 10, colour) + box(x + w * .42, y + 14, w * .5, 16, 8, colour), opacity=opacity)
+    return group(box(x, y, w, 20, 10, colour) + box(x + w * .18, y - 15, w * .55, 20, 10, colour) + box(x + w * .42, y + 14, w * .5, 16, 8, colour),
+                 opacity=opacity)
 
 
 def clouds(city):
@@ -71,7 +77,8 @@ def clouds(city):
     if city.light == 'mist':
         return ''.join(bank(dice.uniform(-200, W - 300), y, dice.uniform(500, 900), WHITE, .5) for y in (150, 240, 330, 420, 470))
     places = [(x + dice.uniform(-70, 70), dice.uniform(*span), size, opacity) for x, span, size, opacity in
-              ((160, (220, 280), 1, .9), (480, (380, 430), 1.1, .95), (1035, (250, 320), .62, .85), (1690, (350, 400), .8, .95), (1880, (230, 270), .6, .7), (2360, (360, 420), 1.2, .95))]
+              ((160, (220, 280), 1, .9), (480, (380, 430), 1.1, .95), (1035, (250, 320), .62, .85), (1690, (350, 400), .8, .95),
+               (1880, (230, 270), .6, .7), (2360, (360, 420), 1.2, .95))]
     return ''.join(cloud(*place[:3], opacity=place[3], shade=mix(city.sky, WHITE, .55)) for place in places)
 
 
@@ -79,7 +86,8 @@ def clouds(city):
 
 def water(city):
     dice = random.Random(city.name + 'water')
-    far, near = {'golden': ('#D2E8E2', '#58B8D4'), 'dusk': ('#C9A8F0', '#5A5FD4')}.get(city.light, (mix(city.sky, WHITE, .6), mix(city.sky, '#1E86E0', .5)))
+    far, near = {'golden': ('#D2E8E2', '#58B8D4'), 'dusk': ('#C9A8F0', '#5A5FD4')}.get(city.light,
+            (mix(city.sky, WHITE, .6), mix(city.sky, '#1E86E0', .5)))
     drawing = box(0, SHORE - 6, W, 130, 0, gradient(far, near))
     drawing += ''.join(box(dice.randint(0, W), SHORE + 6 + i * 2.6, dice.randint(40, 130), 4, 2, WHITE, opacity=.5) for i in range(30))
     if city.boats == 'none':
@@ -92,8 +100,9 @@ MOORINGS = ((318, 640, .62, False), (2400, 646, .7, True), (2176, 628, .44, Fals
 
 
 def _hull(f, w, h, colour, trim=WHITE):
-    f.solid(f'M{num(-w / 2)} {num(-h)}H{num(w / 2 + 14)}Q{num(w * .42)} 0 {num(w * .3)} 0H{num(-w * .38)}Q{num(-w * .48)} 0 {num(-w / 2)} {num(-h)}Z', colour)
-    return f.mark(f'M{num(-w / 2 + 3)} {num(-h + 6)}H{num(w / 2 + 5)}', 'none', f'stroke="{trim}" stroke-width="4"')
+    f.solid(trace('M', -w / 2, -h, 'H', w / 2 + 14, 'Q', w * .42, 0, w * .3, 0, 'H', -w * .38, 'Q', -w * .48, 0, -w / 2, -h, 'Z'),
+            colour)
+    return f.mark(trace('M', -w / 2 + 3, -h + 6, 'H', w / 2 + 5), 'none', f'stroke="{trim}" stroke-width="4"')
 
 
 def sail(city):
@@ -102,7 +111,8 @@ def sail(city):
 
 
 def ferry(city):
-    f = _hull(Figure(), 150, 26, city.accent).wall(-6, 26, 116, 26, WHITE).windows(-6, 28, 104, 22, 7, 1, 'box', .7).wall(-10, 52, 76, 20, WHITE).windows(-10, 53, 68, 18, 4, 1, 'box', .7)
+    f = _hull(Figure(), 150, 26, city.accent).wall(-6, 26, 116, 26, WHITE).windows(-6, 28, 104, 22, 7, 1, 'box', .7).wall(-10, 52, 76, 20,
+            WHITE).windows(-10, 53, 68, 18, 4, 1, 'box', .7)
     return f.wall(-26, 72, 16, 24, '#FFC02E').ledge(-26, 88, 18, 7, DARK)
 
 
@@ -114,25 +124,33 @@ def cruise(city):
 
 
 def gondola(city):
-    f = Figure().solid('M-92 -44Q-84 -12 -50 -2H50Q86 -12 98 -52L106 -50Q100 0 58 8H-52Q-96 4 -100 -42Z', '#3A2A5E').solid('M-16 -4Q-18 -26 0 -26H22Q28 -14 24 -4Z', city.accent)
-    return f.solid('M-60 -4Q-64 -44 -52 -46Q-42 -44 -42 -4Z', WHITE).mark('M-60 -16H-43M-61 -28H-44', 'none', f'stroke="{city.accent}" stroke-width="4"').ball(-52, 54, 9, '#F7C9A0').ledge(-52, 61, 26, 5, '#FFE27A').stroke('M-44 -34L-20 16', '#8A5A34', 4)
+    f = Figure().solid('M-92 -44Q-84 -12 -50 -2H50Q86 -12 98 -52L106 -50Q100 0 58 8H-52Q-96 4 -100 -42Z',
+                       '#3A2A5E').solid('M-16 -4Q-18 -26 0 -26H22Q28 -14 24 -4Z', city.accent)
+    f.solid('M-60 -4Q-64 -44 -52 -46Q-42 -44 -42 -4Z', WHITE).mark('M-60 -16H-43M-61 -28H-44', 'none', f'stroke="{city.accent}" stroke-width="4"')
+    return f.ball(-52, 54, 9, '#F7C9A0').ledge(-52, 61, 26, 5, '#FFE27A').stroke('M-44 -34L-20 16', '#8A5A34', 4)
 
 
 def barge(city):
-    return _hull(Figure(), 170, 24, '#2F6E5A').wall(-16, 24, 104, 24, '#C8643E').windows(-16, 27, 94, 18, 5, 1, 'round', .7).ledge(-16, 46, 112, 7, WHITE).ball(56, 32, 9, '#FF6FA8').ball(70, 30, 8, '#FFD23A')
+    return _hull(Figure(), 170, 24, '#2F6E5A').wall(-16, 24, 104, 24, '#C8643E').windows(-16, 27, 94, 18, 5, 1, 'round', .7).ledge(-16, 46, 112, 7,
+            WHITE).ball(56, 32, 9, '#FF6FA8').ball(70, 30, 8, '#FFD23A')
 
 
 def swan(city):
-    f = Figure().solid('M-46 -8Q-52 -34 -22 -38Q10 -46 30 -26Q38 -60 26 -76Q20 -88 34 -90Q50 -88 46 -66Q46 -30 40 -14Q24 4 -14 2Q-38 2 -46 -8Z', WHITE)
-    return f.solid('M42 -84L62 -76L42 -72Z', '#FF9A2E').mark('M-30 -14Q-12 -34 14 -22', 'none', 'stroke="#B9C9F7" stroke-width="5" stroke-linecap="round"').mark(disc(38, 81, 3), DARK)
+    f = Figure().solid('M-46 -8Q-52 -34 -22 -38Q10 -46 30 -26Q38 -60 26 -76Q20 -88 34 -90Q50 -88 46 -66Q46 -30 40 -14Q24 4 -14 2Q-38 2 -46 -8Z',
+                       WHITE)
+    f.solid('M42 -84L62 -76L42 -72Z', '#FF9A2E').mark('M-30 -14Q-12 -34 14 -22', 'none', 'stroke="#B9C9F7" stroke-width="5" stroke-linecap="round"')
+    return f.mark(disc(38, 81, 3), DARK)
 
 
 def dhow(city):
-    return Figure().solid('M-92 -30Q-40 -14 40 -22L104 -48Q84 2 40 4H-46Q-84 0 -92 -30Z', '#B9723A').wall(0, 18, 6, 104, '#8A5A34').solid('M-58 -42Q-10 -92 18 -140Q52 -80 46 -42Q0 -26 -58 -42Z', '#FFF6E4').mark('M-40 -50Q10 -80 26 -116', 'none', f'stroke="{city.accent}" stroke-width="5"')
+    return Figure().solid('M-92 -30Q-40 -14 40 -22L104 -48Q84 2 40 4H-46Q-84 0 -92 -30Z', '#B9723A').wall(0, 18, 6, 104,
+            '#8A5A34').solid('M-58 -42Q-10 -92 18 -140Q52 -80 46 -42Q0 -26 -58 -42Z', '#FFF6E4').mark('M-40 -50Q10 -80 26 -116', 'none',
+            f'stroke="{city.accent}" stroke-width="5"')
 
 
 def longtail(city):
-    return Figure().solid('M-100 -14Q-40 0 50 -8Q84 -18 104 -60Q108 0 50 8H-52Q-92 6 -100 -14Z', '#B5652E').solid('M-48 -44Q-8 -64 36 -44V-36H-48Z', city.accent).mark('M-40 -38V-8M28 -38V-8', 'none', f'stroke="{DARK}" stroke-width="4"').ball(102, 58, 7, '#FF6FA8')
+    return Figure().solid('M-100 -14Q-40 0 50 -8Q84 -18 104 -60Q108 0 50 8H-52Q-92 6 -100 -14Z', '#B5652E').solid('M-48 -44Q-8 -64 36 -44V-36H-48Z',
+            city.accent).mark('M-40 -38V-8M28 -38V-8', 'none', f'stroke="{DARK}" stroke-width="4"').ball(102, 58, 7, '#FF6FA8')
 
 
 BOATS = {'sail': sail, 'ferry': ferry, 'cruise': cruise, 'gondola': gondola, 'barge': barge, 'swan': swan, 'dhow': dhow, 'longtail': longtail,
@@ -144,26 +162,30 @@ BOATS = {'sail': sail, 'ferry': ferry, 'cruise': cruise, 'gondola': gondola, 'ba
 def ground(city):
     g = city.ground if city.light != 'dusk' or city.land == 'sand' else mix(city.ground, '#2FB08E', .35)
     deep = {'sand': '#C07A34', 'snow': '#5C8FD0', 'paving': '#A87848'}.get(city.land, '#0E6A48')
-    edge = f'M0 {SHORE + 84}Q420 {SHORE + 34} 900 {SHORE + 62}T1800 {SHORE + 66}T{W} {SHORE + 60}V{H}H0Z'
-    drawing = at(0, -11, path(edge, '#FFF3CF' if city.land != 'snow' else WHITE)) + path(edge, gradient(mix(g, WHITE, .28), (.35, g), mix(g, deep, .40)))
+    edge = trace('M', 0, SHORE + 84, 'Q', 420, SHORE + 34, 900, SHORE + 62, 'T', 1800, SHORE + 66, 'T', W, SHORE + 60, 'V', H, 'H', 0, 'Z')
+    drawing = (at(0, -11, path(edge, '#FFF3CF' if city.land != 'snow' else WHITE))
+               + path(edge, gradient(mix(g, WHITE, .28), (.35, g), mix(g, deep, .40))))
     dice, marks = random.Random(city.name + 'ground'), ''
     if city.land in ('lawn', 'meadow'):
         for i in range(9):                                 # mown stripes
             y = SHORE + 100 + i * i * 12
-            marks += path(f'M0 {y + 26}Q{W / 2} {y - 30} {W} {y + 26}V{y + 62 + i * 9}Q{W / 2} {y + 6 + i * 9} 0 {y + 62 + i * 9}Z', WHITE, opacity=.09)
+            marks += path(trace('M', 0, y + 26, 'Q', W / 2, y - 30, W, y + 26, 'V', y + 62 + i * 9, 'Q', W / 2, y + 6 + i * 9, 0, y + 62 + i * 9,
+                                'Z'), WHITE,
+                          opacity=.09)
     if city.land == 'meadow':
-        marks += ''.join(circle(dice.uniform(0, W), y, 3 + (y - SHORE) * .004, dice.choice((WHITE, '#FFE45C', mix(city.accent, WHITE, .3))), opacity=.9) for y in (SHORE + 90 + 800 * dice.random() ** 1.4 for _ in range(420)))
+        marks += ''.join(circle(dice.uniform(0, W), y, 3 + (y - SHORE) * .004, dice.choice((WHITE, '#FFE45C', mix(city.accent, WHITE, .3))),
+                                opacity=.9) for y in (SHORE + 90 + 800 * dice.random() ** 1.4 for _ in range(420)))
     if city.land == 'sand':
         for i in range(64):                                # ripples of the wind
             x, y = dice.uniform(-60, W), SHORE + 90 + i * 12.5
             w = dice.uniform(90, 230)
-            marks += path(f'M{num(x)} {num(y)}q{num(w / 4)} -12 {num(w / 2)} 0t{num(w / 2)} 0', outline=(mix(g, '#A8642E', .38), 5), opacity=.42)
-            marks += path(f'M{num(x)} {num(y + 6)}q{num(w / 4)} -12 {num(w / 2)} 0t{num(w / 2)} 0', outline=(WHITE, 4), opacity=.4)
+            marks += path(trace('M', x, y, 'q', w / 4, -12, w / 2, 0, 't', w / 2, 0), outline=(mix(g, '#A8642E', .38), 5), opacity=.42)
+            marks += path(trace('M', x, y + 6, 'q', w / 4, -12, w / 2, 0, 't', w / 2, 0), outline=(WHITE, 4), opacity=.4)
     if city.land == 'snow':
         for i in range(26):
             x, y = dice.uniform(-80, W), SHORE + 100 + i * 31
             w = dice.uniform(190, 420)
-            marks += path(f'M{num(x)} {num(y)}q{num(w / 2)} {num(-w * .16)} {num(w)} 0q{num(-w / 2)} {num(w * .05)} {num(-w)} 0Z', WHITE, opacity=.75)
+            marks += path(trace('M', x, y, 'q', w / 2, -w * .16, w, 0, 'q', -w / 2, w * .05, -w, 0, 'Z'), WHITE, opacity=.75)
     if city.land == 'paving':                              # great flagstones that grow towards the viewer
         rows, tiles, y = '', '', SHORE + 74.
         step = 17.
@@ -173,36 +195,52 @@ def ground(city):
             shift = (len(rows) % 2) * gap / 2
             for k in range(-int(W / gap / 2) - 2, int(W / gap / 2) + 3):
                 x0, x1 = W / 2 + (k * gap + shift), W / 2 + (k * gap + shift) * (1 + step / (y - 250))
-                rows += f'M{num(x0)} {num(y)}L{num(x1)} {num(y + step)}'
+                rows += trace('M', x0, y, 'L', x1, y + step)
                 if dice.random() < .22:
                     grow = 1 + step / (y - 250)
-                    tiles += f'M{num(x0)} {num(y)}h{num(gap)}L{num(W / 2 + (k * gap + shift + gap) * grow)} {num(y + step)}H{num(x1)}Z'
+                    tiles += trace('M', x0, y, 'h', gap, 'L', W / 2 + (k * gap + shift + gap) * grow, y + step, 'H', x1, 'Z')
             y, step = y + step, step * 1.13
-        marks += clipped(path(edge, '#000'), path(tiles, mix(g, '#FFF6DC', .6), opacity=.4) + path(rows, outline=(mix(g, '#8A4A34', .5), 3), opacity=.42))
+        marks += clipped(path(edge, '#000'), path(tiles, mix(g, '#FFF6DC', .6), opacity=.4)
+                         + path(rows, outline=(mix(g, '#8A4A34', .5), 3), opacity=.42))
     if city.land == 'terraces':                            # steps of rice fields
         for i in range(8):
             y = SHORE + 96 + i * i * 13.5
-            d = f'M-20 {num(y)}q{num(W * .12)} {num(-22 - i * 2)} {num(W * .25)} 0t{num(W * .27)} 0t{num(W * .26)} 0t{num(W * .26)} 0'
-            marks += path(d + f'v{num(16 + i * 5)}H-20Z', mix(g, '#0B6A5A', .22), opacity=.36) + path(d, outline=(mix(g, '#FFF6A0', .62), 5 + i), opacity=.7)
+            d = trace('M', -20, y, 'q', W * .12, -22 - i * 2, W * .25, 0, 't', W * .27, 0, 't', W * .26, 0, 't', W * .26, 0)
+            marks += (path(d + f'v{num(16 + i * 5)}H-20Z', mix(g, '#0B6A5A', .22), opacity=.36)
+                      + path(d, outline=(mix(g, '#FFF6A0', .62), 5 + i), opacity=.7))
     return drawing + marks
 
 
 def roads(city):
     x0, y0 = SQUARE
-    d = f'M{x0} {y0}C{x0 - 60} 1050 {x0 + 50} 1260 {x0} {H + 40}'
+    d = trace('M', x0, y0, 'C', x0 - 60, 1050, x0 + 50, 1260, x0, H + 40)
     for x, y, _ in PLACES:
-        d += f'M{x} {y}C{num(x + (x0 - x) * .35)} {y + (24 if y < y0 else 40)} {num(x + (x0 - x) * .6)} {num(y0 + (y - y0) * .25)} {x0} {y0}'
-    stone, edge, inner = {'snow': ('#F3F7FF', '#A9BFE0', '#DCE8FA'), 'paving': ('#FFF1DC', '#C8966A', '#F7CFA4'), 'terraces': ('#FFE9C4', '#B98A5A', '#F5CF9A')}.get(city.land, ('#FFF3D4', '#D9B274', '#FFE9BC'))
+        d += trace('M', x, y, 'C', x + (x0 - x) * .35, y + (24 if y < y0 else 40), x + (x0 - x) * .6, y0 + (y - y0) * .25, x0, y0)
+    stone, edge, inner = {'snow': ('#F3F7FF', '#A9BFE0', '#DCE8FA'), 'paving': ('#FFF1DC', '#C8966A', '#F7CFA4'),
+                          'terraces': ('#FFE9C4', '#B98A5A', '#F5CF9A')}.get(city.land, ('#FFF3D4', '#D9B274', '#FFE9BC'))
     ring = lambda grow, dy, colour: oval(x0, y0 + dy, 330 + grow, 150 + grow * .6, colour)
     lane = lambda colour, w: path(d, outline=(colour, w))
     dark = mix(city.ground, INK, .4)
     drawing = group(at(0, 12, lane(dark, 84) + ring(8, 0, dark)), opacity=.4)
-    drawing += lane(edge, 82) + ring(8, 4, edge) + lane(stone, 66) + ring(0, 0, stone) + ring(-34, 2, edge) + ring(-42, 0, inner) + ring(-120, 0, edge) + ring(-126, -1, stone)
-    # a compass rose in the city's colour
-    star = ''.join(f'{"L" if i else "M"}{num(x0 + math.sin(a) * r)} {num(y0 - math.cos(a) * r * .455)}' for i, (a, r) in enumerate((math.pi * i / 8, 188 if i % 4 == 0 else 132 if i % 2 == 0 else 66) for i in range(16))) + 'Z'
-    drawing += path(star, mix(stone, city.accent, .30)) + oval(x0, y0, 44, 20, stone) + oval(x0, y0, 30, 13.6, mix(stone, city.accent, .5))
-    flags = ''.join(oval(x0 + math.cos(a) * 250, y0 + math.sin(a) * 110, 13, 7, mix(inner, city.accent, .42)) for a in (math.pi * i / 12 for i in range(24)))
-    return drawing + flags
+    drawing += (lane(edge, 82) + ring(8, 4, edge) + lane(stone, 66) + ring(0, 0, stone) + ring(-34, 2, edge) + ring(-42, 0, inner)
+                + ring(-120, 0, edge) + ring(-126, -1, stone))
+    return drawing + mosaic(city, stone, inner)
+
+
+def mosaic(city, stone, inner):
+    """the pattern of the square, in the city's colour"""
+    x0, y0 = SQUARE
+    flat = lambda a, r: (x0 + math.sin(a) * r, y0 - math.cos(a) * r * .455)                # seen from the side
+    points, deep, marks = ((8, .35, 24), (6, .5, 18), (12, .62, 36), (5, .42, 20), (10, .3, 30))[CITIES.index(city) % 5]
+    star = 'M' + 'L'.join('{:.1f} {:.1f}'.format(*flat(math.pi * i / points, 188 * (deep if i % 2 else 1 if i % 4 == 0 or points % 2 else .74)))
+                          for i in range(2 * points)) + 'Z'
+    drawing = path(star, mix(stone, city.accent, .30)) + oval(x0, y0, 44, 20, stone) + oval(x0, y0, 30, 13.6, mix(stone, city.accent, .5))
+    for i in range(marks):
+        x, y = flat(2 * math.pi * i / marks, 250)
+        colour, size = mix(inner, city.accent, .42), 156 / marks + 6
+        drawing += (oval(x, y, size, size * .5, colour) if marks % 4 == 0
+                    else path(trace('M', x - size, y, 'L', x, y - size * .5, 'L', x + size, y, 'L', x, y + size * .5, 'Z'), colour))
+    return drawing
 
 
 def place(city, x, y, w):
@@ -210,8 +248,10 @@ def place(city, x, y, w):
     h = w * .36
     lawn = mix(city.ground, '#6CC75B', .0 if city.land in ('lawn', 'meadow', 'terraces', 'snow') else .75)
     drawing = oval(x, y + 18, w / 2 + 16, h / 2 + 12, mix(city.ground, INK, .6), opacity=.32)
-    drawing += oval(x, y + 14, w / 2 + 4, h / 2 + 4, mix(city.accent, INK, .45)) + oval(x, y + 7, w / 2 + 4, h / 2 + 2, city.accent) + oval(x, y, w / 2 + 2, h / 2, '#FFF6DC')
-    return drawing + oval(x, y, w / 2 - 15, h / 2 - 9, '#E2C48C') + oval(x, y + 3, w / 2 - 15, h / 2 - 11, gradient(mix(lawn, WHITE, .34), mix(lawn, WHITE, .08)))
+    drawing += (oval(x, y + 14, w / 2 + 4, h / 2 + 4, mix(city.accent, INK, .45)) + oval(x, y + 7, w / 2 + 4, h / 2 + 2, city.accent)
+                + oval(x, y, w / 2 + 2, h / 2, '#FFF6DC'))
+    return (drawing + oval(x, y, w / 2 - 15, h / 2 - 9, '#E2C48C') + oval(x, y + 3, w / 2 - 15, h / 2 - 11,
+            gradient(mix(lawn, WHITE, .34), mix(lawn, WHITE, .08))))
 
 
 # ---- what stands on it
@@ -221,7 +261,8 @@ def _shadow(x, y, w):
 
 
 def _tree_ink(kind):
-    return {'gold': '#6A3A12', 'maple': '#6A2410', 'blossom': '#6A2A5A', 'judas': '#6A2A5A', 'jacaranda': '#3A2478', 'super': '#4A1F5A', 'snowpine': '#2A4A7A', 'pot': '#4A2A1E'}.get(kind, '#14503A')
+    return {'gold': '#6A3A12', 'maple': '#6A2410', 'blossom': '#6A2A5A', 'judas': '#6A2A5A', 'jacaranda': '#3A2478', 'super': '#4A1F5A',
+            'snowpine': '#2A4A7A', 'pot': '#4A2A1E'}.get(kind, '#14503A')
 
 
 @functools.cache
@@ -232,7 +273,8 @@ def _stamp(kind, scale):
 
 def tree(kind, x, y, size):
     scale = size / 100
-    return _shadow(x, y, size * .62) + group(f'<use href="#{_stamp(kind, .9 if size < 105 else 1.25)}"/>', transform=f'translate({num(x)} {num(y)}) scale({num(scale)})')
+    return (_shadow(x, y, size * .62) + group(f'<use href="#{_stamp(kind, .9 if size < 105 else 1.25)}"/>',
+            transform=f'translate({num(x)} {num(y)}) scale({num(scale)})'))
 
 
 def _near_building(x, y, size):
@@ -338,17 +380,22 @@ def balloon(city, x, y, size, n):
     """painted like a bingo ball"""
     accent = (city.accent, '#FFB01F', mix(city.accent, '#3A7BFF', .7))[n]
     edge = mix(accent, INK, .65)
-    drawing = ''.join(path(f'M{a * 2.1} 44L{a} 84', outline=(edge, 3)) for a in (-15, 15)) + path('M-20 82H20L16 106H-16Z', gradient('#E8A052', '#A85E20'), (edge, 4))
-    drawing += path('M0 -62C42 -62 62 -32 62 -2C62 30 34 44 26 62H-26C-34 44 -62 30 -62 -2C-62 -32 -42 -62 0 -62Z', radial(mix(accent, WHITE, .45), (.6, accent), (1, mix(accent, INK, .3))), (edge, 5))
-    drawing += path('M-26 62C-20 20 -22 -40 0 -62C22 -40 20 20 26 62Z', WHITE, opacity=.28) + circle(0, -6, 30, WHITE) + text(0, -6, 'BNG'[n], 40, mix(accent, INK, .2))
+    drawing = (''.join(path(f'M{a * 2.1} 44L{a} 84', outline=(edge, 3)) for a in (-15, 15))
+               + path('M-20 82H20L16 106H-16Z', gradient('#E8A052', '#A85E20'), (edge, 4)))
+    drawing += path('M0 -62C42 -62 62 -32 62 -2C62 30 34 44 26 62H-26C-34 44 -62 30 -62 -2C-62 -32 -42 -62 0 -62Z',
+                    radial(mix(accent, WHITE, .45), (.6, accent), (1, mix(accent, INK, .3))), (edge, 5))
+    drawing += (path('M-26 62C-20 20 -22 -40 0 -62C22 -40 20 20 26 62Z', WHITE, opacity=.28) + circle(0, -6, 30, WHITE)
+                + text(0, -6, 'BNG'[n], 40, mix(accent, INK, .2)))
     return at(x, y, drawing, size)
 
 
 def kite(city, x, y, size, n):
     colour = (city.accent, '#FFC02E', '#3FA0F0')[n]
     edge = mix(colour, INK, .65)
-    drawing = path('M0 50Q-20 80 4 104T-4 156', outline=(WHITE, 3)) + ''.join(path(f'M{a} {b}l-13 -8v16ZM{a} {b}l13 -8v16Z', colour, (edge, 2)) for a, b in ((-4, 84), (4, 116), (0, 146)))
-    return at(x, y, drawing + path('M0 -62L46 -8L0 54L-46 -8Z', colour, (edge, 6)) + path('M0 -62L46 -8H0ZM0 54L-46 -8H0Z', WHITE, opacity=.45) + path('M0 -62V54M-46 -8H46', outline=(edge, 3)), size, turn=(14, -12, 20)[n])
+    bows = ''.join(trace('M', a, b, 'l', -13, -8, 'v', 16, 'ZM', a, b, 'l', 13, -8, 'v', 16, 'Z') for a, b in ((-4, 84), (4, 116), (0, 146)))
+    drawing = path('M0 50Q-20 80 4 104T-4 156', outline=(WHITE, 3)) + path(bows, colour, (edge, 2))
+    return at(x, y, drawing + path('M0 -62L46 -8L0 54L-46 -8Z', colour, (edge, 6)) + path('M0 -62L46 -8H0ZM0 54L-46 -8H0Z', WHITE, opacity=.45)
+              + path('M0 -62V54M-46 -8H46', outline=(edge, 3)), size, turn=(14, -12, 20)[n])
 
 
 def paper_light(city, x, y, size, n):
@@ -356,7 +403,8 @@ def paper_light(city, x, y, size, n):
     for _ in range(11):
         s = dice.uniform(.7, 1.5)
         px, py = dice.uniform(60, W - 60), dice.uniform(120, 430)
-        drawing += circle(px, py - 14 * s, 46 * s, radial((0, '#FFD65C', .6), (1, '#FFD65C', 0), cx=.5, cy=.5, r=.5)) + sights.paper_lantern('#FF9A3A').svg(px, py, s, '#8A3A12', 2)
+        drawing += (circle(px, py - 14 * s, 46 * s, radial((0, '#FFD65C', .6), (1, '#FFD65C', 0), cx=.5, cy=.5, r=.5))
+                    + sights.paper_lantern('#FF9A3A').svg(px, py, s, '#8A3A12', 2))
     return drawing
 
 
@@ -370,8 +418,8 @@ def _scattered(draw, count, low, high):
 
 def gull(city, x, y, dice):
     s = dice.uniform(14, 26)
-    return path(f'M{num(x - s)} {num(y - s * .2)}Q{num(x - s * .5)} {num(y - s * .8)} {num(x)} {num(y)}Q{num(x + s * .5)} {num(y - s * .8)} {num(x + s)} {num(y - s * .2)}', outline=(mix(city.sky, INK, .55), 5)) + \
-        path(f'M{num(x - s)} {num(y - s * .2)}Q{num(x - s * .5)} {num(y - s * .8)} {num(x)} {num(y)}Q{num(x + s * .5)} {num(y - s * .8)} {num(x + s)} {num(y - s * .2)}', outline=(WHITE, 2.4))
+    wings = trace('M', x - s, y - s * .2, 'Q', x - s * .5, y - s * .8, x, y, 'Q', x + s * .5, y - s * .8, x + s, y - s * .2)
+    return path(wings, outline=(mix(city.sky, INK, .55), 5)) + path(wings, outline=(WHITE, 2.4))
 
 
 def flake(city, x, y, dice):
@@ -383,7 +431,8 @@ def petal(city, x, y, dice):
 
 
 def note(city, x, y, dice):
-    return at(x, y, path('M0 0V-34L22 -40V-8', outline=(WHITE, 5)) + oval(-6, 0, 8, 6, WHITE) + oval(16, -7, 8, 6, WHITE), dice.uniform(.8, 1.3), turn=dice.randint(-20, 20))
+    return at(x, y, path('M0 0V-34L22 -40V-8', outline=(WHITE, 5)) + oval(-6, 0, 8, 6, WHITE) + oval(16, -7, 8, 6, WHITE), dice.uniform(.8, 1.3),
+              turn=dice.randint(-20, 20))
 
 
 def flyer(name, turn=0, big=120):
@@ -394,8 +443,10 @@ def blimp(city, x, y, size, n):
     if n > 1:
         return ''
     edge = ink(city)
-    drawing = path('M-92 -6L-126 -34H-104L-78 -16ZM-92 6L-126 34H-104L-78 16Z', city.accent, (edge, 5)) + box(-24, 34, 54, 20, 8, '#FFC02E', (edge, 5))
-    drawing += oval(0, 0, 104, 42, gradient(WHITE, mix(city.sky, '#8FA3D8', .5)), (edge, 5)) + path('M-98 -12Q0 -24 98 -12V10Q0 22 -98 10Z', city.accent) + text(0, 0, 'BINGO', 34, WHITE)
+    drawing = (path('M-92 -6L-126 -34H-104L-78 -16ZM-92 6L-126 34H-104L-78 16Z', city.accent, (edge, 5))
+               + box(-24, 34, 54, 20, 8, '#FFC02E', (edge, 5)))
+    drawing += (oval(0, 0, 104, 42, gradient(WHITE, mix(city.sky, '#8FA3D8', .5)), (edge, 5))
+                + path('M-98 -12Q0 -24 98 -12V10Q0 22 -98 10Z', city.accent) + text(0, 0, 'BINGO', 34, WHITE))
     return at(x, y, drawing, size)
 
 
@@ -405,12 +456,16 @@ def cable(city, x, y, size, n):
     drawing = path('M0 250Q1300 420 2670 190', outline=(mix(city.sky, INK, .5), 4))
     for k, colour in ((.17, city.accent), (.40, '#FFC02E'), (.64, '#3FA0F0'), (.86, city.accent)):
         px, py = 2670 * k, (1 - k) ** 2 * 250 + 2 * k * (1 - k) * 420 + k * k * 190
-        drawing += path(f'M{num(px)} {num(py)}v30', outline=(ink(city), 6)) + box(px - 30, py + 28, 60, 48, 14, gradient(mix(colour, WHITE, .4), colour), (ink(city), 5)) + box(px - 22, py + 37, 44, 18, 5, '#BDEBFF')
+        drawing += (path(f'M{num(px)} {num(py)}v30', outline=(ink(city), 6))
+                    + box(px - 30, py + 28, 60, 48, 14, gradient(mix(colour, WHITE, .4), colour), (ink(city), 5))
+                    + box(px - 22, py + 37, 44, 18, 5, '#BDEBFF'))
     return drawing
 
 
-AIR = {'balloon': balloon, 'kite': kite, 'lanterns': paper_light, 'gulls': _scattered(gull, 16, 130, 440), 'snow': _scattered(flake, 150, 0, 1100), 'petals': _scattered(petal, 120, 60, 1300),
-       'notes': _scattered(note, 9, 130, 400), 'glider': flyer('parachute'), 'geese': _scattered(gull, 20, 150, 380), 'cranes': _scattered(gull, 12, 150, 420), 'blimp': blimp, 'cable': cable, 'eagle': flyer('eagle', 0, 110)}
+AIR = {'balloon': balloon, 'kite': kite, 'lanterns': paper_light, 'gulls': _scattered(gull, 16, 130, 440), 'snow': _scattered(flake, 150, 0, 1100),
+       'petals': _scattered(petal, 120, 60, 1300),
+       'notes': _scattered(note, 9, 130, 400), 'glider': flyer('parachute'), 'geese': _scattered(gull, 20, 150, 380),
+       'cranes': _scattered(gull, 12, 150, 420), 'blimp': blimp, 'cable': cable, 'eagle': flyer('eagle', 0, 110)}
 
 
 # ---- the whole picture
@@ -418,7 +473,8 @@ AIR = {'balloon': balloon, 'kite': kite, 'lanterns': paper_light, 'gulls': _scat
 def light(city):
     """the mood that lies over everything"""
     if city.light == 'dusk':
-        lamps = ''.join(lamp(SQUARE[0] + math.cos(a) * 372, SQUARE[1] + math.sin(a) * 176) for a in (-.58, .24, .96, math.pi - .96, math.pi - .24, math.pi + .58))
+        lamps = ''.join(lamp(SQUARE[0] + math.cos(a) * 372, SQUARE[1] + math.sin(a) * 176)
+                        for a in (-.58, .24, .96, math.pi - .96, math.pi - .24, math.pi + .58))
         return box(0, SHORE - 40, W, H - SHORE + 40, 0, gradient((0, '#5A3FC8', 0), (.1, '#5A3FC8', .08), (1, '#3A2AA8', .26))) + lamps
     if city.light == 'golden':
         return box(0, SHORE - 40, W, H - SHORE + 40, 0, gradient((0, '#FFB03A', 0), (.1, '#FFB03A', .14), (1, '#E8508A', .08)))
@@ -428,13 +484,15 @@ def light(city):
 def lamp(x, y):
     """a street lamp and its light"""
     post = Figure().wall(0, 0, 12, 8, '#4A3A8E').wall(0, 8, 5, 62, '#4A3A8E').ball(0, 80, 12, '#FFE27A')
-    return _shadow(x, y, 26) + circle(x, y - 80, 66, radial((0, '#FFE27A', .75), (1, '#FFE27A', 0), cx=.5, cy=.5, r=.5)) + oval(x, y, 74, 26, radial((0, '#FFE9A0', .5), (1, '#FFE9A0', 0), cx=.5, cy=.5, r=.5)) + post.svg(x, y, 1, '#2A1A5E', 3)
+    return (_shadow(x, y, 26) + circle(x, y - 80, 66, radial((0, '#FFE27A', .75), (1, '#FFE27A', 0), cx=.5, cy=.5, r=.5))
+            + oval(x, y, 74, 26, radial((0, '#FFE9A0', .5), (1, '#FFE9A0', 0), cx=.5, cy=.5, r=.5)) + post.svg(x, y, 1, '#2A1A5E', 3))
 
 
 def city_picture(city, built=(1, 2, 3, 4, 5)):
     mist = ''.join(bank(x, y, w, WHITE, .55) for x, y, w in ((-120, 548, 900), (760, 570, 700), (1900, 552, 900))) if city.light == 'mist' else ''
     near = city.air in ('snow', 'petals')          # these float before the houses too
-    drawing = sky(city) + clouds(city) + skyline.behind(city, W, SHORE) + mist + ('' if near else air(city)) + water(city) + ground(city) + roads(city)
+    drawing = (sky(city) + clouds(city) + skyline.behind(city, W, SHORE) + mist + ('' if near else air(city)) + water(city) + ground(city)
+               + roads(city))
     drawing += things(city, built) + light(city) + (air(city) if near else '')
     return clipped(box(0, 0, W, H, 0, '#000'), drawing)
 

@@ -1,7 +1,7 @@
 """What stands behind a city: pale rows of roofs and towers, hills, dunes or peaks, as one shape each."""
 import random
 
-from cities.figure import WHITE, num
+from cities.figure import WHITE, trace
 from kit import gradient, mix, path
 
 
@@ -33,7 +33,7 @@ def _houses(kind, dice, width, shore, top):
     while x < width:
         w, h = dice.randint(thin, wide), dice.randint(int(top * low), top)
         y = shore - h + 20
-        d += f'M{x} {shore + 60}V{y}' + roof(x, y, w, dice) + f'V{shore + 60}Z'
+        d += trace('M', x, shore + 60, 'V', y) + roof(x, y, w, dice) + f'V{shore + 60}Z'
         for wy in range(y + 22, shore - 10, 34):
             for wx in range(x + 14, x + w - 18, 26):
                 if dice.random() < .75:
@@ -43,23 +43,24 @@ def _houses(kind, dice, width, shore, top):
 
 
 def gable(x, y, w, dice):
-    return f'L{x + w / 2} {y - 34}L{x + w} {y}'
+    return trace('L', x + w / 2, y - 34, 'L', x + w, y)
 
 
 def flat(x, y, w, dice):
     t = dice.random()
     if t < .3:
-        return f'H{x + w * .3}V{y - 26}H{x + w * .45}V{y - 70}h5V{y - 26}H{x + w * .75}V{y}H{x + w}'
+        return trace('H', x + w * .3, 'V', y - 26, 'H', x + w * .45, 'V', y - 70, 'h', 5, 'V', y - 26, 'H', x + w * .75, 'V', y, 'H', x + w)
     return f'L{x + w} {y - 34}' if t < .45 else f'H{x + w}'
 
 
 def deco(x, y, w, dice):
-    return f'h{w * .2}v-18h{w * .2}v-18h{w * .07}v-30h{w * .06}v30h{w * .07}v18h{w * .2}v18H{x + w}'
+    return trace('h', w * .2, 'v', -18, 'h', w * .2, 'v', -18, 'h', w * .07, 'v', -30, 'h', w * .06, 'v', 30, 'h', w * .07, 'v', 18, 'h', w * .2,
+                 'v', 18, 'H', x + w)
 
 
 def step(x, y, w, dice):
     s = w / 8
-    return f'v-12h{s}v-12h{s}v-12h{s}v-12h{2 * s}v12h{s}v12h{s}v12h{s}V{y}'
+    return trace('v', -12, 'h', s) * 3 + trace('v', -12, 'h', 2 * s) + trace('v', 12, 'h', s) * 3 + f'V{y}'
 
 
 def mansard(x, y, w, dice):
@@ -70,60 +71,71 @@ def mansard(x, y, w, dice):
 def dome(x, y, w, dice):
     if dice.random() < .4:
         return f'H{x + w}'
-    return f'h{w * .1}C{x + w * .1} {y - w * .62} {x + w * .9} {y - w * .62} {x + w * .9} {y}'.replace('C', f'C', 1) + f'H{x + w}'
+    return trace('h', w * .1, 'C', x + w * .1, y - w * .62, x + w * .9, y - w * .62, x + w * .9, y) + f'H{x + w}'
 
 
 def onion(x, y, w, dice):
     if dice.random() < .35:
-        return f'L{x + w / 2} {y - 30}L{x + w} {y}'
+        return trace('L', x + w / 2, y - 30, 'L', x + w, y)
     m, e = x + w / 2, w * .34
-    return f'H{num(m - e * .6)}C{num(m - e * 1.5)} {num(y - 26)} {num(m - e)} {num(y - 46)} {num(m)} {num(y - 78)}C{num(m + e)} {num(y - 46)} {num(m + e * 1.5)} {num(y - 26)} {num(m + e * .6)} {y}H{x + w}'
+    return trace('H', m - e * .6, 'C', m - e * 1.5, y - 26, m - e, y - 46, m, y - 78, 'C', m + e, y - 46, m + e * 1.5, y - 26, m + e * .6, y, 'H', x
+                 + w)
 
 
 def minaret(x, y, w, dice):
     if dice.random() < .5:
         return dome(x, y, w, random.Random(1))
     m = x + w / 2
-    return f'H{m - 7}V{y - 66}L{m} {y - 100}L{m + 7} {y - 66}V{y}H{x + w}'
+    return trace('H', m - 7, 'V', y - 66, 'L', m, y - 100, 'L', m + 7, y - 66, 'V', y, 'H', x + w)
 
 
 def spire(x, y, w, dice):
     m = x + w / 2
-    return f'L{m - 10} {y - 16}V{y - 44}L{m} {y - 108}L{m + 10} {y - 44}V{y - 16}L{x + w} {y}' if dice.random() < .4 else gable(x, y, w, dice)
+    return (trace('L', m - 10, y - 16, 'V', y - 44, 'L', m, y - 108, 'L', m + 10, y - 44, 'V', y - 16, 'L', x + w, y) if dice.random() < .4
+            else gable(x, y, w, dice))
 
 
 def campanile(x, y, w, dice):
     m = x + w / 2
-    return f'L{m - 13} {y - 12}V{y - 80}L{m} {y - 112}L{m + 13} {y - 80}V{y - 12}L{x + w} {y}' if dice.random() < .35 else f'L{x + w * .25} {y - 18}H{x + w * .75}L{x + w} {y}'
+    return (trace('L', m - 13, y - 12, 'V', y - 80, 'L', m, y - 112, 'L', m + 13, y - 80, 'V', y - 12, 'L', x + w, y) if dice.random() < .35
+            else trace('L', x + w * .25, y - 18, 'H', x + w * .75, 'L', x + w, y))
 
 
 def eaves(x, y, w, dice):
-    return f'l-12 -9Q{x + w * .2} {y - 6} {x + w * .34} {y - 32}H{x + w * .66}Q{x + w * .8} {y - 6} {x + w + 12} {y - 9}L{x + w} {y}'
+    return trace('l', -12, -9, 'Q', x + w * .2, y - 6, x + w * .34, y - 32, 'H', x + w * .66, 'Q', x + w * .8, y - 6, x + w + 12, y - 9, 'L', x + w,
+                 y)
 
 
 def stupa(x, y, w, dice):
     m = x + w / 2
-    return eaves(x, y, w, dice) if dice.random() < .45 else f'h{w * .12}Q{x + w * .2} {y - 44} {m - 5} {y - 52}L{m} {y - 120}L{m + 5} {y - 52}Q{x + w * .8} {y - 44} {x + w * .88} {y}H{x + w}'
+    return (eaves(x, y, w, dice) if dice.random() < .45
+            else trace('h', w * .12, 'Q', x + w * .2, y - 44, m - 5, y - 52, 'L', m, y - 120, 'L', m + 5, y - 52, 'Q', x + w * .8, y - 44, x
+                       + w * .88, y, 'H', x + w))
 
 
 def temple(x, y, w, dice):
     s = w / 10
-    return f'l{s} -24h{s}l{s / 2} -22h{s}l{s / 2} -20h{2 * s}l{s / 2} 20h{s}l{s / 2} 22h{s}L{x + w} {y}' if dice.random() < .5 else f'H{x + w}'
+    return (trace('l', s, -24, 'h', s, 'l', s / 2, -22, 'h', s, 'l', s / 2, -20, 'h', 2 * s, 'l', s / 2, 20, 'h', s, 'l', s / 2, 22, 'h', s, 'L', x
+                  + w, y) if dice.random() < .5 else f'H{x + w}')
 
 
 def cube(x, y, w, dice):
-    return f'h{w * .3}v-20h{w * .4}v20H{x + w}' if dice.random() < .5 else f'H{x + w}'
+    return trace('h', w * .3, 'v', -20, 'h', w * .4, 'v', 20, 'H', x + w) if dice.random() < .5 else f'H{x + w}'
 
 
 def needle(x, y, w, dice):
     m = x + w / 2
-    return f'L{m - 6} {y - 44}L{m} {y - 120}L{m + 6} {y - 44}L{x + w} {y}' if dice.random() < .4 else f'Q{x + w} {y - 40} {x + w} {y}'
+    return (trace('L', m - 6, y - 44, 'L', m, y - 120, 'L', m + 6, y - 44, 'L', x + w, y) if dice.random() < .4
+            else trace('Q', x + w, y - 40, x + w, y))
 
 
 # kind: roof, narrowest and widest house, lowest height as a part of the highest
-ROOFS = {'gables': (gable, (74, 130), .5), 'towers': (flat, (60, 112), .45), 'deco': (deco, (86, 132), .5), 'steps': (step, (64, 92), .72), 'mansards': (mansard, (96, 156), .72),
-         'domes': (dome, (90, 150), .5), 'onions': (onion, (86, 132), .5), 'minarets': (minaret, (84, 140), .42), 'spires': (spire, (76, 126), .48), 'campaniles': (campanile, (84, 130), .5),
-         'pagodas': (eaves, (96, 150), .45), 'stupas': (stupa, (90, 140), .42), 'temples': (temple, (96, 150), .5), 'cubes': (cube, (70, 124), .34), 'needles': (needle, (56, 96), .5)}
+ROOFS = {'gables': (gable, (74, 130), .5), 'towers': (flat, (60, 112), .45), 'deco': (deco, (86, 132), .5), 'steps': (step, (64, 92), .72),
+         'mansards': (mansard, (96, 156), .72),
+         'domes': (dome, (90, 150), .5), 'onions': (onion, (86, 132), .5), 'minarets': (minaret, (84, 140), .42), 'spires': (spire, (76, 126),
+                 .48), 'campaniles': (campanile, (84, 130), .5),
+         'pagodas': (eaves, (96, 150), .45), 'stupas': (stupa, (90, 140), .42), 'temples': (temple, (96, 150), .5), 'cubes': (cube, (70, 124), .34),
+         'needles': (needle, (56, 96), .5)}
 
 
 # ---- land: one long shape, and its snow
@@ -133,7 +145,8 @@ def _swell(dice, width, shore, top, step, low, sharp):
     while x < width:
         w, h = dice.uniform(*step), dice.uniform(top * low, top)
         a = w * (.5 - sharp)
-        d += f'C{num(x + a)} {num(shore - 20 - h * .1)} {num(x + w / 2 - a * .8)} {num(shore - h)} {num(x + w / 2)} {num(shore - h)}S{num(x + w - a)} {num(shore - 20 - h * .1)} {num(x + w)} {shore - 20}'
+        d += trace('C', x + a, shore - 20 - h * .1, x + w / 2 - a * .8, shore - h, x + w / 2, shore - h, 'S', x + w - a, shore - 20 - h * .1, x + w,
+                   shore - 20)
         x += w
     return d + f'V{shore + 60}Z', '', ''
 
@@ -155,7 +168,8 @@ def karst(dice, width, shore, top):
     x, d = -80, f'M-80 {shore + 60}V{shore - 20}'
     while x < width:
         w, h = dice.uniform(120, 230), dice.uniform(top * .55, top * 1.2)
-        d += f'C{num(x - w * .02)} {num(shore - h * .55)} {num(x + w * .16)} {num(shore - h)} {num(x + w / 2)} {num(shore - h)}S{num(x + w * 1.02)} {num(shore - h * .55)} {num(x + w)} {shore - 20}'
+        d += trace('C', x - w * .02, shore - h * .55, x + w * .16, shore - h, x + w / 2, shore - h, 'S', x + w * 1.02, shore - h * .55, x + w,
+                   shore - 20)
         x += w * .94
     return d + f'V{shore + 60}Z', '', ''
 
@@ -164,7 +178,7 @@ def cliffs(dice, width, shore, top):
     x, d = -40, f'M-40 {shore + 60}V{shore - 80}'
     while x < width:
         w, y = dice.randint(130, 330), shore - dice.randint(int(top * .4), int(top * .7))
-        d += f'L{x + 24} {y}H{x + w - 30}L{x + w} {y + 46}'
+        d += trace('L', x + 24, y, 'H', x + w - 30, 'L', x + w, y + 46)
         x += w
     return d + f'V{shore + 60}Z', '', ''
 
@@ -174,9 +188,10 @@ def alps(dice, width, shore, top):
     while x < width:
         w, h = dice.randint(240, 420), dice.randint(int(top * .8), int(top * 1.3))
         m, y = x + w / 2, shore - h
-        d += f'L{m} {y}L{x + w} {shore - 40}'
+        d += trace('L', m, y, 'L', x + w, shore - 40)
         k = .36 * w / 2 * (h * .36) / (h - 40) * 2.6
-        snow += f'M{m} {y}L{num(m + k)} {num(y + h * .36)}L{num(m + k * .4)} {num(y + h * .27)}L{num(m)} {num(y + h * .40)}L{num(m - k * .45)} {num(y + h * .27)}L{num(m - k)} {num(y + h * .36)}Z'
+        snow += trace('M', m, y, 'L', m + k, y + h * .36, 'L', m + k * .4, y + h * .27, 'L', m, y + h * .4, 'L', m - k * .45, y + h * .27, 'L',
+                      m - k, y + h * .36, 'Z')
         x += int(w * .82)
     return d + f'V{shore + 60}Z', '', snow
 
@@ -185,16 +200,20 @@ def volcano(dice, width, shore, top):
     d, snow = f'M-60 {shore + 60}V{shore - 30}', ''
     for m, w, h in ((430, 860, top * 1.15), (1980, 1180, top * 1.5)):
         y = shore - h
-        d += f'L{m - w / 2} {shore - 30}Q{m - w * .14} {num(shore - h * .3)} {m - 52} {num(y)}Q{m} {num(y + 26)} {m + 52} {num(y)}Q{m + w * .14} {num(shore - h * .3)} {m + w / 2} {shore - 30}'
-        snow += f'M{m - 52} {num(y)}Q{m} {num(y + 26)} {m + 52} {num(y)}L{m + 84} {num(y + h * .24)}L{m + 36} {num(y + h * .17)}L{m} {num(y + h * .3)}L{m - 34} {num(y + h * .17)}L{m - 84} {num(y + h * .24)}Z'
-    return d + f'L{width + 60} {shore - 30}V{shore + 60}Z', '', snow
+        d += trace('L', m - w / 2, shore - 30, 'Q', m - w * .14, shore - h * .3, m - 52, y, 'Q', m, y + 26, m + 52, y, 'Q', m + w * .14,
+                   shore - h * .3, m + w / 2, shore - 30)
+        snow += trace('M', m - 52, y, 'Q', m, y + 26, m + 52, y, 'L', m + 84, y + h * .24, 'L', m + 36, y + h * .17, 'L', m, y + h * .3, 'L', m - 34,
+                      y + h * .17, 'L', m - 84, y + h * .24, 'Z')
+    return d + trace('L', width + 60, shore - 30, 'V', shore + 60, 'Z'), '', snow
 
 
 def fuji(dice, width, shore, top):
     m, w, h = 560, 1240, top * 1.55
     y = shore - h
-    d = f'M-60 {shore + 60}V{shore - 40}Q{m - w * .16} {num(shore - h * .22)} {m - 66} {num(y)}Q{m} {num(y - 14)} {m + 66} {num(y)}Q{m + w * .16} {num(shore - h * .22)} {m + w / 2} {shore - 40}H{width + 60}V{shore + 60}Z'
-    snow = f'M{m - 66} {num(y)}Q{m} {num(y - 14)} {m + 66} {num(y)}L{m + 128} {num(y + h * .32)}L{m + 78} {num(y + h * .22)}L{m + 34} {num(y + h * .36)}L{m - 8} {num(y + h * .22)}L{m - 52} {num(y + h * .36)}L{m - 84} {num(y + h * .22)}L{m - 128} {num(y + h * .32)}Z'
+    d = trace('M', -60, shore + 60, 'V', shore - 40, 'Q', m - w * .16, shore - h * .22, m - 66, y, 'Q', m, y - 14, m + 66, y, 'Q', m + w * .16,
+              shore - h * .22, m + w / 2, shore - 40, 'H', width + 60, 'V', shore + 60, 'Z')
+    snow = trace('M', m - 66, y, 'Q', m, y - 14, m + 66, y, 'L', m + 128, y + h * .32, 'L', m + 78, y + h * .22, 'L', m + 34, y + h * .36, 'L',
+                 m - 8, y + h * .22, 'L', m - 52, y + h * .36, 'L', m - 84, y + h * .22, 'L', m - 128, y + h * .32, 'Z')
     return d, '', snow
 
 
@@ -203,19 +222,21 @@ def pines(dice, width, shore, top):
     d = hills(dice, width, shore, top * .8)[0]
     for _ in range(26):
         x, y = dice.uniform(0, width), shore - dice.uniform(top * .35, top * .62)
-        d += f'M{num(x - 4)} {shore}V{num(y)}H{num(x - 40)}Q{num(x - 44)} {num(y - 26)} {num(x)} {num(y - 30)}Q{num(x + 44)} {num(y - 26)} {num(x + 40)} {num(y)}H{num(x + 4)}V{shore}Z'
+        d += trace('M', x - 4, shore, 'V', y, 'H', x - 40, 'Q', x - 44, y - 26, x, y - 30, 'Q', x + 44, y - 26, x + 40, y, 'H', x + 4, 'V', shore,
+                   'Z')
     return d, '', ''
 
 
 def palms(dice, width, shore, top):
-    d = f'M-20 {shore + 60}V{shore - 24}H{width + 20}V{shore + 60}Z'
+    d = trace('M', -20, shore + 60, 'V', shore - 24, 'H', width + 20, 'V', shore + 60, 'Z')
     for i in range(44):
         x, h, lean = i * 62 + dice.uniform(-20, 20), dice.uniform(top * .55, top), dice.uniform(-24, 24)
         tx, ty = x + lean, shore - h
-        d += f'M{num(x - 5)} {shore}Q{num(x)} {num(shore - h * .5)} {num(tx - 3)} {num(ty)}h6Q{num(x + 8)} {num(shore - h * .5)} {num(x + 6)} {shore}Z'
+        d += trace('M', x - 5, shore, 'Q', x, shore - h * .5, tx - 3, ty, 'h', 6, 'Q', x + 8, shore - h * .5, x + 6, shore, 'Z')
         for dx, dy in ((-44, 14), (44, 14), (-38, -12), (38, -12), (-14, -30), (16, -30)):
-            d += f'M{num(tx)} {num(ty)}q{num(dx * .5)} {num(dy - 22)} {dx} {dy}q{num(-dx * .4)} {num(-8)} {-dx} {-dy}Z'
+            d += trace('M', tx, ty, 'q', dx * .5, dy - 22, dx, dy, 'q', -dx * .4, -8, -dx, -dy, 'Z')
     return d, '', ''
 
 
-LAND = {'hills': hills, 'dunes': dunes, 'peaks': peaks, 'karst': karst, 'cliffs': cliffs, 'alps': alps, 'volcano': volcano, 'fuji': fuji, 'pines': pines, 'palms': palms}
+LAND = {'hills': hills, 'dunes': dunes, 'peaks': peaks, 'karst': karst, 'cliffs': cliffs, 'alps': alps, 'volcano': volcano, 'fuji': fuji,
+        'pines': pines, 'palms': palms}

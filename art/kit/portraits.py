@@ -6,8 +6,10 @@ from .pieces import GOLD
 from .svg import INK, box, circle, clipped, gradient, group, mix, num, path, radial
 
 # the ground behind a face: middle, edge
-GROUNDS = {'grey': ('#D9DEEA', '#8E97B4'), 'pink': ('#FFD3E8', '#F272AE'), 'green': ('#D4F7B0', '#55B844'), 'violet': ('#DCCBFF', '#8458E8'), 'orange': ('#FFE0A8', '#FB8E2E'),
-           'teal': ('#B8F2EA', '#1FA898'), 'yellow': ('#FFF6B8', '#FFC024'), 'red': ('#FFC4B4', '#E8463E'), 'turquoise': ('#C0FAF6', '#2CC4D0'), 'purple': ('#EBC4FF', '#A43CD8'),
+GROUNDS = {'grey': ('#D9DEEA', '#8E97B4'), 'pink': ('#FFD3E8', '#F272AE'), 'green': ('#D4F7B0', '#55B844'), 'violet': ('#DCCBFF', '#8458E8'),
+           'orange': ('#FFE0A8', '#FB8E2E'),
+           'teal': ('#B8F2EA', '#1FA898'), 'yellow': ('#FFF6B8', '#FFC024'), 'red': ('#FFC4B4', '#E8463E'), 'turquoise': ('#C0FAF6',
+                   '#2CC4D0'), 'purple': ('#EBC4FF', '#A43CD8'),
            'blue': ('#C4E4FF', '#3F86F0'), 'white': ('#FFFFFF', '#D6E4F8'), 'night': ('#7A62D8', '#34207E')}
 
 
@@ -29,11 +31,16 @@ def portrait(w, h, face, ground='blue', zoom=1, dx=0, dy=0, paint=None, more='')
 
 
 # light, dark of the rings that players choose
-RINGS = {'silver': ('#FFFFFF', '#A7B2CC'), 'red': ('#FF8A78', '#DC2A3E'), 'pink': ('#FFB8DC', '#F0529E'), 'green': ('#A5EE6A', '#23A03E'), 'black': ('#7C7F92', '#1E2030'),
-         'dark blue': ('#6E8CF0', '#1F2F9E'), 'crimson': ('#FF7A94', '#B3123E'), 'teal': ('#6FE0D0', '#0F8278'), 'turquoise': ('#9AF7F4', '#18B4C4'), 'scarlet': ('#FF9A70', '#F0301A'),
-         'orange': ('#FFD06A', '#F67C0E'), 'yellow': ('#FFF79A', '#FFC60A'), 'maroon': ('#D0667A', '#701230'), 'blue': ('#7CC8FF', '#1F6FE8'), 'lime': ('#E6FF7A', '#8CCB14'),
-         'white': ('#FFFFFF', '#D5DEF2'), 'emerald': ('#6FEAA6', '#068A55'), 'sandstone': ('#FFE6BC', '#C99A5E'), 'bright green': ('#B4FF6A', '#3CC81E'), 'dark red': ('#E87060', '#8E1220'),
-         'gold': (GOLD[0], '#EE9A12'), 'sand': ('#FFF0CC', '#DDB678'), 'ochre': ('#FFD27A', '#B8740E'), 'purple': ('#E3A0FF', '#8A2CC8'), 'sky': ('#C6EEFF', '#58B4F0'),
+RINGS = {'silver': ('#FFFFFF', '#A7B2CC'), 'red': ('#FF8A78', '#DC2A3E'), 'pink': ('#FFB8DC', '#F0529E'), 'green': ('#A5EE6A', '#23A03E'),
+         'black': ('#7C7F92', '#1E2030'),
+         'dark blue': ('#6E8CF0', '#1F2F9E'), 'crimson': ('#FF7A94', '#B3123E'), 'teal': ('#6FE0D0', '#0F8278'), 'turquoise': ('#9AF7F4',
+                 '#18B4C4'), 'scarlet': ('#FF9A70', '#F0301A'),
+         'orange': ('#FFD06A', '#F67C0E'), 'yellow': ('#FFF79A', '#FFC60A'), 'maroon': ('#D0667A', '#701230'), 'blue': ('#7CC8FF',
+                 '#1F6FE8'), 'lime': ('#E6FF7A', '#8CCB14'),
+         'white': ('#FFFFFF', '#D5DEF2'), 'emerald': ('#6FEAA6', '#068A55'), 'sandstone': ('#FFE6BC', '#C99A5E'), 'bright green': ('#B4FF6A',
+                 '#3CC81E'), 'dark red': ('#E87060', '#8E1220'),
+         'gold': (GOLD[0], '#EE9A12'), 'sand': ('#FFF0CC', '#DDB678'), 'ochre': ('#FFD27A', '#B8740E'), 'purple': ('#E3A0FF',
+                 '#8A2CC8'), 'sky': ('#C6EEFF', '#58B4F0'),
          'violet': ('#D2B4FF', '#7036D8'), 'cream': ('#FFFCF0', '#EAD6AC'), 'rose': ('#FFD0DC', '#F07C9C')}
 
 
@@ -48,7 +55,8 @@ def ring(w, h, colour, sign=None, second=None, beads=False, turn=0, paint=None):
     small icon on top (paint = a filter for it, or a drawing around 0, 0 in place of the icon's name)."""
     light, dark = RINGS[colour]
     line = mix(dark, INK, .62)
-    drawing = circle(0, 1.4, 67.5, 'none', (INK, 19), opacity=.28) + circle(0, 0, 67.5, 'none', (line, 19)) + circle(0, 0, 67.5, 'none', (gradient(light, dark), 13.5))
+    drawing = (circle(0, 1.4, 67.5, 'none', (INK, 19), opacity=.28) + circle(0, 0, 67.5, 'none', (line, 19))
+               + circle(0, 0, 67.5, 'none', (gradient(light, dark), 13.5)))
     if second:
         a, b = RINGS[second]
         pieces = ''.join(_arc(math.pi / 6 * i + math.pi / 12, math.pi / 6 * (i + 1) + math.pi / 12, 67.5) for i in range(0, 12, 2))

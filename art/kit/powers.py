@@ -8,7 +8,8 @@ from .svg import INK, at, box, circle, clipped, gradient, group, mix, outlined, 
 from .words import text
 
 BOLT = 'M12 -48L-30 6H-6L-14 48L30 -12H5Z'
-BOLTS = {'violet': ('#D8A4FF', '#7A2EE0'), 'green': ('#B8F56A', '#1F9E3C'), 'blue': ('#8FE3FF', '#1765E0'), 'gold': ('#FFF59A', '#FFA91E'), 'yellow': ('#FFFBB0', '#FFC81E')}
+BOLTS = {'violet': ('#D8A4FF', '#7A2EE0'), 'green': ('#B8F56A', '#1F9E3C'), 'blue': ('#8FE3FF', '#1765E0'), 'gold': ('#FFF59A', '#FFA91E'),
+         'yellow': ('#FFFBB0', '#FFC81E')}
 RED, ORANGE, PURPLE = '#F23A4E', '#FF9A1E', '#A04BF0'
 
 
@@ -19,7 +20,8 @@ def _fit(w, h, drawing, size=100):
 
 def _bolt(colour, rim=GOLD[1]):
     light, dark = BOLTS[colour]
-    return path(BOLT, INK, (INK, 15)) + path(BOLT, rim, (rim, 8)) + path(BOLT, gradient(light, dark)) + path('M8 -36L-18 0', outline=('#fff', 4), opacity=.7)
+    return (path(BOLT, INK, (INK, 15)) + path(BOLT, rim, (rim, 8)) + path(BOLT, gradient(light, dark))
+            + path('M8 -36L-18 0', outline=('#fff', 4), opacity=.7))
 
 
 def bolt(w, h, colour='violet'):
@@ -30,7 +32,8 @@ def bolt(w, h, colour='violet'):
 def power_disc(w, h):
     """power-ups as a reward: a yellow bolt on a violet disc"""
     disc = circle(0, 3, 46, INK, opacity=.35) + circle(0, 0, 46, '#2F0E66') + circle(0, 0, 43, gradient(*GOLD)) + circle(0, 0, 36, '#2F0E66')
-    return _fit(w, h, disc + circle(0, 0, 34, radial('#C98CFF', (.6, '#7A34DE'), '#4A189E')) + at(0, 0, _bolt('yellow', '#FFF8D0'), .52) + glint(19, -23, 7))
+    return _fit(w, h, disc + circle(0, 0, 34, radial('#C98CFF', (.6, '#7A34DE'), '#4A189E')) + at(0, 0, _bolt('yellow', '#FFF8D0'), .52)
+                + glint(19, -23, 7))
 
 
 def _blot(colour, seed=5):
@@ -50,9 +53,11 @@ def blots(w, h, count=1, colour=RED):
 
 def tile(w, h, content='', colour='white'):
     """a square of the card that a power-up works on; content = a drawing of about 60 x 60 around its middle"""
-    top, bottom, edge = {'white': ('#FFFFFF', '#E6EAFB', '#7B8CC8'), 'green': ('#B8F06A', '#2FB048', '#147F2B'), 'violet': ('#C98CFF', '#7A34DE', '#4A189E')}[colour]
+    top, bottom, edge = {'white': ('#FFFFFF', '#E6EAFB', '#7B8CC8'), 'green': ('#B8F06A', '#2FB048', '#147F2B'),
+                         'violet': ('#C98CFF', '#7A34DE', '#4A189E')}[colour]
     line = mix(edge, INK, .6)
-    return _fit(w, h, box(-44, -41, 88, 88, 20, INK, opacity=.35) + box(-46, -46, 92, 90, 20, line) + box(-42.5, -42.5, 85, 83, 17, edge) + box(-42.5, -42.5, 85, 77, 17, gradient(top, bottom))
+    return _fit(w, h, box(-44, -41, 88, 88, 20, INK, opacity=.35) + box(-46, -46, 92, 90, 20, line) + box(-42.5, -42.5, 85, 83, 17, edge)
+                + box(-42.5, -42.5, 85, 77, 17, gradient(top, bottom))
                 + box(-38, -39, 76, 25, 12, '#fff', opacity=.45) + at(0, -4, content))
 
 
@@ -76,8 +81,10 @@ def instant_win(w, h, medal=False):
 def super_charger(w, h, colour='green'):
     light, dark = BOLTS[colour]
     line = mix(dark, INK, .65)
-    cell = box(-30, -38, 60, 84, 14, INK, opacity=.3) + box(-12, -48, 24, 16, 5, line) + box(-8, -44, 16, 10, 3, '#E6ECFA') + box(-32, -38, 64, 84, 15, line)
-    cell += box(-28, -34, 56, 76, 12, gradient('#F4F7FF', '#B4C0DC')) + box(-22, -16, 44, 52, 8, gradient(light, dark)) + box(-23, -30, 12, 66, 6, '#fff', opacity=.45)
+    cell = (box(-30, -38, 60, 84, 14, INK, opacity=.3) + box(-12, -48, 24, 16, 5, line) + box(-8, -44, 16, 10, 3, '#E6ECFA')
+            + box(-32, -38, 64, 84, 15, line))
+    cell += (box(-28, -34, 56, 76, 12, gradient('#F4F7FF', '#B4C0DC')) + box(-22, -16, 44, 52, 8, gradient(light, dark))
+             + box(-23, -30, 12, 66, 6, '#fff', opacity=.45))
     return _fit(w, h, at(0, 0, cell) + at(1, 6, _bolt('yellow', '#FFFDE8'), .58), 104)
 
 
@@ -99,19 +106,22 @@ def wild_daub(w, h, star=False):
 
 def double_pay(w, h):
     """two coins over an open hand"""
-    return _fit(w, h, emoji('palm-up-hand-medium-light', 0, 22, 92, 2.5, 2) + at(-47, -50, coin(52, 52)) + at(-5, -46, coin(52, 52)) + text(24, 32, '2X', 32, '#FFE14A', '#5E2A04', line=7))
+    return _fit(w, h, emoji('palm-up-hand-medium-light', 0, 22, 92, 2.5, 2) + at(-47, -50, coin(52, 52)) + at(-5, -46, coin(52, 52))
+                + text(-22, 33, '2X', 32, '#FFE14A', '#5E2A04', line=7))
 
 
 def xp_star(w, h):
     """double experience as a power-up"""
-    star = path(star_path(45, 27), '#0A2B70', ('#0A2B70', 14)) + path(star_path(45, 27), '#4FB4FF', ('#4FB4FF', 6)) + path(star_path(45, 27), gradient('#8FE0FF', '#1F74EC'))
+    star = (path(star_path(45, 27), '#0A2B70', ('#0A2B70', 14)) + path(star_path(45, 27), '#4FB4FF', ('#4FB4FF', 6))
+            + path(star_path(45, 27), gradient('#8FE0FF', '#1F74EC')))
     return _fit(w, h, at(0, 4, star) + text(0, 3, '2XP', 33, '#fff', '#0A2B70', line=7), 112)
 
 
 def xp_arrow(w, h):
     """double experience as a boost"""
     d = 'M0 -44L42 0H22V44H-22V0H-42Z'
-    arrow = path(d, '#0A2B70', ('#0A2B70', 11)) + path(d, gradient('#8FE3FF', (.5, '#2F8FF5'), '#1557D0')) + path('M2 -34L30 -5', outline=('#fff', 4.5), opacity=.8)
+    arrow = (path(d, '#0A2B70', ('#0A2B70', 11)) + path(d, gradient('#8FE3FF', (.5, '#2F8FF5'), '#1557D0'))
+             + path('M2 -34L30 -5', outline=('#fff', 4.5), opacity=.8))
     return _fit(w, h, arrow + text(0, 14, '2XP', 29, '#fff', '#0A2B70', line=7), 104)
 
 
@@ -127,5 +137,6 @@ def auto_daub(w, h):
     """a marker pen that works by itself: inside a circular arrow"""
     turn = 'M-34 -18A38 38 0 1 1 -38 8'
     arrow = path(turn, outline=(INK, 15)) + path(turn, outline=('#3FC0FF', 8)) + path('M-52 -16L-30 -34L-22 -6Z', '#3FC0FF', (INK, 4))
-    pen = box(-9, -27, 18, 40, 5, gradient('#6FB4FF', '#1F5FE0', sideways=True), (INK, 5)) + box(-9, -33, 18, 10, 4, '#0E3A9E', (INK, 4)) + path('M-8 14H8L4 27H-4Z', '#FFFFFF', (INK, 5)) + path('M-3.4 27H3.4L0 33Z', RED, (INK, 3))
+    pen = (box(-9, -27, 18, 40, 5, gradient('#6FB4FF', '#1F5FE0', sideways=True), (INK, 5)) + box(-9, -33, 18, 10, 4, '#0E3A9E', (INK, 4))
+           + path('M-8 14H8L4 27H-4Z', '#FFFFFF', (INK, 5)) + path('M-3.4 27H3.4L0 33Z', RED, (INK, 3)))
     return _fit(w, h, arrow + at(1, 0, pen, 1.12, 32), 108)

@@ -7,7 +7,8 @@ def notification(w, h):
     """a red disc for a number"""
     light, full, _, line = BUTTON['red']
     r = (h - 3) / 2
-    return at(w / 2, r, circle(0, 3, r, INK, opacity=.35) + circle(0, 0, r, '#fff') + circle(0, 0, r - 3, line) + circle(0, 0, r - 5.5, gradient(light, full)))
+    return at(w / 2, r, circle(0, 3, r, INK, opacity=.35) + circle(0, 0, r, '#fff') + circle(0, 0, r - 3, line)
+              + circle(0, 0, r - 5.5, gradient(light, full)))
 
 
 def white_patch(w, h):
@@ -30,7 +31,8 @@ def vip_offer(w, h):
 
 def build(shop):
     puzzles = {f'storage/puzzle/puzzle{n}.jpg': winter.picture(n) for n in range(1, 41)}
-    small = {'images/notificationicon.png': (50, 50, notification(50, 50)), 'images/whitepatch.png': (360, 130, white_patch(360, 130)), 'images/cities/bottomcloud.png': (1920, 260, cloud_bank(1920, 260)),
+    small = {'images/notificationicon.png': (50, 50, notification(50, 50)), 'images/whitepatch.png': (360, 130, white_patch(360, 130)),
+             'images/cities/bottomcloud.png': (1920, 260, cloud_bank(1920, 260)),
              'images/puzzle1.jpg': winter.picture(1), 'storage/popups/vip_click_android.png': (750, 450, vip_offer(750, 450))}
     shop.draw(puzzles | small | masks.pictures() | events.pictures() | players.pictures())
     shop.draw(offers.pictures(), kind='card')

@@ -2,12 +2,16 @@
 from kit import box, circle, group, infinity, path, tinted
 
 # bars with round ends
-BARS = {'loadingMask.png': (880, 36), 'profileprogressmask.png': (218, 24), 'profileprogress1mask.png': (398, 26), 'levelprogressbarmask.jpg': (864, 64), 'achievementprogressmask.jpg': (318, 40),
-        'collectionprogressmask.jpg': (244, 38), 'levelupbarmask.jpg': (326, 44), 'puzzleMask.jpg': (240, 44), 'dailyprogressbarmask.png': (252, 36), 'weeklyprogressbar1mask.png': (232, 34),
-        'weeklyprogressbar2mask.png': (332, 56), 'Unlockprogressmask.png': (914, 70), 'levelprogressbarmask.png': (800, 70), 'levelprogressmask2.png': (800, 70), 'dailychallangesbarmask.jpg': (692, 62),
+BARS = {'loadingMask.png': (880, 36), 'profileprogressmask.png': (218, 24), 'profileprogress1mask.png': (398, 26),
+        'levelprogressbarmask.jpg': (864, 64), 'achievementprogressmask.jpg': (318, 40),
+        'collectionprogressmask.jpg': (244, 38), 'levelupbarmask.jpg': (326, 44), 'puzzleMask.jpg': (240, 44), 'dailyprogressbarmask.png': (252,
+                36), 'weeklyprogressbar1mask.png': (232, 34),
+        'weeklyprogressbar2mask.png': (332, 56), 'Unlockprogressmask.png': (914, 70), 'levelprogressbarmask.png': (800,
+                70), 'levelprogressmask2.png': (800, 70), 'dailychallangesbarmask.jpg': (692, 62),
         'tierprogressmask.jpg': (50, 290)}
 # discs: size of the picture, width of the disc
-DISCS = {'ingameframemask.png': (160, 150), 'avatarmaskmainmenu.jpg': (120, 120), 'avatarmasksidemenu.jpg': (120, 120), 'avatarmaskstats.jpg': (240, 240), 'avatar_tab_mask.png': (170, 170),
+DISCS = {'ingameframemask.png': (160, 150), 'avatarmaskmainmenu.jpg': (120, 120), 'avatarmasksidemenu.jpg': (120, 120),
+         'avatarmaskstats.jpg': (240, 240), 'avatar_tab_mask.png': (170, 170),
          'avatarmaskdaily1.jpg': (180, 180), 'avatarmaskpastresult1.png': (180, 180), 'avatarmaskpastresult2.png': (62, 62)}
 # windows that show all
 OPEN = {'pageswap_mask.png': (100, 100), 'ranking_mask.jpg': (796, 298), 'rankinglist_mask.png': (345, 144), 'tutorialtxtmask.jpg': (2000, 160)}
@@ -24,7 +28,8 @@ def plate(w, h, radius):
 def streak(w, h):
     """a slanted streak of light with soft edges"""
     steps = 16
-    return w, h, ''.join(path(f'M{w * .36 + i:g} 0H{w - 2 - i:g}L{w * .64 - i:g} {h}H{2 + i:g}Z', '#fff', opacity=round(1.6 / steps, 3)) for i in range(steps // 2 + 4))
+    return (w, h, ''.join(path(f'M{w * .36 + i:g} 0H{w - 2 - i:g}L{w * .64 - i:g} {h}H{2 + i:g}Z', '#fff', opacity=round(1.6 / steps, 3))
+                          for i in range(steps // 2 + 4)))
 
 
 def pictures():

@@ -2,13 +2,15 @@
 import math
 from pathlib import Path
 
-from kit import (GOLD, INK, JAPANESE, KOREAN, PLAIN, ROUND, THAI, at, auto_bingo, auto_daub, blots, bolt, box, chest, clipped, coin, daub_alert, double_pay, emoji, gradient, instant_win, mix, path, points,
+from kit import (GOLD, INK, JAPANESE, KOREAN, PLAIN, ROUND, THAI, at, auto_bingo, auto_daub, blots, bolt, box, chest, clipped, coin, daub_alert,
+                 double_pay, emoji, gradient, instant_win, mix, path, points,
                  sticker, super_charger, text, wild_daub, xp_arrow)
 
 W, H = 700, 400
 FACES = {'ja': JAPANESE, 'ko': KOREAN, 'th': THAI, 'ru': PLAIN}
 # top, bottom, line around words
-GROUND = {'violet': ('#B57BFF', '#6A2FCB', '#2F0E66'), 'blue': ('#6FC8FF', '#2460E0', '#0A2B70'), 'green': ('#A8EE5A', '#1F9E48', '#0B4A20'), 'gold': ('#FFD75E', '#F4820C', '#713004'),
+GROUND = {'violet': ('#B57BFF', '#6A2FCB', '#2F0E66'), 'blue': ('#6FC8FF', '#2460E0', '#0A2B70'), 'green': ('#A8EE5A', '#1F9E48', '#0B4A20'),
+          'gold': ('#FFD75E', '#F4820C', '#713004'),
           'red': ('#FF9A7A', '#DC2A4E', '#5E0820')}
 
 
@@ -24,7 +26,8 @@ WORDS = words()
 # ---- what lies on the left, 260 x 260
 
 def notes(w, h, count):
-    rows = {1: ((0, 26, 150),), 2: ((-44, 40, 130), (44, 40, 130), (0, -18, 140)), 3: ((-62, 56, 116), (0, 60, 116), (62, 56, 116), (-32, 4, 116), (32, 4, 116), (0, -50, 120))}[count]
+    rows = {1: ((0, 26, 150),), 2: ((-44, 40, 130), (44, 40, 130), (0, -18, 140)),
+            3: ((-62, 56, 116), (0, 60, 116), (62, 56, 116), (-32, 4, 116), (32, 4, 116), (0, -50, 120))}[count]
     return at(w / 2, h / 2, ''.join(emoji('dollar-banknote', x, y, size, 3, 4) for x, y, size in rows))
 
 
@@ -35,7 +38,8 @@ def heap(w, h, count=9):
 
 def crate(w, h, count):
     """power-ups in a wooden crate"""
-    things = ((super_charger, -50, -62, 96), (bolt, 44, -74, 104), (blots, 0, -34, 92)) if count < 3 else ((instant_win, -74, -62, 88), (bolt, 0, -96, 112), (super_charger, 72, -64, 92), (wild_daub, -32, -42, 84), (blots, 38, -40, 78))
+    things = (((super_charger, -50, -62, 96), (bolt, 44, -74, 104), (blots, 0, -34, 92)) if count < 3
+              else ((instant_win, -74, -62, 88), (bolt, 0, -96, 112), (super_charger, 72, -64, 92), (wild_daub, -32, -42, 84), (blots, 38, -40, 78)))
     drawing = ''.join(at(x - size / 2, y - size / 2, piece(size, size)) for piece, x, y, size in things)
     drawing += box(-112, -4, 224, 122, 12, '#3A1606') + box(-107, 1, 214, 112, 9, gradient('#E8A05A', '#B0662A'))
     for y in (30, 66):
@@ -53,7 +57,8 @@ def gift(w, h, bell=False):
     """something free with a ribbon"""
     if bell:
         return emoji('bell', w / 2, h / 2 - 6, 200, 4, 5) + emoji('ribbon', w / 2, h * .80, 104, 3, 3)
-    return at(w / 2 - 96, 0, coin(88, 88)) + at(w / 2 + 8, 0, coin(88, 88)) + at(w / 2 - 44, -22, coin(92, 92)) + emoji('wrapped-gift', w / 2, h * .62, 186, 4, 5)
+    return (at(w / 2 - 96, 0, coin(88, 88)) + at(w / 2 + 8, 0, coin(88, 88)) + at(w / 2 - 44, -22, coin(92, 92))
+            + emoji('wrapped-gift', w / 2, h * .62, 186, 4, 5))
 
 
 def shield(w, h, piece):
@@ -82,12 +87,16 @@ def _offers():
         big[f'cash_pack_{name}'] = 'green', (notes, size), None, [(amount, 'cash')]
     bundles = {'1': (20, 2000, 5, 1), '2': (60, 6000, 15, 2), '11': (50, 5000, 10, 2), '12': (100, 10000, 25, 3), '13': (200, 20000, 50, 3)}
     heads = {'': None, '_dr': 'DAILY OFFER', '_lu': 'LEVEL UP OFFER', '_ru': 'RANKING OFFER', '_rr': 'RANK REWARD OFFER'}
-    for name, ending in (('1', ''), ('2', ''), ('11', ''), ('12', ''), ('11', '_dr'), ('13', '_dr'), ('11', '_lu'), ('12', '_lu'), ('13', '_lu'), ('1', '_ru'), ('2', '_ru'), ('11', '_ru'), ('12', '_ru'), ('13', '_ru')):
+    for name, ending in (('1', ''), ('2', ''), ('11', ''), ('12', ''), ('11', '_dr'), ('13', '_dr'), ('11', '_lu'), ('12', '_lu'), ('13', '_lu'),
+                         ('1', '_ru'), ('2', '_ru'), ('11', '_ru'), ('12', '_ru'), ('13', '_ru')):
         tokens, cash, powers, size = bundles[name]
         big[f'bundle_pack_{name}{ending}'] = 'gold', (treasure, size), heads[ending], [(tokens, 'tokens'), (cash, 'cash'), (powers, 'power-ups')]
-    misc = {3: (wild_daub, 10, 'Wild Daub', None), 4: (double_pay, 10, 'Double Payout', None), 5: (heap, 100, 'tokens', None), 6: (lambda w, h: blots(w, h, 3), 5, 'Triple Daub', '$4.99'),
-            7: (instant_win, 10, 'Instant Win', '$7.99'), 8: (lambda w, h: blots(w, h, 2), 10, 'Double Daub', '$8.99'), 9: (super_charger, 10, 'Super Charger', '$4.99')}
-    for number, ending in ((3, ''), (4, ''), (5, ''), (6, ''), (7, ''), (8, ''), (9, ''), (5, '_dr'), (5, '_lu'), (6, '_lu'), (8, '_lu'), (9, '_lu'), (6, '_rr'), (7, '_rr'), (8, '_rr'), (9, '_rr')):
+    misc = {3: (wild_daub, 10, 'Wild Daub', None), 4: (double_pay, 10, 'Double Payout', None), 5: (heap, 100, 'tokens', None),
+            6: (lambda w, h: blots(w, h, 3), 5, 'Triple Daub', '$4.99'),
+            7: (instant_win, 10, 'Instant Win', '$7.99'), 8: (lambda w, h: blots(w, h, 2), 10, 'Double Daub', '$8.99'),
+            9: (super_charger, 10, 'Super Charger', '$4.99')}
+    for number, ending in ((3, ''), (4, ''), (5, ''), (6, ''), (7, ''), (8, ''), (9, ''), (5, '_dr'), (5, '_lu'), (6, '_lu'), (8, '_lu'), (9, '_lu'),
+                           (6, '_rr'), (7, '_rr'), (8, '_rr'), (9, '_rr')):
         piece, amount, what, price = misc[number]
         big[f'misc_pack_{number}{ending}'] = 'gold' if number == 5 else 'red', (piece,), heads[ending], [(amount, what)] + [price] * bool(price)
     big['after_purchase_daub_free'] = big['freedaub_pack'] = 'green', (gift, True), None, ['FREE DAUB ALERT']
@@ -97,14 +106,17 @@ def _offers():
 
 # cards that show their contents in a row. Contents: picture, words, amount
 DAUB1, DAUB2, DAUB3 = ((lambda n: lambda w, h: blots(w, h, n))(n) for n in (1, 2, 3))
-POWERS = {'Single Daub': DAUB1, 'Double Daub': DAUB2, 'Triple Daub': DAUB3, 'Instant Win': instant_win, 'Double Payout': double_pay, 'Wild Daub': wild_daub, 'Super Charger': super_charger,
+POWERS = {'Single Daub': DAUB1, 'Double Daub': DAUB2, 'Triple Daub': DAUB3, 'Instant Win': instant_win, 'Double Payout': double_pay,
+          'Wild Daub': wild_daub, 'Super Charger': super_charger,
           'Daub Alert': daub_alert, 'Double XP': xp_arrow, 'Auto Bingo': auto_bingo, 'Auto Daub': auto_daub}
 ALL_BOOSTS = ('Daub Alert', 'Double XP', 'Auto Bingo', 'Auto Daub')
 ROWS = {
-    'booster_pack_5': ('blue', None, ('Daub Alert', 'Auto Bingo'), None, '3 hours each'), 'booster_pack_15': ('blue', None, ('Daub Alert', 'Auto Bingo'), None, '9 hours each'),
+    'booster_pack_5': ('blue', None, ('Daub Alert', 'Auto Bingo'), None, '3 hours each'), 'booster_pack_15': ('blue', None,
+            ('Daub Alert', 'Auto Bingo'), None, '9 hours each'),
     'booster_pack_6': ('blue', None, ALL_BOOSTS, None, '3 hours each'), 'booster_pack_16': ('blue', None, ALL_BOOSTS, None, '9 hours each'),
     'misc_pack_1': ('red', (15, 'power-ups'), ('Single Daub', 'Double Daub', 'Instant Win', 'Triple Daub', 'Double Payout'), (3,) * 5, '$4.99'),
-    'misc_pack_2': ('red', (100, 'power-ups'), ('Triple Daub', 'Wild Daub', 'Double Daub', 'Single Daub', 'Instant Win', 'Double Payout', 'Super Charger'), (10, 10, 20, 30, 10, 10, 10), None),
+    'misc_pack_2': ('red', (100, 'power-ups'), ('Triple Daub', 'Wild Daub', 'Double Daub', 'Single Daub', 'Instant Win', 'Double Payout',
+            'Super Charger'), (10, 10, 20, 30, 10, 10, 10), None),
     'misc_pack_7_lu': ('red', 'LEVEL UP OFFER', ('Instant Win', 'Triple Daub', 'Wild Daub', 'Super Charger'), None, 'MORE POWER-UPS IN THE SHOP')}
 
 
@@ -117,9 +129,11 @@ def said(what, language):
 
 def ground(colour):
     top, bottom, line = GROUND[colour]
-    rim = box(3, 10, W - 6, H - 10, 46, INK, opacity=.35) + box(0, 0, W, H - 6, 46, INK) + box(5, 5, W - 10, H - 16, 42, gradient(GOLD[0], (.12, GOLD[1]), (.75, '#F9A51B'), GOLD[2]))
+    rim = (box(3, 10, W - 6, H - 10, 46, INK, opacity=.35) + box(0, 0, W, H - 6, 46, INK)
+           + box(5, 5, W - 10, H - 16, 42, gradient(GOLD[0], (.12, GOLD[1]), (.75, '#F9A51B'), GOLD[2])))
     body, half = box(19, 19, W - 38, H - 44, 30, '#000'), math.pi / 20
-    beams = ''.join(points((184, 216), (184 + math.cos(a - half) * 700, 216 + math.sin(a - half) * 700), (184 + math.cos(a + half) * 700, 216 + math.sin(a + half) * 700)) for a in (math.pi / 5 * (i + .5) for i in range(10)))
+    beams = ''.join(points((184, 216), (184 + math.cos(a - half) * 700, 216 + math.sin(a - half) * 700),
+                           (184 + math.cos(a + half) * 700, 216 + math.sin(a + half) * 700)) for a in (math.pi / 5 * (i + .5) for i in range(10)))
     flat = box(0, 0, W, H, 0, mix(top, bottom, .55)) + path(beams, mix(top, bottom, .28))                  # plain colours: 256 are enough for them
     return rim + box(16, 16, W - 32, H - 38, 33, line) + clipped(body, flat) + box(21, 21, W - 42, H - 48, 28, 'none', (top, 4))
 
@@ -141,7 +155,8 @@ def big_card(colour, art, head, lines, language):
     size = {1: 92, 2: 66, 3: 54}[len(lines)] * (.86 if head else 1)
     if len(lines) == 1 and isinstance(lines[0], tuple):               # one amount: as large as possible, its words below
         amount, what = lines[0]
-        return drawing + text(left, middle - 40, str(amount), 124 if not head else 104, '#FFFFFF', line, face=ROUND, fit=room, line=17) + text(left, middle + 54, WORDS[what][language], 58, '#FFE45C', line, face=face, fit=room, line=10)
+        return (drawing + text(left, middle - 40, str(amount), 124 if not head else 104, '#FFFFFF', line, face=ROUND, fit=room, line=17)
+                + text(left, middle + 54, WORDS[what][language], 58, '#FFE45C', line, face=face, fit=room, line=10))
     for i, what in enumerate(lines):
         y = middle + (i - (len(lines) - 1) / 2) * size * 1.36
         drawing += words_in(left, y, said(what, language), size, '#FFFFFF' if i % 2 == 0 else '#FFE45C', line, face, room)
@@ -154,7 +169,8 @@ def words_in(x, y, words, size, colour, line, face, room):
     if len(words) > 12 and len(parts) > 1 and size > 80:
         cut = min(range(1, len(parts)), key=lambda i: abs(len(' '.join(parts[:i])) - len(words) / 2))
         halves = ' '.join(parts[:cut]), ' '.join(parts[cut:])
-        return ''.join(text(x, y + dy, half, size * .78, colour, line, face=face, fit=room, line=11) for half, dy in zip(halves, (-size * .5, size * .5)))
+        return ''.join(text(x, y + dy, half, size * .78, colour, line, face=face, fit=room, line=11) for half,
+                       dy in zip(halves, (-size * .5, size * .5)))
     return text(x, y, words, size, colour, line, face=face, fit=room, line=max(8, size * .16))
 
 

@@ -1,23 +1,31 @@
 """What tells players apart: their faces, the rings around these, and the flags of their countries."""
 from kit import *
-from kit.portraits import RINGS
 
 GREEN_FEATHERS, WHITE_HAIR, BLACK_HAIR = hue(140), tinted('#FFFFFF', .62), tinted('#2A2440', .52)
 
 # avatar1, avatar2 ...: icon, ground, and how much of the icon shows
 FACES = [
-    (None, 'grey'), ('guard-medium-light', 'pink', 1.06, 0, 4), ('flamingo', 'green', 1.75, 36, 34), ('parrot', 'violet', 1.75, 30, 32), ('bear', 'orange'),
+    (None, 'grey'), ('guard-medium-light', 'pink', 1.06, 0, 4), ('flamingo', 'green', 1.75, 36, 34), ('parrot', 'violet', 1.75, 30, 32), ('bear',
+            'orange'),
     ('poodle', 'teal', 1.85, 26, 32), ('nesting-dolls', 'yellow', 1.12), ('dove', 'red', 1.08), ('cat-face', 'turquoise'), ('dragon-face', 'purple'),
-    ('elephant', 'blue', 1.5, 18, 14), ('cow-face', 'pink'), ('hedgehog', 'green', 1.16), ('chipmunk', 'violet', 1.16), ('turtle', 'orange', 1.2, 0, -6),
+    ('elephant', 'blue', 1.5, 18, 14), ('cow-face', 'pink'), ('hedgehog', 'green', 1.16), ('chipmunk', 'violet', 1.16), ('turtle', 'orange', 1.2, 0,
+            -6),
     ('owl', 'teal', 1.08), ('ewe', 'yellow', 1.8, 38, 24), ('wolf', 'red'), ('dog-face', 'turquoise'), ('lion', 'purple', 1.06),
-    ('beaver', 'blue', 1.2), ('smiling-face-with-sunglasses', 'pink'), ('eagle', 'green', 1.9, 54, 10), ('two-hump-camel', 'violet', 1.9, 50, 34), ('monkey-face', 'orange', 1.06),
+    ('beaver', 'blue', 1.2), ('smiling-face-with-sunglasses', 'pink'), ('eagle', 'green', 1.9, 54, 10), ('two-hump-camel', 'violet', 1.9, 50,
+            34), ('monkey-face', 'orange', 1.06),
     ('ox', 'teal', 1.9, 50, 20), ('koala', 'yellow', 1.04), ('tiger-face', 'red'), ('peacock', 'yellow', 1.1), ('horse-face', 'purple', 1.1),
-    ('fox', 'blue', 1.04), ('boy-medium-light', 'pink'), ('girl-light', 'orange'), ('man-beard-medium-light', 'red'), ('woman-curly-hair-medium-dark', 'blue', 1.06),
-    ('old-man-light', 'violet'), ('old-woman-medium', 'yellow'), ('man-cook-medium', 'purple', 1.1, 0, 6), ('farmer-medium-light', 'green', 1.1, 0, 6), ('singer-light', 'teal', 1.1, 0, 6),
-    ('artist-medium-light', 'turquoise', 1.1, 0, 6), ('pilot-medium', 'pink', 1.1, 0, 6), ('astronaut-light', 'orange', 1.1, 0, 6), ('firefighter-medium-dark', 'red', 1.1, 0, 6), ('police-officer-medium-light', 'blue', 1.1, 0, 6),
-    ('detective-light', 'violet', 1.1, 0, 6), ('construction-worker-medium', 'blue', 1.1, 0, 6), ('health-worker-medium-dark', 'purple', 1.1, 0, 6), ('scientist-light', 'green', 1.1, 0, 6), ('mechanic-medium', 'teal', 1.1, 0, 6),
-    ('ninja-medium-light', 'turquoise', 1.1, 0, 6), ('princess-medium-light', 'pink', 1.1, 0, 6), ('prince-medium-dark', 'orange', 1.1, 0, 6), ('man-mage-light', 'red', 1.1, 0, 4), ('woman-fairy-medium', 'blue', 1.12, 0, 2),
-    ('woman-merpeople-medium-light', 'violet', 1.14), ('robot', 'yellow', 1.04), ('alien', 'purple', 1.04), ('snowman', 'green', 1.1), ('clown-face', 'teal'), ('ghost', 'turquoise', 1.1)]
+    ('fox', 'blue', 1.04), ('boy-medium-light', 'pink'), ('girl-light', 'orange'), ('man-beard-medium-light',
+            'red'), ('woman-curly-hair-medium-dark', 'blue', 1.06),
+    ('old-man-light', 'violet'), ('old-woman-medium', 'yellow'), ('man-cook-medium', 'purple', 1.1, 0, 6), ('farmer-medium-light', 'green', 1.1, 0,
+            6), ('singer-light', 'teal', 1.1, 0, 6),
+    ('artist-medium-light', 'turquoise', 1.1, 0, 6), ('pilot-medium', 'pink', 1.1, 0, 6), ('astronaut-light', 'orange', 1.1, 0,
+            6), ('firefighter-medium-dark', 'red', 1.1, 0, 6), ('police-officer-medium-light', 'blue', 1.1, 0, 6),
+    ('detective-light', 'violet', 1.1, 0, 6), ('construction-worker-medium', 'blue', 1.1, 0, 6), ('health-worker-medium-dark', 'purple', 1.1, 0,
+            6), ('scientist-light', 'green', 1.1, 0, 6), ('mechanic-medium', 'teal', 1.1, 0, 6),
+    ('ninja-medium-light', 'turquoise', 1.1, 0, 6), ('princess-medium-light', 'pink', 1.1, 0, 6), ('prince-medium-dark', 'orange', 1.1, 0,
+            6), ('man-mage-light', 'red', 1.1, 0, 4), ('woman-fairy-medium', 'blue', 1.12, 0, 2),
+    ('woman-merpeople-medium-light', 'violet', 1.14), ('robot', 'yellow', 1.04), ('alien', 'purple', 1.04), ('snowman', 'green', 1.1),
+    ('clown-face', 'teal'), ('ghost', 'turquoise', 1.1)]
 
 SMILE = circle(0, 0, 31, '#FFFFFF', (INK, 3)) + circle(-11, -5, 4.2, INK) + circle(11, -5, 4.2, INK) + path('M-15 8Q0 24 15 8', outline=(INK, 4.4))
 EXTRAS = {1: SMILE, 32: emoji('billed-cap', 4, -27, 50, 1.4, .6), 36: emoji('glasses', 0, -1, 44, 0, 0), 42: emoji('goggles', 0, -24, 30, 1.2, .4)}
@@ -25,10 +33,14 @@ PAINTS = {4: GREEN_FEATHERS, 26: BLACK_HAIR, 30: WHITE_HAIR}
 
 # frame1, frame2 ...: the ring of each city's collection. Frame 101 and on are the same with beads
 FRAMES = [
-    ('silver',), ('red', 'crown'), ('pink', 'palm-tree'), ('green', 'long-drum'), ('black', 'paw-prints'), ('dark blue', 'croissant'), ('crimson', 'snowflake'), ('teal', 'performing-arts'),
-    ('turquoise', 'tulip'), ('scarlet', 'red-paper-lantern'), ('orange', 'lotus'), ('yellow', 'bicycle'), ('maroon', 'castle'), ('blue', 'red-apple'), ('lime', 'pineapple'), ('white', 'amphora', 'blue'),
-    ('emerald', 'four-leaf-clover'), ('sandstone', 'motor-scooter'), ('bright green', 'hot-pepper'), ('white', 'hibiscus', 'red'), ('dark red', 'maple-leaf'), ('gold', 'clapper-board'), ('sand', 'gem-stone', 'gold'),
-    ('ochre', 'beetle'), ('purple', 'auto-rickshaw'), ('red', 'guitar', 'yellow'), ('sky', 'boomerang'), ('violet', 'steaming-bowl'), ('silver', 'handbag'), ('cream', 'violin', 'gold'), ('rose', 'cherry-blossom')]
+    ('silver',), ('red', 'crown'), ('pink', 'palm-tree'), ('green', 'long-drum'), ('black', 'paw-prints'), ('dark blue', 'croissant'), ('crimson',
+            'snowflake'), ('teal', 'performing-arts'),
+    ('turquoise', 'tulip'), ('scarlet', 'red-paper-lantern'), ('orange', 'lotus'), ('yellow', 'bicycle'), ('maroon', 'castle'), ('blue',
+            'red-apple'), ('lime', 'pineapple'), ('white', 'amphora', 'blue'),
+    ('emerald', 'four-leaf-clover'), ('sandstone', 'motor-scooter'), ('bright green', 'hot-pepper'), ('white', 'hibiscus', 'red'), ('dark red',
+            'maple-leaf'), ('gold', 'clapper-board'), ('sand', 'gem-stone', 'gold'),
+    ('ochre', 'beetle'), ('purple', 'auto-rickshaw'), ('red', 'guitar', 'yellow'), ('sky', 'boomerang'), ('violet', 'steaming-bowl'),
+    ('silver', 'handbag'), ('cream', 'violin', 'gold'), ('rose', 'cherry-blossom')]
 
 # flag1, flag2 ...: the states by their English names
 COUNTRIES = '''af al dz ad ao ag ar am au at az bs bh bd bb by be bz bj bt bo ba bw br bn bg bf bi cv kh cm ca cf td cl cn co km cg cr hr cu cy cz cd dk dj dm do ec eg sv gq er ee sz et fj fi fr ga gm ge de gh gr gd gt gn gw gy
@@ -39,7 +51,8 @@ kn lc vc ws sm st sa sn rs sc sl sg sk si sb so za kr ss es lk sd sr se ch sy tj
 def country(w, h, code):
     """a flag with a soft edge and a little light, like all else in the game"""
     shape = box(0, 0, w, h, 12, '#000')
-    drawing = flag(w, h, code) + box(0, 0, w, h * .46, 0, gradient((0, '#fff', .34), (1, '#fff', .06))) + box(0, h * .8, w, h * .2, 0, gradient((0, INK, 0), (1, INK, .16)))
+    drawing = (flag(w, h, code) + box(0, 0, w, h * .46, 0, gradient((0, '#fff', .34), (1, '#fff', .06)))
+               + box(0, h * .8, w, h * .2, 0, gradient((0, INK, 0), (1, INK, .16))))
     return clipped(shape, drawing) + box(1.5, 1.5, w - 3, h - 3, 10.5, 'none', (INK, 3), stroke_opacity=.45)
 
 
@@ -48,7 +61,8 @@ def flag_stroke(w, h):
 
 
 def vip(w, h):
-    return (box(1, 3, w - 2, h - 3, 14, INK, opacity=.35) + box(0, 0, w, h - 3, 14, '#713004') + box(3, 3, w - 6, h - 9, 11, gradient('#FFF6A8', '#FFC933', '#F59A14'))
+    return (box(1, 3, w - 2, h - 3, 14, INK, opacity=.35) + box(0, 0, w, h - 3, 14, '#713004')
+            + box(3, 3, w - 6, h - 9, 11, gradient('#FFF6A8', '#FFC933', '#F59A14'))
             + box(6, 5, w - 12, (h - 12) * .42, 8, '#fff', opacity=.5) + text(w / 2, (h - 3) / 2, 'VIP', 31, '#8E1230'))
 
 

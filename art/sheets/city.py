@@ -11,8 +11,10 @@ def roll(w, h, colour='green', pressed=False):
 def die(w, h):
     """one side of a die, and its thick lower edge"""
     line = '#3E4460'
-    drawing = box(-40, -34, 84, 86, 20, INK, opacity=.35) + box(-46, -46, 92, 94, 22, line) + box(-42, -42, 84, 86, 18, '#A9B3D2') + box(-42, -42, 84, 76, 18, gradient('#FFFFFF', '#E2E8F8'))
-    return square(w, h, drawing + circle(0, -3, 16, '#8E0F2C') + circle(0, -4, 14, radial('#FF9A9A', (.6, '#F0283F'), '#B81434')) + glint(27, -33, 7), 106)
+    drawing = (box(-40, -34, 84, 86, 20, INK, opacity=.35) + box(-46, -46, 92, 94, 22, line) + box(-42, -42, 84, 86, 18, '#A9B3D2')
+               + box(-42, -42, 84, 76, 18, gradient('#FFFFFF', '#E2E8F8')))
+    return square(w, h, drawing + circle(0, -3, 16, '#8E0F2C') + circle(0, -4, 14, radial('#FF9A9A', (.6, '#F0283F'), '#B81434'))
+                  + glint(27, -33, 7), 106)
 
 
 def glow(w, h):

@@ -16,7 +16,8 @@ def labelled(w, h, picture, size=.86):
 def back(w, h, pressed=False):
     """an arrow at the left end; the rest is free"""
     x = -w / 2 + 62
-    return button(w, h, 'blue', pressed=pressed, content=strokes(f'M{x + 24} 0H{x - 20}M{x - 2} -20L{x - 22} 0L{x - 2} 20', BUTTON['blue'][3], thick=12, edge=9))
+    return button(w, h, 'blue', pressed=pressed, content=strokes(f'M{x + 24} 0H{x - 20}M{x - 2} -20L{x - 22} 0L{x - 2} 20', BUTTON['blue'][3],
+            thick=12, edge=9))
 
 
 def info_button(w, h, pressed=False):
@@ -29,13 +30,15 @@ def complete(w, h):
 
 def requirements(w, h):
     top, bottom, lip, line = BUTTON['blue']
-    return (box(4, 10, w - 8, h - 10, 36, INK, opacity=.35) + box(0, 0, w, h - 8, 36, line) + box(4, 4, w - 8, h - 16, 32, gradient(top, bottom)) + box(11, 11, w - 22, h - 30, 26, line)
+    return (box(4, 10, w - 8, h - 10, 36, INK, opacity=.35) + box(0, 0, w, h - 8, 36, line) + box(4, 4, w - 8, h - 16, 32, gradient(top, bottom))
+            + box(11, 11, w - 22, h - 30, 26, line)
             + box(13, 13, w - 26, h - 34, 24, gradient('#FFFFFF', '#E6F2FF')))
 
 
 def strip(w, h):
     """from one side of the screen to the other"""
-    return (box(0, 0, w, h, 0, '#8A4304') + box(0, 2, w, h - 4, 0, gradient(*GOLD)) + box(0, 9, w, h - 18, 0, '#B9701C') + box(0, 11, w, h - 22, 0, gradient(*CREAM)))
+    return ((box(0, 0, w, h, 0, '#8A4304') + box(0, 2, w, h - 4, 0, gradient(*GOLD)) + box(0, 9, w, h - 18, 0, '#B9701C')
+             + box(0, 11, w, h - 22, 0, gradient(*CREAM))))
 
 
 def way_to_build(w, h):
@@ -44,7 +47,8 @@ def way_to_build(w, h):
     drawing = panel(w, h, 'night', 56)
     for x in (350, 860, 1370):
         drawing += circle(x, middle, 218, gradient('#5C7BF0', '#2A3FA8'), (GOLD[1], 7)) + at(x - 210, middle - 210, rays(420, 420, 14, '#FFFFFF', .5))
-    drawing += at(350 - 140, middle - 180, ticket(280, size)) + at(860 - 175, middle - 178, icon(350, 350, 'house-with-garden')) + at(1370 - 180, middle - 176, chest(size, 350, opened=True))
+    drawing += (at(350 - 140, middle - 180, ticket(280, size)) + at(860 - 175, middle - 178, icon(350, 350, 'house-with-garden'))
+                + at(1370 - 180, middle - 176, chest(size, 350, opened=True)))
     for x in (605, 1115):
         drawing += at(x, middle, strokes('M-22 -34L20 0L-22 34', '#713004', GOLD[1], thick=20, edge=14))
     return drawing

@@ -5,7 +5,8 @@ from kit import *
 def avatar_ground(w, h):
     """a dark disc in a gold rim 20 wide; the player's picture lies in it"""
     r = w / 2 - 3
-    return at(w / 2, h / 2 - 1, circle(0, 4, r, INK, opacity=.35) + circle(0, 0, r, '#713004') + circle(0, 0, r - 3, gradient(*GOLD)) + circle(0, 0, r - 16, '#713004') + circle(0, 0, r - 18, gradient('#2A3FB0', '#16237C')))
+    return at(w / 2, h / 2 - 1, circle(0, 4, r, INK, opacity=.35) + circle(0, 0, r, '#713004') + circle(0, 0, r - 3, gradient(*GOLD))
+              + circle(0, 0, r - 16, '#713004') + circle(0, 0, r - 18, gradient('#2A3FB0', '#16237C')))
 
 
 def info(w, h):
@@ -19,7 +20,8 @@ def pointed(w, h, way, colour):
     def shape(inset, high):
         tip, flat, r = h * .42, w - inset, 14
         return (f'M{inset + 2} {num(inset + (high - inset) / 2)}L{num(tip)} {inset}H{flat - r}Q{flat} {inset} {flat} {inset + r}V{num(high - r)}Q{flat} {num(high)} {flat - r} {num(high)}H{num(tip)}Z')
-    drawing = at(0, 5, path(shape(4, h - 8), INK, (INK, 2), opacity=.35)) + path(shape(3, h - 6), line, (line, 5)) + path(shape(6, h - 8), lip, (lip, 2)) + path(shape(6, h - 15), gradient(top, bottom), (bottom, 1))
+    drawing = (at(0, 5, path(shape(4, h - 8), INK, (INK, 2), opacity=.35)) + path(shape(3, h - 6), line, (line, 5))
+               + path(shape(6, h - 8), lip, (lip, 2)) + path(shape(6, h - 15), gradient(top, bottom), (bottom, 1)))
     drawing += path(f'M{num(h * .46)} 14H{w - 22}', outline=('#fff', 6), opacity=.6)
     return drawing if way == 'left' else at(w, 0, drawing, flip=True)
 
@@ -32,17 +34,20 @@ def trophy_panel(w, h):
 def choice(w, h, cards):
     """cards to play with above, their price below"""
     line = BUTTON['violet'][3]
-    body = box(3, 10, w - 6, h - 10, 34, INK, opacity=.35) + box(0, 0, w, h - 7, 34, line) + box(4, 4, w - 8, h - 15, 30, gradient(*GOLD)) + box(10, 10, w - 20, h - 27, 25, line)
+    body = (box(3, 10, w - 6, h - 10, 34, INK, opacity=.35) + box(0, 0, w, h - 7, 34, line) + box(4, 4, w - 8, h - 15, 30, gradient(*GOLD))
+            + box(10, 10, w - 20, h - 27, 25, line))
     body += box(12, 12, w - 24, h - 31, 23, gradient('#B57BFF', '#6A2FCB'))
     light = clipped(box(12, 12, w - 24, h - 31, 23, '#000'), at(w / 2 - 210, -84, rays(420, 420, 14, '#FFFFFF', .5)))
-    hand = at(w / 2 - 78, 28, ticket(156, 202, 'violet')) if cards == 1 else at(0, 24, fan(w, 212, cards, 'violet', spread={2: 20, 3: 30, 4: 38}[cards], size={2: 158, 3: 146, 4: 136}[cards]))
+    hand = (at(w / 2 - 78, 28, ticket(156, 202, 'violet')) if cards == 1
+            else at(0, 24, fan(w, 212, cards, 'violet', spread={2: 20, 3: 30, 4: 38}[cards], size={2: 158, 3: 146, 4: 136}[cards])))
     return body + light + hand + at(16, h - 114, button(w - 32, 92, 'green'))
 
 
 def draw(frame):
     frame('tournament_base', panel, 'violet', 56, band=(134, 'dusk'))
     frame('avatar_base', avatar_ground)
-    for name, colour in (('green_button', 'green'), ('play_green_button', 'green'), ('blue_button', 'blue'), ('return_blue_button', 'blue'), ('dt_rr_green_button', 'green')):
+    for name, colour in (('green_button', 'green'), ('play_green_button', 'green'), ('blue_button', 'blue'), ('return_blue_button', 'blue'),
+                         ('dt_rr_green_button', 'green')):
         frame.pair(f'{name}_up', f'{name}_down', button, colour)
     frame('locked_button', button, 'grey')
     frame('info_button', info)

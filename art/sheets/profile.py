@@ -7,7 +7,8 @@ VIOLET = DISC['violet'][2]
 
 def window(w, h):
     """a strip for the tabs, 290 wide, along the left side"""
-    strip = clipped(box(20, 20, w - 40, h - 54, 38, '#000'), box(0, 0, 290, h, 0, '#1A0A48', opacity=.55) + box(290, 0, 4, h, 0, '#9A74F0', opacity=.6))
+    strip = clipped(box(20, 20, w - 40, h - 54, 38, '#000'), box(0, 0, 290, h, 0, '#1A0A48', opacity=.55)
+                    + box(290, 0, 4, h, 0, '#9A74F0', opacity=.6))
     return panel(w, h, 'dusk', 56) + strip
 
 
@@ -36,7 +37,8 @@ def flag_slot(w, h):
 
 def fact(w, h):
     """a name in the dark band above, a number below"""
-    body = box(3, 8, w - 6, h - 8, 26, INK, opacity=.35) + box(0, 0, w, h - 5, 26, VIOLET) + box(4, 4, w - 8, h - 13, 22, gradient('#9A66F2', '#6A36CC'))
+    body = (box(3, 8, w - 6, h - 8, 26, INK, opacity=.35) + box(0, 0, w, h - 5, 26, VIOLET)
+            + box(4, 4, w - 8, h - 13, 22, gradient('#9A66F2', '#6A36CC')))
     body += clipped(box(4, 4, w - 8, h - 13, 22, '#000'), box(0, 0, w, 56, 0, '#3A1886') + box(0, 56, w, 3, 0, '#C9A2FF', opacity=.6))
     return body + box(5.5, 5.5, w - 11, h - 16, 21, 'none', ('#fff', 2.5), stroke_opacity=.3)
 
@@ -45,12 +47,14 @@ def item_card(w, h, locked=False):
     """a dauber style or a frame stands on it, its name in the band"""
     light, low, band, line = ('#EDEFF6', '#C3C9DA', '#5B6382', '#3E4460') if locked else ('#FAF4FF', '#DCC6FA', '#7430D0', VIOLET)
     body = box(3, 8, w - 6, h - 8, 28, INK, opacity=.35) + box(0, 0, w, h - 5, 28, line) + box(4, 4, w - 8, h - 13, 24, gradient(light, low))
-    body += clipped(box(4, 4, w - 8, h - 13, 24, '#000'), box(0, 0, w, 60, 0, gradient(mix(band, '#FFFFFF', .18), band)) + box(0, 60, w, 3, 0, line, opacity=.5))
+    body += clipped(box(4, 4, w - 8, h - 13, 24, '#000'), box(0, 0, w, 60, 0, gradient(mix(band, '#FFFFFF', .18), band))
+                    + box(0, 60, w, 3, 0, line, opacity=.5))
     return body + box(5.5, 5.5, w - 11, h - 16, 23, 'none', ('#fff', 2.5), stroke_opacity=.55)
 
 
 def picture_card(w, h):
-    return (box(3, 8, w - 6, h - 8, 28, INK, opacity=.35) + box(0, 0, w, h - 5, 28, VIOLET) + box(4, 4, w - 8, h - 13, 24, gradient('#B27BFF', '#7430D0'))
+    return (box(3, 8, w - 6, h - 8, 28, INK, opacity=.35) + box(0, 0, w, h - 5, 28, VIOLET)
+            + box(4, 4, w - 8, h - 13, 24, gradient('#B27BFF', '#7430D0'))
             + box(10, 10, w - 20, h - 25, 18, gradient('#FAF4FF', '#DCC6FA')))
 
 
@@ -72,26 +76,31 @@ def colour_disc(w, h, colour):
 
 def chosen_colour(w, h):
     r = w / 2 - 5
-    return circle(w / 2, h / 2, r, 'none', (INK, 9), opacity=.5) + circle(w / 2, h / 2, r, 'none', ('#fff', 6)) + at(w - 28, h - 28, green_tick(28, 28))
+    return (circle(w / 2, h / 2, r, 'none', (INK, 9), opacity=.5) + circle(w / 2, h / 2, r, 'none', ('#fff', 6))
+            + at(w - 28, h - 28, green_tick(28, 28)))
 
 
 def crane(w, h):
     """a yellow building crane"""
     beams = 'M-14 44V-38M-14 -30H44M-14 -30H-40M-14 -44L30 -30M-14 -44L-36 -30'
-    drawing = path(beams, outline=(INK, 17)) + path('M30 -30V4', outline=(INK, 11)) + box(-46, -30, 20, 18, 3, INK, (INK, 6)) + box(-28, 36, 28, 12, 3, INK, (INK, 6)) + box(18, 4, 24, 20, 3, INK, (INK, 6))
-    drawing += path(beams, outline=(GOLD[1], 8)) + path('M30 -30V4', outline=('#E6ECFA', 3)) + box(-46, -30, 20, 18, 3, '#8A94B8') + box(-28, 36, 28, 12, 3, '#8A94B8')
+    drawing = (path(beams, outline=(INK, 17)) + path('M30 -30V4', outline=(INK, 11)) + box(-46, -30, 20, 18, 3, INK, (INK, 6))
+               + box(-28, 36, 28, 12, 3, INK, (INK, 6)) + box(18, 4, 24, 20, 3, INK, (INK, 6)))
+    drawing += (path(beams, outline=(GOLD[1], 8)) + path('M30 -30V4', outline=('#E6ECFA', 3)) + box(-46, -30, 20, 18, 3, '#8A94B8')
+                + box(-28, 36, 28, 12, 3, '#8A94B8'))
     return square(w, h, drawing + box(18, 4, 24, 20, 3, '#F2704A'), 114)
 
 
 def achievement(w, h, done=False):
     light, low, line = ('#8FE05A', '#2A9E3E', '#0B4A20') if done else ('#8A58EA', '#5A2CBE', VIOLET)
     rim = gradient(*GOLD) if done else '#CDB2FA'
-    return (box(3, 8, w - 6, h - 8, 30, INK, opacity=.35) + box(0, 0, w, h - 5, 30, line) + box(3, 3, w - 6, h - 11, 27, rim) + box(7, 7, w - 14, h - 19, 23, line) + box(8.5, 8.5, w - 17, h - 22, 22, gradient(light, low))
+    return (box(3, 8, w - 6, h - 8, 30, INK, opacity=.35) + box(0, 0, w, h - 5, 30, line) + box(3, 3, w - 6, h - 11, 27, rim)
+            + box(7, 7, w - 14, h - 19, 23, line) + box(8.5, 8.5, w - 17, h - 22, 22, gradient(light, low))
             + box(12, 11, w - 24, (h - 24) * .4, 18, '#fff', opacity=.14))
 
 
 def count_badge(w, h):
-    return (box(2, 6, w - 4, h - 6, h / 2, INK, opacity=.35) + box(0, 0, w, h - 4, h / 2, '#713004') + box(4, 4, w - 8, h - 12, h / 2, gradient('#FFF6A8', (.5, '#FFC933'), '#F59A14'))
+    return (box(2, 6, w - 4, h - 6, h / 2, INK, opacity=.35) + box(0, 0, w, h - 4, h / 2, '#713004')
+            + box(4, 4, w - 8, h - 12, h / 2, gradient('#FFF6A8', (.5, '#FFC933'), '#F59A14'))
             + box(h * .3, 8, w - h * .6, h * .2, h, '#fff', opacity=.6))
 
 
@@ -116,8 +125,10 @@ COLOURS = ('#B19500', '#7EBA01', '#3DC000', '#02A5B8', '#0098FF', '#0040FF', '#8
 def draw(frame):
     frame('profilebase', window)
     frame.pair('closeup', 'closedown', tall_close)
-    for on, off, words, icon_name in (('statson', 'statsoff', 'Stats', 'bar-chart'), ('daubstyleson', 'daubstylesoff', 'Daub Styles', 'paintbrush'), ('frameson', 'framesoff', 'Custom Frames', 'framed-picture'),
-                                      ('collecctionon', 'collectionoff', 'City Completion', 'cityscape'), ('achievementon', 'achievementoff', 'Achievements', 'sports-medal')):
+    for on, off, words, icon_name in (('statson', 'statsoff', 'Stats', 'bar-chart'), ('daubstyleson', 'daubstylesoff', 'Daub Styles', 'paintbrush'),
+                                      ('frameson', 'framesoff', 'Custom Frames', 'framed-picture'),
+                                      ('collecctionon', 'collectionoff', 'City Completion', 'cityscape'),
+                                      ('achievementon', 'achievementoff', 'Achievements', 'sports-medal')):
         frame(on, side_tab, words, icon_name, True)
         frame(off, side_tab, words, icon_name, False)
 
