@@ -3,7 +3,7 @@ from clips import strips
 from kit import PLAIN, box, num, text, width
 from workshop import fingerprint
 
-WIDTH, HEIGHT, GAP, LABEL = 1500, 1000, 16, 20
+WIDTH, HEIGHT, GAP, LABEL = 1500, 1030, 16, 20
 
 
 def cells(frames, largest):

@@ -142,22 +142,10 @@ def chest_parts(d, wood='wood', metal='gold', jewel=False):
 
 
 def gift_parts(d, paper='red', ribbon_colour='gold'):
-    """a gift box d wide: {body, lid, bow}; the lid's lower edge lies 62 of 100 above the ground"""
-    top, middle, bottom, line = BUTTON[paper]
-    band = {'gold': ('#FFF3A6', '#FFC933', '#E8820C'), 'white': ('#FFFFFF', '#EAF0FF', '#B9C6E4')}[ribbon_colour]
-    edge = '#8A4304' if ribbon_colour == 'gold' else '#3E4E86'
-    body = 'M-40 -62H40V-8Q40 0 32 0H-32Q-40 0 -40 -8Z'
-    whole = path(body, line, (line, 8)) + path(body, gradient(mix(middle, top, .35), middle, bottom)) + path('M-40 -62H40V-52H-40Z', line, opacity=.28)
-    whole += path('M-10 -62H10V0H-10Z', gradient(*band), (edge, 2.5)) + path('M-34 -48V-12', outline=('#fff', 4), stroke_opacity=.35)
-    cover = 'M-47 -18Q-47 -22 -42 -22H42Q47 -22 47 -18V-3Q47 2 42 2H-42Q-47 2 -47 -3Z'
-    lid = path(cover, line, (line, 8)) + path(cover, gradient(top, middle)) + path('M-12 -22H12V2H-12Z', gradient(*band), (edge, 2.5))
-    lid += path('M-40 -16H-18', outline=('#fff', 4), stroke_opacity=.6)
-    loop = 'M0 -24C-10 -50 -40 -52 -38 -34C-37 -22 -14 -20 0 -24Z'
-    for flip in (False, True):
-        lid += at(0, 0, path(loop, edge, (edge, 8)) + path(loop, gradient(band[0], band[1], band[2])) + path('M-8 -28C-16 -38 -28 -40 -30 -33C-28 -27 -18 -26 -8 -28Z', edge, opacity=.45), flip=flip)
-    lid += circle(0, -25, 9, edge) + circle(0, -25, 6.5, gradient(band[0], band[1]))
+    """a gift box d wide: {body, lid}; the lid's lower edge lies 62 of 100 above the ground"""
+    body, lid = gift_halves(paper, ribbon_colour)
     k = d / 102
-    return {'body': Picture(at(0, 0, whole, k), 50 * k, 70 * k), 'lid': Picture(at(0, 0, lid, k), 54 * k, 60 * k)}
+    return {'body': Picture(at(0, 0, body, k), 50 * k, 70 * k), 'lid': Picture(at(0, 0, lid, k), 54 * k, 60 * k)}
 
 
 def light_cone(w, h, colour='#FFE884'):
@@ -198,8 +186,4 @@ def die(d, spots):
 
 def hand(d):
     """a white glove whose finger points up; its tip is the origin"""
-    line = (INK, 6)
-    white = gradient('#FFFFFF', '#DCE6FF')
-    drawing = path('M-9 0Q-9 -10 0 -10Q9 -10 9 0V34L36 40Q44 42 43 52L38 82Q36 92 26 92H-8Q-16 92 -20 85L-36 60Q-40 52 -33 48Q-28 45 -22 50L-9 60Z', white, line)
-    drawing += path('M9 34V50M21 37V51M33 40V52', outline=('#A9B6DC', 4)) + path('M-8 92V104H28V92Z', gradient('#62D6FF', '#1A7FEF'), line)
-    return Picture(at(0, 10 * d / 120, drawing, d / 120), d * .5, d)
+    return Picture(at(0, 10 * d / 120, glove(), d / 120), d * .5, d)

@@ -8,6 +8,7 @@ from .people import avatar, presenter, wexley
 from .portraits import portrait, ring
 from .powers import *
 from .goods import *
+from .offers import *
 from .signs import *
 from .collection import collectible
 from .logo import logo

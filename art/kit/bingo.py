@@ -3,7 +3,7 @@ import math
 import random
 
 from .pieces import BUTTON, GOLD
-from .svg import INK, at, blurred, box, circle, define, gradient, num, oval, path, points, radial
+from .svg import INK, around, at, blurred, box, circle, gradient, group, num, oval, path, points, radial
 from .words import text
 
 # light, full, dark
@@ -49,7 +49,8 @@ def blot(radius=46, bumps=18, uneven=.035, seed=5):
 def daub(w, h, colour=PINK):
     """white for the game to tint"""
     shade = lambda part: '#' + ''.join('%02X' % int(int(colour[i:i+2], 16) * part) for i in (1, 3, 5))
-    drawing = path(blot(), shade(.70), transform='translate(0 3)') + path(blot(), radial(shade(1), (.7, shade(.97)), (1, shade(.86)), cx=.5, cy=.45, r=.55))
+    drawing = path(blot(), shade(.70), transform='translate(0 3)')
+    drawing += path(blot(), radial(shade(1), (.7, shade(.97)), (1, shade(.86)), cx=.5, cy=.45, r=.55))
     drawing += circle(0, 0, 36, 'none', ('#fff', 3.5), stroke_opacity=.5) + glint(24, -27, 10, 40, .8)
     return _fitted(w, h, drawing, 100)
 
@@ -62,7 +63,8 @@ def star_path(outer, inner, points_=5, first=-90):
 def star(w, h, on=True):
     light, full, pale, line = ('#FFF27A', '#FFAE14', '#FFE04A', '#8A4304') if on else ('#C6CCDF', '#8D95B4', '#B4BBD3', '#3E4460')
     outer, inner = star_path(43, 23), star_path(31, 17)
-    drawing = at(0, 4.5, path(outer, line, (line, 12))) + path(outer, line, (line, 12)) + path(outer, full, (full, 5)) + path(inner, gradient(light, pale), (light, 6))
+    drawing = at(0, 4.5, path(outer, line, (line, 12))) + path(outer, line, (line, 12)) + path(outer, full, (full, 5))
+    drawing += path(inner, gradient(light, pale), (light, 6))
     return _fitted(w, h, at(0, 1, drawing + (glint(13, -10, 6, 38, .95) if on else '')), 102)
 
 
@@ -96,7 +98,8 @@ def card(w, h, numbers=None, daubed=(), rim='gold', free=True):
     for i, letter in enumerate('BINGO'):
         light, full, dark = LETTER[letter]
         x = 75 + 134 * i
-        drawing += box(x - 58, 20, 116, 78, 24, dark) + box(x - 54, 24, 108, 66, 20, gradient(light, full)) + box(x - 49, 28, 98, 26, 16, '#fff', opacity=.28)
+        drawing += box(x - 58, 20, 116, 78, 24, dark) + box(x - 54, 24, 108, 66, 20, gradient(light, full))
+        drawing += box(x - 49, 28, 98, 26, 16, '#fff', opacity=.28)
         drawing += text(x, 55, letter, 61, '#fff', dark, line=8)
     for i in range(25):
         number = numbers[i] if numbers and i != 12 else None
@@ -108,7 +111,8 @@ def card(w, h, numbers=None, daubed=(), rim='gold', free=True):
 def ticket(w, h, colour='blue', daubed=(6, 12, 18)):
     """a small bingo card without numbers, for pictures of cards; colour of its header"""
     light, full, _, line = BUTTON[colour]
-    drawing = box(-46, -57, 96, 122, 12, INK, opacity=.3) + box(-48, -62, 96, 122, 13, line) + box(-44.5, -58.5, 89, 115, 10, gradient('#FFFFFF', '#EFE9F8'))
+    drawing = box(-46, -57, 96, 122, 12, INK, opacity=.3) + box(-48, -62, 96, 122, 13, line)
+    drawing += box(-44.5, -58.5, 89, 115, 10, gradient('#FFFFFF', '#EFE9F8'))
     drawing += path('M-44.5 -36V-48.5Q-44.5 -58.5 -34.5 -58.5H34.5Q44.5 -58.5 44.5 -48.5V-36Z', gradient(light, full))
     drawing += ''.join(text(-33 + 16.5 * i, -47, letter, 17, '#fff', line, line=3, drop=False) for i, letter in enumerate('BINGO'))
     for i in range(25):
@@ -124,7 +128,8 @@ def fan(w, h, count, colour='blue', spread=None, size=None):
     turns = [spread * (i / (count - 1) - .5) if count > 1 else 0 for i in range(count)]
     reach = high * 1.5
     return ''.join(at(w / 2 + reach * math.sin(math.radians(t)), h * .49 + reach * (1 - math.cos(math.radians(t))),
-                      at(-high * .39, -high / 2, ticket(high * .78, high, colour, {0: (6, 12, 18), 1: (2, 7, 12, 17, 22), 2: (4, 8, 12)}[i % 3])), turn=t)
+                      at(-high * .39, -high / 2, ticket(high * .78, high, colour,
+                                                        {0: (6, 12, 18), 1: (2, 7, 12, 17, 22), 2: (4, 8, 12)}[i % 3])), turn=t)
                    for i, t in enumerate(turns))
 
 
@@ -133,13 +138,14 @@ CHEST = {'wood': ('#E0853C', '#A84E1B', '#6B2A0C', '#3A1606'), 'blue': ('#5CC2FF
          'gold': ('#FFF08A', '#FFB31E', '#C26A06', '#6B2E04'), 'red': ('#FF8A6E', '#D81F3C', '#7E0C26', '#45061A')}
 
 
-def chest(w, h, wood='wood', bands=None, opened=False):
-    """a treasure chest; bands = light, full and dark colour of its fittings, gold by default"""
+def chest(w, h, wood='wood', bands=None, opened=False, inside=None):
+    """a treasure chest; bands = light, full and dark colour of its fittings, gold by default. An open one holds coins, or a
+    drawing of what is inside, up to 40 to each side and 30 above its edge."""
     top, middle, bottom, line = CHEST[wood]
     metal = gradient(*(bands or GOLD))
     shade = oval(0, 40, 44, 7, INK, opacity=.35)
     base = 'M-42 0H42V32Q42 40 34 40H-34Q-42 40 -42 32Z'
-    if not opened:
+    if not opened and not inside:
         lid = 'M-42 0V-10Q-42 -34 -18 -34H18Q42 -34 42 -10V0Z'
         whole = 'M-42 -10Q-42 -34 -18 -34H18Q42 -34 42 -10V32Q42 40 34 40H-34Q-42 40 -42 32Z'
         drawing = path(whole, line, (line, 8)) + path(base, gradient(middle, bottom)) + path(lid, gradient(top, middle))
@@ -151,7 +157,8 @@ def chest(w, h, wood='wood', bands=None, opened=False):
     lid = 'M-40 -6L-46 -30Q-45 -46 -28 -46H28Q45 -46 46 -30L40 -6Z'
     drawing = path(lid, line, (line, 8)) + path(lid, gradient(middle, bottom)) + path('M-34 -8L-38 -28Q-37 -38 -26 -38H26Q37 -38 38 -28L34 -8Z', line)
     drawing += path('M-46 -30Q-45 -46 -28 -46H28Q45 -46 46 -30', outline=((bands or GOLD)[1], 5)) + path(base, line, (line, 8))
-    for x, y, r in ((-24, -6, 12), (22, -7, 12), (0, -12, 14), (-11, -1, 11), (13, 0, 11)):
+    drawing += inside or ''
+    for x, y, r in () if inside else ((-24, -6, 12), (22, -7, 12), (0, -12, 14), (-11, -1, 11), (13, 0, 11)):
         drawing += circle(x, y, r, '#A85806') + circle(x, y, r - 2, gradient(GOLD[0], GOLD[1])) + circle(x, y, r * .5, '#FFA81C')
     drawing += path(base, gradient(middle, bottom)) + path('M-42 0H42V9H-42Z', metal, (line, 2.5))
     drawing += ''.join(path(f'M{s * 31} 0H{s * 21}V39H{s * 31}Z', metal, (line, 2.5)) for s in (-1, 1))
@@ -179,15 +186,25 @@ def rays(w, h, count=14, colour='#FFF3A6', opacity=.5):
     for i in range(count):
         a = 2 * math.pi * i / count
         d += points((cx, cy), *((cx + r * math.cos(a + s), cy + r * math.sin(a + s)) for s in (-half, half)))
-    fade = define(f'<radialGradient id="@" gradientUnits="userSpaceOnUse" cx="{num(cx)}" cy="{num(cy)}" r="{num(r)}">'
-                  f'<stop offset="0" stop-color="{colour}" stop-opacity="{opacity}"/><stop offset="1" stop-color="{colour}" stop-opacity="0"/></radialGradient>')
-    return path(d, f'url(#{fade})')
+    return path(d, around(cx, cy, r, (0, colour, opacity), (1, colour, 0)))
 
 
 def sparkle(w, h, colour='#fff'):
     r = min(w, h) / 2
     q = r * .14
     return at(w / 2, h / 2, path(f'M0 {num(-r)}Q{num(q)} {num(-q)} {num(r)} 0Q{num(q)} {num(q)} 0 {num(r)}Q{num(-q)} {num(q)} {num(-r)} 0Q{num(-q)} {num(-q)} 0 {num(-r)}Z', colour))
+
+
+def starlight(w, h, count=60, seed=3):
+    """small stars, strewn evenly"""
+    drawing, columns = '', round(math.sqrt(count * w / h))
+    rows = round(count / columns)
+    for i in range(columns * rows):
+        x, y = ((i % columns + .5 + .36 * math.sin(seed + 7 * i)) / columns * w, (i // columns + .5 + .36 * math.cos(seed + 5 * i)) / rows * h)
+        size = (5, 9, 16, 7, 12)[i % 5]
+        small = circle(x, y, size / 2, '#FFFFFF', opacity=.8)
+        drawing += small if size < 8 else at(x - size, y - size, sparkle(2 * size, 2 * size, '#FFF3B0' if i % 3 else '#FFFFFF'))
+    return group(drawing, opacity=.75)
 
 
 def confetti(w, h, count=70, seed=1):

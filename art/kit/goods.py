@@ -2,9 +2,9 @@
 import math
 
 from .bingo import coin, star_path
-from .icons import emoji
+from .icons import emoji, icon
 from .pieces import BUTTON
-from .svg import INK, at, box, circle, clipped, gradient, group, mix, num, outlined, path
+from .svg import INK, at, box, circle, clipped, gradient, group, mix, num, outlined, oval, path, tinted
 from .words import text
 
 
@@ -26,13 +26,15 @@ def cash(w, h):
 
 def coins(w, h, count=3):
     """a heap of coins: 3 or 6"""
-    heap = {3: ((-23, 12, 50), (23, 12, 50), (0, -12, 54)), 6: ((-31, 22, 38), (31, 22, 38), (-16, -2, 40), (16, -2, 40), (0, -28, 38), (0, 22, 46))}[count]
+    heap = {3: ((-23, 12, 50), (23, 12, 50), (0, -12, 54)), 6: ((-31, 22, 38), (31, 22, 38), (-16, -2, 40), (16, -2, 40), (0, -28, 38),
+                                                                (0, 22, 46))}[count]
     return square(w, h, ''.join(at(x - d / 2, y - d / 2, coin(d, d)) for x, y, d in heap))
 
 
 # light, full, line
 DISC = {'violet': ('#D49BFF', '#7430D0', '#2F0E66'), 'blue': ('#8FE3FF', '#1765E0', '#0A2B70'), 'green': ('#B9F56A', '#27A036', '#0B4A20'),
-        'orange': ('#FFD05A', '#F4720C', '#682603'), 'red': ('#FF9A8A', '#D8243F', '#5E0820'), 'grey': ('#DDE0EA', '#8A92AC', '#3E4460')}
+        'orange': ('#FFD05A', '#F4720C', '#682603'), 'red': ('#FF9A8A', '#D8243F', '#5E0820'), 'grey': ('#DDE0EA', '#8A92AC',
+                '#3E4460'), 'gold': ('#FFF08A', '#FFA91E', '#713004')}
 
 
 def disc(w, h, colour, drawing=''):
@@ -43,9 +45,40 @@ def disc(w, h, colour, drawing=''):
     return square(w, h, at(0, -1, ground + drawing))
 
 
+def puzzle_piece(w, h):
+    return icon(w, h, 'puzzle-piece', paint=tinted('#FF8A14', .72))
+
+
 def double_winnings(w, h):
     """a heap of coins under 2X"""
     return square(w, h, at(-47, -50, coins(94, 94, 6)) + text(0, 20, '2X', 46, '#fff', '#713004', line=9))
+
+
+def gift_halves(paper='red', ribbon='gold'):
+    """a gift box's body on the ground at 0, 0, and its lid, whose lower edge belongs 62 above the ground; 94 wide"""
+    top, middle, bottom, line = BUTTON[paper]
+    band = {'gold': ('#FFF3A6', '#FFC933', '#E8820C'), 'white': ('#FFFFFF', '#EAF0FF', '#B9C6E4'), 'red': ('#FF8A78', '#E62A40', '#A81132'),
+            'violet': ('#D49BFF', '#8338E4', '#5A1FAE')}[ribbon]
+    edge = {'gold': '#8A4304', 'white': '#3E4E86', 'red': '#5E0820', 'violet': '#2F0E66'}[ribbon]
+    body = 'M-40 -62H40V-8Q40 0 32 0H-32Q-40 0 -40 -8Z'
+    whole = path(body, line, (line, 8)) + path(body, gradient(mix(middle, top, .35), middle, bottom))
+    whole += path('M-40 -62H40V-52H-40Z', line, opacity=.28)
+    whole += path('M-10 -62H10V0H-10Z', gradient(*band), (edge, 2.5)) + path('M-34 -48V-12', outline=('#fff', 4), stroke_opacity=.35)
+    cover = 'M-47 -18Q-47 -22 -42 -22H42Q47 -22 47 -18V-3Q47 2 42 2H-42Q-47 2 -47 -3Z'
+    lid = path(cover, line, (line, 8)) + path(cover, gradient(top, middle)) + path('M-12 -22H12V2H-12Z', gradient(*band), (edge, 2.5))
+    lid += path('M-40 -16H-18', outline=('#fff', 4), stroke_opacity=.6)
+    loop = 'M0 -24C-10 -50 -40 -52 -38 -34C-37 -22 -14 -20 0 -24Z'
+    for flip in (False, True):
+        lid += at(0, 0, path(loop, edge, (edge, 8)) + path(loop, gradient(band[0], band[1], band[2]))
+                  + path('M-8 -28C-16 -38 -28 -40 -30 -33C-28 -27 -18 -26 -8 -28Z', edge, opacity=.45), flip=flip)
+    lid += circle(0, -25, 9, edge) + circle(0, -25, 6.5, gradient(band[0], band[1]))
+    return whole, lid
+
+
+def gift_box(w, h, paper='red', ribbon='gold'):
+    """a closed gift"""
+    body, lid = gift_halves(paper, ribbon)
+    return square(w, h, oval(0, 55, 40, 5, INK, opacity=.35) + at(0, 53, body) + at(0, -9, lid), 120)
 
 
 # ---- leagues
@@ -64,11 +97,14 @@ def gem(size=1):
     return at(0, 0, drawing, size)
 
 
-def shield(w, h, league, stars=1):
-    """a league's shield with its stars; the diamond league has a gem"""
+def shield(w, h, league, stars=1, number=None):
+    """a league's shield with its stars; the diamond league has a gem. number = a number in their place"""
     light, full, dark, line = METAL[league]
     drawing = at(0, 4, path(SHIELD, INK, (INK, 6), opacity=.35)) + path(SHIELD, line, (line, 8)) + path(SHIELD, gradient(light, full, dark))
-    drawing += path(SHIELD, gradient((0, full), (1, dark)), transform='scale(.80)') + path('M-25 -24Q-12 -25 0 -31', outline=('#fff', 3.5), stroke_opacity=.75)
+    drawing += path(SHIELD, gradient((0, full), (1, dark)), transform='scale(.80)')
+    drawing += path('M-25 -24Q-12 -25 0 -31', outline=('#fff', 3.5), stroke_opacity=.75)
+    if number:
+        return square(w, h, at(0, -2, drawing + text(0, -1, str(number), 50, '#fff', line, line=9)))
     if league == 'diamond':
         return square(w, h, at(0, -2, drawing + at(0, -1, gem(.92))))
     places = {1: ((0, 0, 24),), 2: ((-13, 0, 14), (13, 0, 14)), 3: ((0, -12, 13), (-14, 9, 13), (14, 9, 13)),
@@ -97,15 +133,26 @@ def laurel(radius, leaf=20, colours=BUTTON['green'], low=80, high=-56):
 # light, full, dark
 POTION = {'yellow': ('#FFF27A', '#FFB51E', '#8A4A04'), 'red': ('#FF9A8A', '#E5264F', '#6E0A26'), 'green': ('#B9F56A', '#27A036', '#0B4A20'),
           'pink': ('#FFC0E4', '#F254B8', '#7A1458'), 'blue': ('#8FE3FF', '#1F7FF0', '#0A2B70'), 'violet': ('#D49BFF', '#8338E4', '#2F0E66')}
-FLASK = 'M-10 -34V-15Q-34 -5 -34 16Q-34 42 0 42Q34 42 34 16Q34 -5 10 -15V-34Z'
+# round ones, and tall ones for a shelf: outline of the glass, surface of the potion, upper end of the neck
+ROUND_FLASK = 'M-10 -34V-15Q-34 -5 -34 16Q-34 42 0 42Q34 42 34 16Q34 -5 10 -15V-34Z', 8, -46
+TALL_FLASK = 'M-11 -44V-26Q-15 -12 -28 8Q-41 30 -38 50Q-36 62 -22 62H22Q36 62 38 50Q41 30 28 8Q15 -12 11 -26V-44Z', 2, -58
+
+
+def _potion(colour, glass, surface, top):
+    light, full, dark = POTION[colour]
+    liquid = f'M-46 {surface}Q-18 {surface - 7} 0 {surface}T46 {surface}V70H-46Z'
+    drawing = at(0, 3, path(glass, INK, (INK, 7), opacity=.35)) + path(glass, dark, (dark, 8)) + path(glass, gradient('#F2FBFF', '#C4DEF5'))
+    bubbles = ''.join(circle(x, surface + y, r, light, opacity=.8) for x, y, r in ((-12, 16, 4.5), (8, 22, 3), (14, 11, 3.6)))
+    drawing += clipped(path(glass, '#000'), path(liquid, gradient(light, (.25, full), mix(full, dark, .35))) + bubbles)
+    return drawing + box(-13, top, 26, 14, 5, dark) + box(-9.5, top + 3, 19, 8, 3, gradient('#E8A052', '#A85E20'))
 
 
 def flask(w, h, colour):
     """a round flask with a potion"""
-    light, full, dark = POTION[colour]
-    liquid = 'M-36 8Q-18 1 0 8T36 8V44H-36Z'
-    drawing = at(0, 3, path(FLASK, INK, (INK, 7), opacity=.35)) + path(FLASK, dark, (dark, 8)) + path(FLASK, gradient('#F2FBFF', '#C4DEF5'))
-    drawing += clipped(path(FLASK, '#000'), path(liquid, gradient(light, (.25, full), mix(full, dark, .35))) + circle(-12, 24, 4.5, light, opacity=.8)
-                       + circle(8, 30, 3, light, opacity=.8) + circle(14, 19, 3.6, light, opacity=.8))
-    drawing += box(-13, -46, 26, 14, 5, dark) + box(-9.5, -43, 19, 8, 3, gradient('#E8A052', '#A85E20'))
-    return square(w, h, at(0, 1, drawing + path('M24 4Q28 18 19 30', outline=('#fff', 5), stroke_opacity=.8)))
+    return square(w, h, at(0, 1, _potion(colour, *ROUND_FLASK) + path('M24 4Q28 18 19 30', outline=('#fff', 5), stroke_opacity=.8)))
+
+
+def tall_flask(w, h, colour):
+    """half as high again as wide"""
+    shine = path('M18 2Q31 22 29 42', outline=('#fff', 5), stroke_opacity=.8)
+    return at(w / 2, h / 2 - .015 * h, _potion(colour, *TALL_FLASK) + shine, min(w / 94, h / 134))

@@ -20,7 +20,8 @@ BUTTON = {
 }
 # top, bottom, edge of a sheet that is let into it
 PANEL = {'blue': ('#4C8DFF', '#2B45C4', '#1D2E93'), 'violet': ('#A566FF', '#6A2FCB', '#45198F'), 'cream': (*CREAM, '#B98A4A'),
-         'night': ('#3A55CC', '#16237C', '#0E1652'), 'dusk': ('#6A45C8', '#2C1670', '#1C0C4C'), 'red': ('#F2604E', '#B5163A', '#7A0C28')}
+         'night': ('#3A55CC', '#16237C', '#0E1652'), 'dusk': ('#6A45C8', '#2C1670', '#1C0C4C'), 'red': ('#F2604E', '#B5163A', '#7A0C28'),
+         'black': ('#2E2650', '#0E0A1E', '#07040F')}
 
 
 # ---- buttons
@@ -93,6 +94,15 @@ def plus(w, h, colour='green', pressed=False, minus=False):
     return round_button(w, h, colour, pressed=pressed, content=strokes(sign, BUTTON[colour][3], thick=a * .76, edge=a * .65))
 
 
+def letter_i(h, line):
+    """for a button of that height"""
+    return strokes(f'M0 {num(-.04 * h)}V{num(.20 * h)}M0 {num(-.23 * h)}V{num(-.229 * h)}', line, thick=h * .125, edge=h * .085)
+
+
+def info(w, h, colour='blue', pressed=False):
+    return round_button(w, h, colour, pressed=pressed, content=letter_i(h, BUTTON[colour][3]))
+
+
 def tick(cx, cy, size, line='#0B4A20', colour='#fff'):
     """a tick, without ground"""
     s = size / 2
@@ -103,6 +113,12 @@ def tick(cx, cy, size, line='#0B4A20', colour='#fff'):
 def green_tick(w, h):
     """a tick that stands alone"""
     return tick(w / 2, h / 2, min(w, h) * .88, '#0B4A20', gradient('#A5EE3E', '#27B03A'))
+
+
+def done_tick(w, h):
+    """a tick with a white edge, for what lies on pictures"""
+    size = min(w, h) * .84
+    return tick(w / 2, h / 2, size, '#0B4A20', '#0B4A20') + tick(w / 2, h / 2, size, '#fff', gradient('#8FE83A', '#27B03A'))
 
 
 # ---- panels
@@ -121,13 +137,26 @@ def panel(w, h, colour='blue', radius=44, inner=None, rim='gold', shadow=True, b
     drawing += box(17, 17, w - 34, h - 34, radius - 16, groove) + box(20, 20, w - 40, h - 40, radius - 18, gradient(top, bottom))
     if band:
         high, (light, full, *_) = band[0], (PANEL | BUTTON)[band[1]]
-        strip = box(20, 20, w - 40, high, 0, mix(full, INK, .45)) + box(20, 20, w - 40, high - 25, 0, gradient(light, full)) + box(20, 20, w - 40, (high - 20) * .45, 0, '#fff', opacity=.16)
+        strip = box(20, 20, w - 40, high, 0, mix(full, INK, .45)) + box(20, 20, w - 40, high - 25, 0, gradient(light, full))
+        strip += box(20, 20, w - 40, (high - 20) * .45, 0, '#fff', opacity=.16)
         drawing += clipped(box(20, 20, w - 40, h - 40, radius - 18, '#000'), clipped(box(20, 20, w - 40, high - 20, 0, '#000'), strip))
     drawing += box(22, 22, w - 44, h - 44, radius - 20, 'none', ('#fff', 3), stroke_opacity=.35 if colour != 'cream' else .8)
     if inner:
         over, side, under = inner
         drawing += at(side, over, sheet(w - 2 * side, h - over - under, deep, radius - 14))
     return drawing
+
+
+def wide_frame(w, h, colour, content=''):
+    """a window in a wide gold frame with studs; content = a drawing inside, behind its edge"""
+    top, bottom, deep = PANEL[colour]
+    drawing = box(6, 16, w - 12, h - 16, 60, INK, opacity=.35) + box(0, 0, w, h - 12, 60, deep)
+    drawing += box(5, 5, w - 10, h - 22, 56, gradient(GOLD[0], (.12, GOLD[1]), (.7, '#F9A51B'), GOLD[2]))
+    drawing += box(8, 8, w - 16, h - 28, 53, 'none', ('#fff', 3), stroke_opacity=.6) + box(34, 34, w - 68, h - 80, 34, '#8A4304')
+    drawing += ''.join(circle(x, y + 1, 6, '#9A5206') + circle(x, y, 5, '#FFF6C0') for y in (20, h - 32) for x in range(80, w - 60, 76))
+    inside = box(38, 38, w - 76, h - 88, 30, '#000')
+    return (drawing + box(38, 38, w - 76, h - 88, 30, gradient(top, bottom)) + (clipped(inside, content) if content else '')
+            + box(40, 40, w - 80, h - 92, 28, 'none', ('#fff', 3), stroke_opacity=.3))
 
 
 def sheet(w, h, edge='#1D2E93', radius=28):
@@ -141,7 +170,8 @@ TRAY = {'yellow': ('#FFFBE0', '#FFE9A0'), 'blue': ('#F0F9FF', '#BFE0FF'), 'white
 
 def tray(w, h, colour='yellow', radius=28):
     """a pale plate with a thin gold rim, for brown words and icons"""
-    return (box(2, 6, w - 4, h - 6, radius, INK, opacity=.25) + box(0, 0, w, h - 4, radius, '#8A4304') + box(2.5, 2.5, w - 5, h - 9, radius - 2, gradient(*GOLD))
+    return (box(2, 6, w - 4, h - 6, radius, INK, opacity=.25) + box(0, 0, w, h - 4, radius, '#8A4304')
+            + box(2.5, 2.5, w - 5, h - 9, radius - 2, gradient(*GOLD))
             + box(7, 7, w - 14, h - 18, radius - 7, '#B9701C') + box(8.5, 9.5, w - 17, h - 21.5, radius - 8, gradient(*TRAY[colour])))
 
 
@@ -151,7 +181,8 @@ def plate(w, h, colour='blue', radius=None, rim=True):
     r = h / 2 if radius is None else radius
     drawing = box(2, 6, w - 4, h - 6, r, INK, opacity=.35) + box(0, 0, w, h - 4, r, INK)
     if rim:
-        drawing += box(3, 3, w - 6, h - 10, r - 3, gradient(GOLD[0], GOLD[1], GOLD[2])) + box(7, 7, w - 14, h - 18, r - 7, '#8A4304' if colour == 'cream' else INK)
+        drawing += box(3, 3, w - 6, h - 10, r - 3, gradient(GOLD[0], GOLD[1], GOLD[2]))
+        drawing += box(7, 7, w - 14, h - 18, r - 7, '#8A4304' if colour == 'cream' else INK)
     inset = 9 if rim else 3
     drawing += box(inset, inset, w - 2 * inset, h - 4 - 2 * inset, r - inset, gradient(top, bottom))
     return drawing + box(inset + 1, inset + 1, w - 2 * inset - 2, h - 6 - 2 * inset, r - inset - 1, 'none', ('#fff', 2), stroke_opacity=.3)
@@ -224,12 +255,25 @@ def trough(w, h, colours=('#1B2A86', '#3B55CC'), rim=False):
     drawing, inset, r = box(0, 0, w, h, h / 2, INK), 4, h / 2
     if rim:
         inset = max(6, round(h * .14))
-        drawing += box(2, 2, w - 4, h - 4, r - 2, gradient(GOLD[0], GOLD[1], GOLD[2])) + box(inset - 2, inset - 2, w - 2 * inset + 4, h - 2 * inset + 4, r, INK)
+        drawing += box(2, 2, w - 4, h - 4, r - 2, gradient(GOLD[0], GOLD[1], GOLD[2]))
+        drawing += box(inset - 2, inset - 2, w - 2 * inset + 4, h - 2 * inset + 4, r, INK)
     return drawing + box(inset, inset, w - 2 * inset, h - 2 * inset, r - inset, gradient(*colours))
 
 
-def fill(w, h, colour='gold'):
-    """the fill of a progress bar alone"""
+def rimmed_fill(w, h, colour, rim):
+    """a full bar that needs no trough"""
+    return box(0, 0, w, h, h / 2, INK) + box(3, 3, w - 6, h - 6, h / 2, rim) + at(7, 7, fill(w - 14, h - 14, colour))
+
+
+def standing(w, h, piece, *args, **options):
+    """a bar that stands and fills from its foot"""
+    return at(w, 0, piece(h, w, *args, **options), turn=90)
+
+
+def fill(w, h, colour='gold', inset=0):
+    """the fill of a progress bar alone; inset = how much of its trough's edge stays free when both have the same size"""
+    if inset:
+        return at(inset, inset, fill(w - 2 * inset, h - 2 * inset, colour))
     return (box(0, 0, w, h, h / 2, gradient(*FILL[colour])) + box(h * .25, h * .12, w - h * .5, h * .3, h / 2, '#fff', opacity=.6)
             + box(1, 1, w - 2, h - 2, h / 2 - 1, 'none', (mix(FILL[colour][1], INK, .3), 2), stroke_opacity=.5))
 
@@ -238,7 +282,8 @@ def badge(w, h, word, colour='red'):
     """a small round sign: a count, NEW, !"""
     top, bottom, _, line = BUTTON[colour]
     r = min(w, h - 3) / 2
-    return at(w / 2, r, circle(0, 3, r, INK, opacity=.35) + circle(0, 0, r, '#fff') + circle(0, 0, r - 3, line) + circle(0, 0, r - 5.5, gradient(top, bottom))
+    return at(w / 2, r, circle(0, 3, r, INK, opacity=.35) + circle(0, 0, r, '#fff') + circle(0, 0, r - 3, line)
+              + circle(0, 0, r - 5.5, gradient(top, bottom))
               + text(0, 0, word, r * 1.12, '#fff', line, drop=False, line=r * .18, fit=r * 1.32))
 
 

@@ -106,8 +106,8 @@ def wild_daub(w, h, star=False):
 
 def double_pay(w, h):
     """two coins over an open hand"""
-    return _fit(w, h, emoji('palm-up-hand-medium-light', 0, 22, 92, 2.5, 2) + at(-47, -50, coin(52, 52)) + at(-5, -46, coin(52, 52))
-                + text(-22, 33, '2X', 32, '#FFE14A', '#5E2A04', line=7))
+    return _fit(w, h, emoji('palm-up-hand-medium-light', 0, 18, 84, 2.5, 2) + at(-47, -50, coin(52, 52)) + at(-5, -46, coin(52, 52))
+                + text(-22, 33, '2X', 32, '#FFE14A', '#5E2A04', line=7), 106)
 
 
 def xp_star(w, h):

@@ -71,6 +71,12 @@ def radial(*stops, cx=.64, cy=.26, r=.86):
     return f'url(#{define(f"""<radialGradient id="@" cx="{cx}" cy="{cy}" r="{r}">{_stops(stops)}</radialGradient>""")})'
 
 
+def around(x, y, r, *stops):
+    """from a point of the drawing outwards, the same for all shapes painted with it"""
+    place = f'gradientUnits="userSpaceOnUse" cx="{num(x)}" cy="{num(y)}" r="{num(r)}"'
+    return f'url(#{define(f"""<radialGradient id="@" {place}>{_stops(stops)}</radialGradient>""")})'
+
+
 # ---- shapes. Further attributes as keywords: opacity=.5, filter=..., outline=(colour, width)
 
 def _style(fill, outline, more):
@@ -83,6 +89,13 @@ def _style(fill, outline, more):
 def box(x, y, w, h, r, fill, outline=None, **more):
     r = max(0, min(r, w / 2, h / 2))
     return f'<rect x="{num(x)}" y="{num(y)}" width="{num(w)}" height="{num(h)}" rx="{num(r)}" {_style(fill, outline, more)}/>'
+
+
+def box_path(x, y, w, h, r):
+    """path text of a box with round corners, for holes"""
+    corner = lambda dx, dy: f'a{num(r)} {num(r)} 0 0 1 {num(dx)} {num(dy)}'
+    return (f'M{num(x + r)} {num(y)}h{num(w - 2 * r)}{corner(r, r)}v{num(h - 2 * r)}{corner(-r, r)}'
+            f'h{num(2 * r - w)}{corner(-r, -r)}v{num(2 * r - h)}{corner(r, -r)}Z')
 
 
 def circle(cx, cy, r, fill, outline=None, **more):

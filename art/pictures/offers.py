@@ -3,7 +3,7 @@ import math
 from pathlib import Path
 
 from kit import (GOLD, INK, JAPANESE, KOREAN, PLAIN, ROUND, THAI, at, auto_bingo, auto_daub, blots, bolt, box, chest, clipped, coin, daub_alert,
-                 double_pay, emoji, gradient, instant_win, mix, path, points,
+                 double_pay, emoji, gift_box, gradient, instant_win, mix, path, points,
                  sticker, super_charger, text, wild_daub, xp_arrow)
 
 W, H = 700, 400
@@ -58,7 +58,7 @@ def gift(w, h, bell=False):
     if bell:
         return emoji('bell', w / 2, h / 2 - 6, 200, 4, 5) + emoji('ribbon', w / 2, h * .80, 104, 3, 3)
     return (at(w / 2 - 96, 0, coin(88, 88)) + at(w / 2 + 8, 0, coin(88, 88)) + at(w / 2 - 44, -22, coin(92, 92))
-            + emoji('wrapped-gift', w / 2, h * .62, 186, 4, 5))
+            + at(w / 2 - 104, h * .62 - 104, gift_box(208, 208, 'gold', 'red')))
 
 
 def shield(w, h, piece):
@@ -69,7 +69,7 @@ def shield(w, h, piece):
 
 
 def closed_gift(w, h):
-    return emoji('wrapped-gift', w / 2, h / 2, min(w, h) - 10, 3, 3)
+    return gift_box(w, h, 'gold', 'red')
 
 
 # name: ground, art and its arguments, headline, lines of text. A line: words, or (amount, words)

@@ -28,6 +28,11 @@ LIGHTS = (Light(('#2F7BEA', '#8FD0FF', '#EAF8FF'), ('#FFFFFF', '#B9DCF8'), '#9CC
           Light(('#14206E', '#1F6FA8', '#5FD0B0'), ('#E8F4FF', '#7FA8E0'), '#3F6FB8', '#F2722E', '#FFD23A', True))
 
 
+def cloud(x, y, size):
+    puffs = circle(-50, 6, 28, WHITE) + circle(-16, -12, 38, WHITE) + circle(30, -4, 34, WHITE) + box(-80, 0, 150, 34, 17, WHITE)
+    return group(at(x, y, puffs, size), opacity=.85)
+
+
 def backdrop(light, dice):
     top, middle, low = light.sky
     drawing = box(0, 0, W, H, 0, gradient(top, (.36, middle), (.56, low)))
@@ -44,8 +49,7 @@ def backdrop(light, dice):
         drawing += (circle(800, 110, 190, radial((0, WHITE, .9), (.3, '#FFF6C8', .6), (1, '#FFF6C8', 0), cx=.5, cy=.5, r=.5))
                     + circle(800, 110, 42, '#FFFDF0'))
         for x, y, s in ((150, 80, .7), (470, 50, .5), (620, 130, .6)):
-            drawing += group(at(x, y, circle(-50, 6, 28, WHITE) + circle(-16, -12, 38, WHITE) + circle(30, -4, 34, WHITE)
-                                + box(-80, 0, 150, 34, 17, WHITE), s), opacity=.85)
+            drawing += cloud(x, y, s)
     x = -60
     while x < W:                                                                                  # mountains
         w, h = dice.randint(210, 330), dice.randint(120, 210)

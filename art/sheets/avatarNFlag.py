@@ -51,7 +51,7 @@ kn lc vc ws sm st sa sn rs sc sl sg sk si sb so za kr ss es lk sd sr se ch sy tj
 def country(w, h, code):
     """a flag with a soft edge and a little light, like all else in the game"""
     shape = box(0, 0, w, h, 12, '#000')
-    drawing = (flag(w, h, code) + box(0, 0, w, h * .46, 0, gradient((0, '#fff', .34), (1, '#fff', .06)))
+    drawing = (box(0, 0, w, h, 0, '#fff') + flag(w, h, code) + box(0, 0, w, h * .46, 0, gradient((0, '#fff', .34), (1, '#fff', .06)))
                + box(0, h * .8, w, h * .2, 0, gradient((0, INK, 0), (1, INK, .16))))
     return clipped(shape, drawing) + box(1.5, 1.5, w - 3, h - 3, 10.5, 'none', (INK, 3), stroke_opacity=.45)
 

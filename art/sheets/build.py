@@ -35,7 +35,7 @@ def build(shop):
     sheets = {}
     for sheet, frames in sizes().items():
         if not (Path(__file__).parent / f'{sheet}.py').exists():
-            continue
+            raise Trouble(f'sheets/{sheet}.py is missing')
         frame = Frames(sheet, frames)
         importlib.import_module(f'sheets.{sheet}').draw(frame)
         if missing := frames.keys() - frame.drawn.keys():

@@ -5,7 +5,7 @@ SEGMENT = 180      # the boost bar is three of these side by side
 
 
 def info(w, h):
-    return disc(w, h, 'blue', text(0, 1, 'i', 66, '#fff', DISC['blue'][2]))
+    return disc(w, h, 'blue', letter_i(104, DISC['blue'][2]))
 
 
 def buy(w, h, pressed=False):

@@ -20,10 +20,6 @@ def back(w, h, pressed=False):
             thick=12, edge=9))
 
 
-def info_button(w, h, pressed=False):
-    return round_button(w, h, 'blue', pressed=pressed, content=text(0, -1, 'i', h * .54, '#fff', BUTTON['blue'][3]))
-
-
 def complete(w, h):
     return at(0, h * .36, ribbon(w, h * .62, 'gold')) + emoji('crown', w / 2, h * .24, 74, 3, 2)
 
@@ -41,14 +37,14 @@ def strip(w, h):
              + box(0, 11, w, h - 22, 0, gradient(*CREAM))))
 
 
-def way_to_build(w, h):
-    """play cards, build houses, win the treasure; words stand above and below"""
-    middle, size = h / 2 - 4, 360
-    drawing = panel(w, h, 'night', 56)
-    for x in (350, 860, 1370):
-        drawing += circle(x, middle, 218, gradient('#5C7BF0', '#2A3FA8'), (GOLD[1], 7)) + at(x - 210, middle - 210, rays(420, 420, 14, '#FFFFFF', .5))
-    drawing += (at(350 - 140, middle - 180, ticket(280, size)) + at(860 - 175, middle - 178, icon(350, 350, 'house-with-garden'))
-                + at(1370 - 180, middle - 176, chest(size, 350, opened=True)))
+def three_steps(w, h, colour, *pictures):
+    """how a game goes, in three framed pictures; words stand above and below"""
+    middle, size = h / 2 - 4, 350
+    drawing = panel(w, h, colour, 56)
+    top, bottom, _ = PANEL['blue' if colour == 'night' else 'violet']
+    for x, picture in zip((350, 860, 1370), pictures):
+        drawing += circle(x, middle, 218, gradient(top, bottom), (GOLD[1], 7)) + at(x - 210, middle - 210, rays(420, 420, 14, '#FFFFFF', .5))
+        drawing += at(x - size / 2, middle - size / 2, picture(size, size))
     for x in (605, 1115):
         drawing += at(x, middle, strokes('M-22 -34L20 0L-22 34', '#713004', GOLD[1], thick=20, edge=14))
     return drawing
@@ -68,7 +64,7 @@ def draw(frame):
     frame.pair('claim_up', 'claim_down', button, 'orange')
     frame('claim_up_grey', button, 'grey')
     frame.pair('backtocities_up', 'backtocities_down', back)
-    frame.pair('infoup', 'infodown', info_button)
+    frame.pair('infoup', 'infodown', info)
 
     frame('requirement_base', requirements)
     frame('cash', cash)
@@ -77,5 +73,5 @@ def draw(frame):
     frame('req_buildup_grey', button, 'grey')
 
     frame('tipsframe', strip)
-    frame('info', way_to_build)
+    frame('info', three_steps, 'night', ticket, lambda w, h: icon(w, h, 'house-with-garden'), lambda w, h: chest(w, h, opened=True))
     frame.pair('goplay_up', 'goplay_down', button, 'green')

@@ -56,14 +56,10 @@ def curtain(w, h):
     return clipped(box(0, 0, w, h, 0, '#000'), stage + half + at(w, 0, half, flip=True) + top)
 
 
-def camera(w, h):
-    return icon(w, h, 'movie-camera', paint=tinted('#FFFFFF', .82))
-
-
 def free_bonus(w, h):
     """a gift for watching"""
     play = circle(0, 0, 21, '#fff', (INK, 4)) + path('M-6 -10L11 0L-6 10Z', '#E6263F', ('#E6263F', 3))
-    return icon(w, h, 'wrapped-gift') + at(w * .72, h * .72, play, min(w, h) / 110)
+    return gift_box(w, h, 'gold', 'red') + at(w * .72, h * .72, play, min(w, h) / 110)
 
 
 def prize_card(w, h, colour):

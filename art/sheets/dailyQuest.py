@@ -5,16 +5,6 @@ from kit.powers import ORANGE, RED
 BROWN_TROUGH = ('#5A2A12', '#8A4A22')
 
 
-def wide_frame(w, h):
-    """a red window in a wide gold frame"""
-    drawing = (box(6, 16, w - 12, h - 16, 60, INK, opacity=.35) + box(0, 0, w, h - 12, 60, '#5E0820')
-               + box(5, 5, w - 10, h - 22, 56, gradient(GOLD[0], (.12, GOLD[1]), (.7, '#F9A51B'), GOLD[2])))
-    drawing += box(8, 8, w - 16, h - 28, 53, 'none', ('#fff', 3), stroke_opacity=.6) + box(34, 34, w - 68, h - 80, 34, '#8A4304')
-    studs = ''.join(circle(x, y + 1, 6, '#9A5206') + circle(x, y, 5, '#FFF6C0') for y in (20, h - 32) for x in range(80, w - 60, 76))
-    return (drawing + box(38, 38, w - 76, h - 88, 30, gradient(*PANEL['red'][:2]))
-            + box(40, 40, w - 80, h - 92, 28, 'none', ('#fff', 3), stroke_opacity=.3) + studs)
-
-
 def side_tab(w, h, chosen):
     """hangs at the left of the window"""
     light, full, rim, line = ('#FF7A5E', '#D81F3C', gradient(*GOLD), '#5E0820') if chosen else ('#FFFBE6', '#FFE7A0', '#D9A04A', '#8A4304')
@@ -104,7 +94,7 @@ def great_chest(w, h):
 
 
 def draw(frame):
-    frame('dailyframe', wide_frame)
+    frame('dailyframe', wide_frame, 'red')
     frame('dailytitle', ribbon, colours=('#D8304E', '#9E1232', '#6E0A22', '#3E0412'))
     frame.pair('closeup', 'closedown', close)
     frame('sidebuttonup', side_tab, True)
@@ -131,7 +121,7 @@ def draw(frame):
     frame('usesupercharge', super_charger, 'blue')
     frame('dailyprogressbase', trough, BROWN_TROUGH)
     frame('dailyprogressbar', fill, 'green')
-    frame('smallgift', icon, 'wrapped-gift')
+    frame('smallgift', gift_box, 'gold', 'red')
     frame.pair('claimup', 'claimdown', button, 'green')
     frame.pair('playnowup', 'playnowdown', button, 'green')
     frame('playnowgrey', button, 'grey')

@@ -9,10 +9,6 @@ def avatar_ground(w, h):
               + circle(0, 0, r - 16, '#713004') + circle(0, 0, r - 18, gradient('#2A3FB0', '#16237C')))
 
 
-def info(w, h):
-    return round_button(w, h, 'blue', content=text(0, -1, 'i', h * .54, '#fff', BUTTON['blue'][3]))
-
-
 def pointed(w, h, way, colour):
     """a button that points to the next or the previous page"""
     top, bottom, lip, line = BUTTON[colour]

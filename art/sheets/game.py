@@ -104,10 +104,10 @@ def page_labels(w, h):
 
 def page_window(w, h):
     """the pages' labels roll behind its clear middle"""
-    ring = f'M22 0H{w - 22}Q{w} 0 {w} 22V{h - 26}Q{w} {h - 4} {w - 22} {h - 4}H22Q0 {h - 4} 0 {h - 26}V22Q0 0 22 0Z'
-    x, y = (w - 100) / 2, (h - 100) / 2
-    hole = f'M{x + 14:g} {y:g}V{y:g}H{x + 14:g}Q{x:g} {y:g} {x:g} {y + 14:g}V{y + 86:g}Q{x:g} {y + 100:g} {x + 14:g} {y + 100:g}H{x + 86:g}Q{x + 100:g} {y + 100:g} {x + 100:g} {y + 86:g}V{y + 14:g}Q{x + 100:g} {y:g} {x + 86:g} {y:g}Z'
-    drawing = path(ring + hole, INK, fill_rule='evenodd') + clipped(path(ring + hole, '#000', clip_rule='evenodd'), box(4, 4, w - 8, h - 12, 18, gradient('#4C8DFF', '#2B45C4')))
+    hole = box_path((w - 100) / 2, (h - 100) / 2, 100, 100, 14)
+    ring = box_path(0, 0, w, h - 4, 22) + hole
+    drawing = path(ring, INK, fill_rule='evenodd')
+    drawing += clipped(path(ring, '#000', clip_rule='evenodd'), box(4, 4, w - 8, h - 12, 18, gradient('#4C8DFF', '#2B45C4')))
     return drawing + path(hole, 'none', ('#A9C8FF', 2.5), stroke_opacity=.6)
 
 
@@ -166,12 +166,6 @@ def level_badge(w, h, rim, middle, wreath=False):
     return at(w / 2, h / 2 - 2, (laurel(58) if wreath else '') + drawing)
 
 
-def level_fill(w, h, colour):
-    """lies over its trough and leaves the gold rim free"""
-    inset = 10
-    return at(inset, inset, fill(w - 2 * inset, h - 2 * inset, colour))
-
-
 def option(w, h, colour):
     """a plate for words, with an empty tick box at its right end"""
     light, full, line = {'blue': ('#3A55CC', '#16237C', '#0A1444'), 'green': ('#2F9A48', '#0F5A28', '#062E14')}[colour]
@@ -205,7 +199,7 @@ def draw(frame):
     frame('treasureboxicon2', chest, 'silver', BANDS_BLUE)
     frame('treasureboxicon3', chest, 'gold', BANDS_RED)
     frame('money', cash)
-    frame('puzzle', icon, 'puzzle-piece', paint=tinted('#FF8A14', .72))
+    frame('puzzle', puzzle_piece)
     frame('shadowcard', shadow_card)
 
     # power-ups and boosts
@@ -263,7 +257,7 @@ def draw(frame):
     frame('xpicon3', level_badge, GOLD, ('#FFFDF2', '#FBE6B8'), wreath=True)
     for number, colour in (('', 'green'), ('2', 'blue')):
         frame('levelprogressbase' + number, trough, rim=True)
-        frame('levelprogressbar' + number, level_fill, colour)
+        frame('levelprogressbar' + number, fill, colour, inset=10)
     for city in range(1, 36):
         frame(f'collection{city}', collectible, city)
         frame(f'city{city}', sight, city)

@@ -56,5 +56,5 @@ def draw(frame):
     frame('loading_yellowbar', fill, 'gold')
     for name, account in (('fb', 'f'), ('google', 'G'), ('apple', 'apple')):
         frame.pair(f'login{name}up', f'login{name}down', sign_in, account)
-    frame('loginbonusicon', icon, 'wrapped-gift')
+    frame('loginbonusicon', gift_box, 'gold', 'red')
     frame.pair('continueasguestup', 'continueasguestdown', guest)

@@ -64,7 +64,7 @@ def play(w, h, pressed=False):
 
 
 def gift_button(w, h, pressed=False):
-    return round_button(w, h, 'orange', pressed=pressed, content=emoji('wrapped-gift', 0, -h * .14, h * .46, 3, 3, BUTTON['orange'][3]))
+    return round_button(w, h, 'orange', pressed=pressed, content=at(-h * .27, -h * .41, gift_box(h * .54, h * .54, 'gold', 'red')))
 
 
 def quests(w, h):

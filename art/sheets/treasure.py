@@ -1,5 +1,6 @@
 """Cards that a treasure chest may hold, and the strip on which they roll by."""
 from kit import *
+from sheets.dailyQuest import palette
 
 
 def strip(w, h):
@@ -29,8 +30,7 @@ def prize(w, h, colours, drawing, rays_colour='#FFFFFF'):
 
 
 def no_adverts(w, h):
-    crossed = circle(0, 0, 44, 'none', ('#5E0820', 14)) + path('M-31 -31L31 31', outline=('#5E0820', 14)) + circle(0, 0, 44, 'none', ('#FF4D5E', 8)) + path('M-31 -31L31 31', outline=('#FF4D5E', 8))
-    return at(w * .14, h * .14, icon(w * .72, h * .72, 'television')) + square(w, h, crossed, 106)
+    return forbidden(w, h, emoji('television', 0, 0, 70))
 
 
 def player(w, h):
@@ -53,7 +53,7 @@ def draw(frame):
     frame('card_adfree', prize, ('#FF9A8A', '#D8243F', '#5E0820'), no_adverts)
     frame('card_avatar', prize, ('#8FE3FF', '#1765E0', '#0A2B70'), player)
     frame('card_coin', prize, ('#FFF08A', '#FFA91E', '#713004'), lambda w, h: coins(w, h, 6))
-    frame('card_colourset', prize, ('#FFFFFF', '#DCE6FA', '#4A5A8C'), painted('artist-palette'), '#BFD2F5')
+    frame('card_colourset', prize, ('#FFFFFF', '#DCE6FA', '#4A5A8C'), palette, '#BFD2F5')
     frame('card_life', prize, ('#FFC8E4', '#F0609E', '#7A1458'), painted('red-heart'))
     frame('card_title', prize, ('#D49BFF', '#7430D0', '#2F0E66'), painted('military-medal'))
     frame('card_tools', prize, ('#B9F56A', '#27A036', '#0B4A20'), tools)

@@ -4,7 +4,7 @@ from sheets.game import patterns
 
 
 def hand(w, h):
-    return icon(w, h, 'backhand-index-pointing-up', paint=tinted('#FFFFFF', .82))
+    return at(w / 2, h * .13, glove(), min(w, h) / 130)
 
 
 def glow(w, h):
