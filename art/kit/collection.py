@@ -13,10 +13,10 @@ def pyramid(w, h):
 
 
 BLACK = tinted('#2C2C44', .62)
-ITEMS = [('closed-umbrella', BLACK), 'palm-tree', 'soccer-ball', 'pretzel', 'croissant', 'nesting-dolls', 'performing-arts', 'nazar-amulet', 'red-paper-lantern',
-         'elephant', 'tulip', 'mantelpiece-clock', 'taxi', 'long-drum', 'amphora', 'four-leaf-clover', 'classical-building', 'cactus', 'lion', 'maple-leaf',
-         ('clapper-board', BLACK), 'camel', pyramid, ('auto-rickshaw', hue(85)), ('guitar', hue(48)), 'kangaroo', 'steaming-bowl', 'high-heeled-shoe', 'violin',
-         'cherry-blossom', 'lotus', 'hot-beverage', 'panda', 'eagle', 'dragon']
+ITEMS = [('closed-umbrella', BLACK), 'palm-tree', 'soccer-ball', 'pretzel', 'croissant', 'nesting-dolls', 'performing-arts', 'nazar-amulet',
+         'red-paper-lantern', 'elephant', 'tulip', 'mantelpiece-clock', 'taxi', 'long-drum', 'amphora', 'four-leaf-clover', 'classical-building',
+         'cactus', 'lion', 'maple-leaf', ('clapper-board', BLACK), 'camel', pyramid, ('auto-rickshaw', hue(85)), ('guitar', hue(48)), 'kangaroo',
+         'steaming-bowl', 'high-heeled-shoe', 'violin', 'cherry-blossom', 'lotus', 'hot-beverage', 'panda', 'eagle', 'dragon']
 
 
 def collectible(w, h, city):

@@ -149,7 +149,8 @@ def blurred(amount):
 
 def greyed():
     """for what can't be used now"""
-    return _filter('<feColorMatrix type="saturate" values="0"/>' + _matrix((.72, 0, 0, 0, .2), (0, .73, 0, 0, .21), (0, 0, .78, 0, .24), (0, 0, 0, 1, 0)))
+    return _filter('<feColorMatrix type="saturate" values="0"/>'
+                   + _matrix((.72, 0, 0, 0, .2), (0, .73, 0, 0, .21), (0, 0, .78, 0, .24), (0, 0, 0, 1, 0)))
 
 
 def tinted(colour, amount=1):

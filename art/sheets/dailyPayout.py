@@ -21,7 +21,8 @@ def handshake(w, h):
 
 def faces(w, h):
     names = ('smiling-face-with-smiling-eyes', 'star-struck', 'smiling-face-with-sunglasses')
-    return panel(w, h, 'cream', 50) + ''.join(emoji(name, w / 2 + (i - 1) * 250, h * .64 + abs(i - 1) * 16, 210 if i == 1 else 180, 4, 5) for i, name in enumerate(names))
+    return (panel(w, h, 'cream', 50)
+            + ''.join(emoji(name, w / 2 + (i - 1) * 250, h * .64 + abs(i - 1) * 16, 210 if i == 1 else 180, 4, 5) for i, name in enumerate(names)))
 
 
 def crowned(w, h):

@@ -43,8 +43,8 @@ def cover(w, h, radius=30):
 def palette(w, h):
     d = 'M0 -38C34 -38 50 -14 46 8C43 24 28 18 20 22C10 27 20 42 2 42C-30 42 -48 22 -48 0C-48 -22 -28 -38 0 -38Z'
     drawing = at(0, 5, path(d, INK, (INK, 7), opacity=.35)) + path(d, '#5A2A0E', ('#5A2A0E', 8)) + path(d, gradient('#F2B46E', '#C07836'))
-    blots_ = ''.join(circle(x, y, 11, mix(c, INK, .5)) + circle(x, y, 9, radial(mix(c, '#FFFFFF', .45), c, cx=.6, cy=.3, r=.7)) for x, y,
-                     c in ((-24, -8, '#F23A4E'), (0, -21, '#FFC81E'), (26, -8, '#2F9BFF')))
+    blots_ = ''.join(circle(x, y, 11, mix(c, INK, .5)) + circle(x, y, 9, radial(mix(c, '#FFFFFF', .45), c, cx=.6, cy=.3, r=.7))
+                     for x, y, c in ((-24, -8, '#F23A4E'), (0, -21, '#FFC81E'), (26, -8, '#2F9BFF')))
     return square(w, h, at(0, -2, drawing + blots_ + circle(-18, 20, 8, '#5A2A0E')) + emoji('paintbrush', 24, 22, 52, 2, 1.5), 112)
 
 

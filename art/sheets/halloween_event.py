@@ -28,7 +28,8 @@ def stones(w, h):
 
 def moon(x, y, r, light=2):
     """full, in its own light"""
-    craters = ''.join(circle(x + r * dx, y + r * dy, r * size, '#F2CE6A', opacity=.6) for dx, dy, size in ((-.3, -.3, .18), (.34, .28, .24), (.1, -.5, .11)))
+    craters = ''.join(circle(x + r * dx, y + r * dy, r * size, '#F2CE6A', opacity=.6)
+                      for dx, dy, size in ((-.3, -.3, .18), (.34, .28, .24), (.1, -.5, .11)))
     halo = circle(x, y, r * light, radial((0, '#FFF6C8', .7), (1, '#FFF6C8', 0), cx=.5, cy=.5, r=.5))
     return halo + circle(x, y, r, gradient('#FFFDEB', '#FFE48A')) + craters
 
@@ -39,7 +40,8 @@ def arched_window(x, y):
     sky = box(-160, -420, 320, 420, 0, gradient('#16206E', (.6, '#3A3FB0'), '#7A5AD8'))
     sky += moon(40, -270, 74)
     sky += ''.join(circle(a, b, r, '#fff', opacity=.9)
-                   for a, b, r in ((-110, -320, 3), (-70, -250, 4), (-120, -180, 3), (-40, -340, 3), (120, -170, 3), (-20, -170, 2.5), (110, -350, 3)))
+                   for a, b, r in ((-110, -320, 3), (-70, -250, 4), (-120, -180, 3), (-40, -340, 3), (120, -170, 3), (-20, -170, 2.5),
+                                   (110, -350, 3)))
     sky += path('M-160 -60Q-60 -120 20 -80T170 -110V0H-160Z', '#2A1C66')
     sky += path('M-110 -84L-96 -150L-80 -92M-40 -96V-136L-30 -150L-20 -136V-90', '#2A1C66', ('#2A1C66', 8))
     bars = path('M0 -400V-8M-150 -130H150M-150 -260H150', outline=('#2B1608', 20))

@@ -9,18 +9,21 @@ from kit import *
 SHORE = 692        # below it only calm water: there the bar and the buttons stand
 EVENING = City('evening', '#C85AB8', '#6A4AA8', '#FF5F8F', light='dusk', far='hills towers gables')
 # sight, middle, size
-ROW = ((sights.istanbul, 120, .84), (sights.london, 330, .88), (sights.paris, 505, .98), (sights.moscow, 655, .60), (sights.sydney, 845, .58), (sights.venice, 1035, .56),
-       (sights.amsterdam, 1195, .60), (sights.new_york, 1345, .92), (sights.seoul, 1510, .72), (sights.tokyo, 1745, .62))
+ROW = ((sights.istanbul, 120, .84), (sights.london, 330, .88), (sights.paris, 505, .98), (sights.moscow, 655, .60),
+       (sights.sydney, 845, .58), (sights.venice, 1035, .56), (sights.amsterdam, 1195, .60), (sights.new_york, 1345, .92), (sights.seoul, 1510, .72), (sights.tokyo, 1745, .62))
 
 
 def evening(w, h):
     """the cities of the game side by side before the setting sun"""
     dice = random.Random(3)
     drawing = box(0, 0, w, SHORE + 20, 0, gradient('#2A1A86', (.34, '#7A35C0'), (.62, '#F0609A'), (.84, '#FFA85A'), '#FFE08A'))
-    drawing += ''.join(circle(dice.uniform(0, w), dice.uniform(0, 260), dice.choice((1.6, 2.2, 3.2)), '#FFFFFF', opacity=round(dice.uniform(.4, .95), 2)) for _ in range(70))
-    drawing += at(w / 2 - 1200, 500 - 1200, rays(2400, 2400, 20, '#FFE9A8', .42)) + circle(w / 2, 500, 560, radial((0, '#FFF6C8', .9), (.35, '#FFD08A', .5), (1, '#FFD08A', 0), cx=.5, cy=.5, r=.5))
+    drawing += ''.join(circle(dice.uniform(0, w), dice.uniform(0, 260), dice.choice((1.6, 2.2, 3.2)), '#FFFFFF',
+                              opacity=round(dice.uniform(.4, .95), 2)) for _ in range(70))
+    drawing += at(w / 2 - 1200, 500 - 1200, rays(2400, 2400, 20, '#FFE9A8', .42))
+    drawing += circle(w / 2, 500, 560, radial((0, '#FFF6C8', .9), (.35, '#FFD08A', .5), (1, '#FFD08A', 0), cx=.5, cy=.5, r=.5))
     drawing += circle(w / 2, 520, 200, gradient('#FFFDE8', '#FFD65C'))
-    drawing += ''.join(bank(x, y, wide, '#FFC0D0', .55) for x, y, wide in ((-60, 330, 420), (250, 420, 340), (1330, 400, 380), (1560, 300, 460), (620, 480, 260)))
+    drawing += ''.join(bank(x, y, wide, '#FFC0D0', .55) for x, y, wide in ((-60, 330, 420), (250, 420, 340), (1330, 400, 380), (1560, 300, 460),
+                                                                           (620, 480, 260)))
     drawing += skyline.behind(EVENING, w, SHORE - 10)
     drawing += oval(w / 2, SHORE + 14, w * .62, 34, '#5A2F96') + oval(w / 2, SHORE + 18, w * .62, 30, gradient('#8A55C8', '#4A2488'))
     drawing += ''.join(sight().svg(x, SHORE + 2 + (6 if i % 2 else 0), size, '#2A1450', 3.2) for i, (sight, x, size) in enumerate(ROW))
@@ -31,12 +34,15 @@ def water(w, h):
     top = SHORE + 22
     drawing = path(f'M0 {top}Q{w / 2} {top + 26} {w} {top}V{h}H0Z', gradient('#7A3FB8', (.16, '#4A2A9E'), '#1E1466'))
     drawing += path(f'M0 {top}Q{w / 2} {top + 26} {w} {top}', outline=('#FFC98A', 5), stroke_opacity=.8)
-    return drawing + ''.join(box(w / 2 - wide / 2, top + 22 + i * 11, wide, 4, 2, '#FFD890', opacity=round(.5 - i * .09, 2)) for i, wide in enumerate((420, 300, 340, 200, 120)))
+    return (drawing
+            + ''.join(box(w / 2 - wide / 2, top + 22 + i * 11, wide, 4, 2, '#FFD890', opacity=round(.5 - i * .09, 2))
+                      for i, wide in enumerate((420, 300, 340, 200, 120))))
 
 
 def loading_screen(w, h, second='BINGO', face=ROUND):
     drawing = evening(w, h) + water(w, h)
-    for letter, number, x, y, size, turn in (('B', 9, 214, 624, 150, -10), ('N', 38, 352, 668, 116, 12), ('G', 54, 98, 680, 104, 8), ('O', 71, 1424, 674, 112, -8)):
+    for letter, number, x, y, size, turn in (('B', 9, 214, 624, 150, -10), ('N', 38, 352, 668, 116, 12), ('G', 54, 98, 680, 104, 8),
+                                             ('O', 71, 1424, 674, 112, -8)):
         drawing += at(x, y, at(-size / 2, -size / 2, ball(size, size, letter, number)), turn=turn)
     drawing += at(1490, 398, wexley(330, 330))
     return clipped(box(0, 0, w, h, 0, '#000'), drawing + at(w / 2, 250, logo(second, face), .94))
@@ -44,7 +50,8 @@ def loading_screen(w, h, second='BINGO', face=ROUND):
 
 def guest(w, h, pressed=False):
     """violet with a white rim"""
-    return button(w, h, 'violet', pressed=pressed, content=box(-w / 2 + 10, -h * .36, w - 20, h * .72, h * .24, 'none', ('#fff', 3), stroke_opacity=.85))
+    return button(w, h, 'violet', pressed=pressed, content=box(-w / 2 + 10, -h * .36, w - 20, h * .72, h * .24, 'none', ('#fff', 3),
+                                                               stroke_opacity=.85))
 
 
 def draw(frame):

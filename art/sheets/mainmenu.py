@@ -12,7 +12,8 @@ def corner(w, h, colour='blue', pressed=False):
 def top_plate(w, h, colour, words=None):
     """hangs under a counter of the top bar"""
     light, full, _, line = BUTTON[colour]
-    drawing = box(3, -24, w - 6, h + 24, 24, INK, opacity=.35) + box(0, -24, w, h + 20, 24, line) + box(4, -24, w - 8, h + 16, 20, gradient(light, full))
+    drawing = box(3, -24, w - 6, h + 24, 24, INK, opacity=.35) + box(0, -24, w, h + 20, 24, line)
+    drawing += box(4, -24, w - 8, h + 16, 20, gradient(light, full))
     drawing += box(9, h * .2, w - 18, h * .28, 10, '#fff', opacity=.22)
     return clipped(box(0, 0, w, h, 0, '#000'), drawing) + (text(w / 2, h * .58, words, 34, '#fff', line, fit=w - 30) if words else '')
 
@@ -21,7 +22,8 @@ def silhouette(w, h):
     """a player without a picture"""
     r = w / 2 - 5
     head = clipped(circle(0, 0, r - 7, '#000'), circle(0, -14, 25, '#E9DBFF') + oval(0, 56, 46, 40, '#E9DBFF'))
-    return at(w / 2, h / 2 - 2, circle(0, 4, r, INK, opacity=.35) + circle(0, 0, r, DISC['violet'][2]) + circle(0, 0, r - 4, gradient('#B58CFF', '#6A2FCB')) + head)
+    return at(w / 2, h / 2 - 2, circle(0, 4, r, INK, opacity=.35) + circle(0, 0, r, DISC['violet'][2])
+              + circle(0, 0, r - 4, gradient('#B58CFF', '#6A2FCB')) + head)
 
 
 def level(w, h):
@@ -64,13 +66,14 @@ def play(w, h, pressed=False):
 
 
 def gift_button(w, h, pressed=False):
-    return round_button(w, h, 'orange', pressed=pressed, content=at(-h * .27, -h * .41, gift_box(h * .54, h * .54, 'gold', 'red')))
+    return round_button(w, h, 'orange', pressed=pressed, content=at(-h * .24, -h * .36, gift_box(h * .48, h * .48, 'gold', 'red')))
 
 
 def quests(w, h):
     """a clipboard with finished tasks"""
     ticks = ''.join(tick(-23, y, 20, '#0B4A20', '#5BD63F') + box(-5, y - 3, 36, 6, 3, '#B9AEDC') for y in (-18, 6, 30))
-    board = box(-46, -49, 92, 108, 13, '#6A2A10') + box(-42, -45, 84, 100, 10, gradient('#E8964A', '#B45A1E')) + box(-35, -36, 70, 84, 5, gradient('#FFFFFF', '#EFE6FF'))
+    board = box(-46, -49, 92, 108, 13, '#6A2A10') + box(-42, -45, 84, 100, 10, gradient('#E8964A', '#B45A1E'))
+    board += box(-35, -36, 70, 84, 5, gradient('#FFFFFF', '#EFE6FF'))
     clip = box(-20, -60, 40, 22, 8, '#3E4460') + box(-16, -56, 32, 14, 5, gradient('#FFFFFF', '#A9B6D0'))
     return at(w / 2 - 8, h / 2 + 1, oval(4, 59, 46, 4, INK, opacity=.3) + board + clip + ticks + at(22, 2, star(60, 60)))
 
@@ -81,7 +84,8 @@ def puzzle_button(w, h):
 
 def side_tab(w, h, pressed=False):
     """stands at the right edge of the screen, its word turned to read upwards"""
-    inner = at(0, h, button(h, w + 34, 'orange', pressed=pressed, radius=24, content=text(0, -9, 'CITIES', 35, '#fff', BUTTON['orange'][3], letter_spacing=4)), turn=-90)
+    inner = at(0, h, button(h, w + 34, 'orange', pressed=pressed, radius=24,
+                            content=text(0, -9, 'CITIES', 35, '#fff', BUTTON['orange'][3], letter_spacing=4)), turn=-90)
     return clipped(box(0, 0, w, h, 0, '#000'), inner)
 
 
@@ -108,7 +112,8 @@ def locked_city(w, h):
 
 
 def sign_in_panel(w, h):
-    return panel(w, h, 'violet', 50) + text(w / 2, 120, 'LOG IN TO SAVE', 72, '#fff', DISC['violet'][2]) + text(w / 2, 206, 'YOUR PROGRESS', 72, '#FFE45C', DISC['violet'][2])
+    return (panel(w, h, 'violet', 50) + text(w / 2, 120, 'LOG IN TO SAVE', 72, '#fff', DISC['violet'][2])
+            + text(w / 2, 206, 'YOUR PROGRESS', 72, '#FFE45C', DISC['violet'][2]))
 
 
 def draw(frame):

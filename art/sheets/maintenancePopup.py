@@ -8,7 +8,8 @@ def language_row(w, h):
 
 def checkbox(w, h):
     """white, for a tick over it"""
-    return box(2, 5, w - 4, h - 5, 14, INK, opacity=.35) + box(0, 0, w, h - 4, 14, BUTTON['violet'][3]) + box(4, 4, w - 8, h - 12, 11, gradient('#D49BFF', '#8338E4')) + box(9, 9, w - 18, h - 22, 8, gradient('#E9E4F8', '#FFFFFF'))
+    return (box(2, 5, w - 4, h - 5, 14, INK, opacity=.35) + box(0, 0, w, h - 4, 14, BUTTON['violet'][3])
+            + box(4, 4, w - 8, h - 12, 11, gradient('#D49BFF', '#8338E4')) + box(9, 9, w - 18, h - 22, 8, gradient('#E9E4F8', '#FFFFFF')))
 
 
 def draw(frame):

@@ -4,8 +4,10 @@ from kit import *
 
 def wood(w, h):
     """a wooden plate under a large button"""
-    drawing = box(3, 8, w - 6, h - 8, 40, INK, opacity=.35) + box(0, 0, w, h - 6, 42, '#4A1E08') + box(4, 4, w - 8, h - 14, 38, gradient('#D58A4A', '#8A4A1E'))
-    grain = ''.join(path(f'M20 {y}Q{w * .3:g} {y - 9} {w * .55:g} {y}T{w - 20} {y - 4}', outline=('#5E2A0C', 3), stroke_opacity=.35) for y in range(34, h - 20, 28))
+    drawing = box(3, 8, w - 6, h - 8, 40, INK, opacity=.35) + box(0, 0, w, h - 6, 42, '#4A1E08')
+    drawing += box(4, 4, w - 8, h - 14, 38, gradient('#D58A4A', '#8A4A1E'))
+    grain = ''.join(path(f'M20 {y}Q{w * .3:g} {y - 9} {w * .55:g} {y}T{w - 20} {y - 4}', outline=('#5E2A0C', 3), stroke_opacity=.35)
+                    for y in range(34, h - 20, 28))
     return drawing + grain + box(6, 6, w - 12, h - 18, 36, 'none', ('#FFD9A8', 3), stroke_opacity=.6)
 
 

@@ -49,7 +49,8 @@ def suitcase():
     body = box(-118, -2, 236, 100, 20, line) + box(-113, 3, 226, 90, 16, gradient('#E0853C', '#A84E1B'))
     body += box(-108, 8, 216, 26, 11, '#fff', opacity=.22) + box(-113, 34, 226, 7, 0, line, opacity=.5)
     locks = ''.join(box(x - 17, 22, 34, 32, 7, line) + box(x - 13, 26, 26, 24, 4, gradient(*GOLD)) for x in (-70, 70))
-    return oval(0, 98, 140, 15, INK, opacity=.18) + lid + notes + body + locks + path(handle, outline=(line, 17)) + path(handle, outline=('#F2B46E', 8))
+    return (oval(0, 98, 140, 15, INK, opacity=.18) + lid + notes + body + locks + path(handle, outline=(line, 17))
+            + path(handle, outline=('#F2B46E', 8)))
 
 
 def safe():

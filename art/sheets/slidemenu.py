@@ -4,9 +4,11 @@ from kit import *
 
 def menu(w, h):
     """stands at the left edge of the screen; its darker top takes the player"""
-    drawing = box(0, 0, w, h, 0, gradient('#9A5CF5', '#5A28B8')) + box(0, 0, w, 180, 0, gradient('#4E2698', '#3A1A78')) + box(0, 180, w, 4, 0, INK, opacity=.5)
+    drawing = box(0, 0, w, h, 0, gradient('#9A5CF5', '#5A28B8')) + box(0, 0, w, 180, 0, gradient('#4E2698', '#3A1A78'))
+    drawing += box(0, 180, w, 4, 0, INK, opacity=.5)
     drawing += box(0, 184, w, 3, 0, '#fff', opacity=.25)
-    drawing += box(w - 18, 0, 18, h, 0, INK) + box(w - 14, 0, 11, h, 0, gradient(GOLD[0], GOLD[1], GOLD[2], sideways=True)) + box(w - 21, 0, 3, h, 0, '#2A0E60')
+    drawing += box(w - 18, 0, 18, h, 0, INK) + box(w - 14, 0, 11, h, 0, gradient(GOLD[0], GOLD[1], GOLD[2], sideways=True))
+    drawing += box(w - 21, 0, 3, h, 0, '#2A0E60')
     return clipped(box(0, 0, w, h, 0, '#000'), drawing)
 
 
@@ -43,7 +45,8 @@ def draw(frame):
     frame('profileprogress2', fill, 'blue')
     frame('profileprogress1', fill, 'blue')
 
-    for name, picture in (('return', sign('cityscape')), ('dailytournament', instant_win), ('profile', person), ('changelang', sign('globe-showing-europe-africa'))):
+    for name, picture in (('return', sign('cityscape')), ('dailytournament', instant_win), ('profile', person),
+                          ('changelang', sign('globe-showing-europe-africa'))):
         frame.pair(name + 'up', name + 'down', entry, picture)
     frame('soundup', entry, sign('speaker-high-volume'))
     frame('musicup', entry, sign('musical-notes', paint=tinted('#FFFFFF', .9)))

@@ -4,7 +4,8 @@ from sheets.dailyQuest import palette
 
 
 def strip(w, h):
-    drawing = box(0, 0, w, h, 0, '#2A0F04') + box(3, 0, w - 6, h, 0, gradient(GOLD[2], GOLD[1], GOLD[0], GOLD[1], GOLD[2], sideways=True)) + box(12, 0, w - 24, h, 0, '#2A0F04')
+    drawing = box(0, 0, w, h, 0, '#2A0F04') + box(3, 0, w - 6, h, 0, gradient(GOLD[2], GOLD[1], GOLD[0], GOLD[1], GOLD[2], sideways=True))
+    drawing += box(12, 0, w - 24, h, 0, '#2A0F04')
     return drawing + box(15, 0, w - 30, h, 0, gradient('#4E2410', '#7A3E1C', '#4E2410', sideways=True)) + box(15, 0, 5, h, 0, INK, opacity=.3)
 
 
@@ -24,7 +25,8 @@ def congratulations(w, h):
 
 def prize(w, h, colours, drawing, rays_colour='#FFFFFF'):
     light, full, line = colours
-    body = box(3, 8, w - 6, h - 8, 30, INK, opacity=.35) + box(0, 0, w, h - 6, 32, line) + box(4, 4, w - 8, h - 14, 28, '#FFFFFF') + box(11, 11, w - 22, h - 28, 22, line) + box(13, 13, w - 26, h - 32, 20, gradient(light, full))
+    body = box(3, 8, w - 6, h - 8, 30, INK, opacity=.35) + box(0, 0, w, h - 6, 32, line) + box(4, 4, w - 8, h - 14, 28, '#FFFFFF')
+    body += box(11, 11, w - 22, h - 28, 22, line) + box(13, 13, w - 26, h - 32, 20, gradient(light, full))
     shine = clipped(box(13, 13, w - 26, h - 32, 20, '#000'), at(w / 2 - 190, h / 2 - 196, rays(380, 380, 14, rays_colour, .6)))
     return body + shine + at((w - 168) / 2, (h - 174) / 2, drawing(168, 168))
 
