@@ -8,6 +8,8 @@
 //
 //   co_await connection().request(route, body, [](const Record& reply) { player().setCredits(reply["credits"]); });
 //
+// Such a callback outlives the screen. One that touches the screen needs its Scope::guard.
+//
 // Requests go out only while isConnected(): from the entry into the lobby to the loss of the connection.
 #pragma once
 #include "engine/http.h"

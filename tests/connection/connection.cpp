@@ -174,6 +174,17 @@ TEST_F(Connection, brings_pushes_to_the_one_screen_that_listens) {
     game->setEmptyCallbacks();
     socket.push(6);
     EXPECT_THAT(heard, ElementsAre("a1", "a3", "a[\"{no json\"]", "b5"));
+
+    // After a reconnection the server may leave out the dictionary that the game still holds.
+    socket.cut();
+    pass(1s);
+    auto& next = far->last();
+    next.open();
+    EXPECT_THAT(std::string(next.bytes.begin(), next.bytes.end()), testing::HasSubstr(R"("dictVersion":"1")"));
+    next.send(Package::TYPE_HANDSHAKE, R"({"code":200,"sys":{"dictVersion":"1"}})");
+    game->setCallbacks(listener("c"));
+    next.send({.type = Message::TYPE_PUSH, .code = 19, .body = "7"});
+    EXPECT_EQ(heard.back(), "c7");
 }
 
 TEST_F(Connection, keeps_pushes_for_the_next_screen) {
@@ -255,8 +266,7 @@ TEST_F(Connection, beats_with_the_server_until_one_falls_silent) {
     pass(10s);
     EXPECT_EQ(beats(), 2);
 
-    // From here on only pushes come. They don't stand for the heartbeat: after 30 seconds the connection counts as
-    // dead.
+    // From here on only pushes come. They don't stand for the heartbeat: after 30 seconds the connection is dead.
     game->setCallbacks({.ON_DISCONNECT = tells("disconnected")});
     for (int i = 0; i < 29; ++i) {
         pass(1s);

@@ -3,6 +3,11 @@
 #include "game/connection/message_compressor.h"
 #include "game/connection/wire.cpp"
 
+extern "C" int LLVMFuzzerInitialize(int*, char***) {
+    logger.getLoggers({.disableAll = true});
+    return 0;
+}
+
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     const std::vector<uint8_t> copy(data, data + size); // of its exact size: the sanitizer guards its end
     for (auto writer : {Writer::client, Writer::server})
