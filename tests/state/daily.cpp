@@ -7,9 +7,9 @@ TEST_F(Store, ends_the_day_when_its_time_is_up) {
     player().saveTierValues(5);
     player().setDailyTourData({{"remainTime", 60'000}, {"timerId", 77}});
     player().setDailyTourData({{"remainTime", 5000}}); // takes the place of the first countdown
-    EXPECT_EQ(timers.count(), 1u);
     EXPECT_EQ(player().getUTCDayId(), 77);
     pass(4s);
+    EXPECT_EQ(timers.count(), 1u);
     EXPECT_EQ(player().getDailyTourTimer(), 1);
     EXPECT_FALSE(player().getDT24Done());
     EXPECT_EQ(player().getTier(), 2);
