@@ -148,12 +148,14 @@ void Preferences::change(std::string_view key, Record value) {
 // A group is one record under a key of its own.
 static std::string groupKey(std::string_view group) { return fmt::format("[{}]", group); }
 
+const Record& Preferences::group(std::string_view group) const { return get(groupKey(group)); }
+
 const Record& Preferences::get(std::string_view group, std::string_view key) const {
-    return field(get(groupKey(group)), key);
+    return field(this->group(group), key);
 }
 
 void Preferences::save(std::string_view group, const Record& changes) {
-    Record merged = get(groupKey(group));
+    Record merged = this->group(group);
     if (merged.is_null()) merged = Record::object();
     for (auto& [key, value] : changes.items()) {
         if (value.is_null()) merged.erase(key);

@@ -20,6 +20,7 @@ public:
     // The second store, of values that belong together under a group's name.
     const Record& get(std::string_view group, std::string_view key) const;
     void save(std::string_view group, const Record& values);
+    const Record& group(std::string_view group) const; // all of them; null when there are none
 
 private:
     struct Hash : std::hash<std::string_view> {

@@ -8,8 +8,11 @@
 #include <deque>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
+
+class PhoneSheet;
 
 template <class T, class Service> T& local(const std::unique_ptr<Service>& service) {
     return dynamic_cast<T&>(*service);
@@ -59,4 +62,99 @@ public:
     Outcome outcome = Outcome::usual;
     Later<LinkAnswer> getLink(const std::string& uid) override;
     Later<std::string> fetchDynamicLink() override;
+};
+
+// Shows what is bought and its price, and lets the player choose how it ends. What was bought and not used up stays owned
+// from start to start, and can't be bought again until then.
+class LocalStore : public Store {
+public:
+    enum Answer { ask, buy, cancel, fail, silence };
+    Answer answer = ask;                       // without asking the player, when tests choose
+    std::map<std::string, std::string> prices; // by product; whoever starts the game fills them in
+    std::set<std::string> lasting;             // products that finishing doesn't use up on an iPhone
+
+    void init(Listener listener) override;
+    bool isActive() const override { return active; }
+    bool canMakePurchases() const override { return active; }
+    Later<Record> loadProducts(const std::vector<std::string>& ids) override;
+    void purchase(const std::string& id) override { open(id, false); }
+    void subscribe(const std::string& id) override { open(id, true); }
+    void finishTransaction(const StoreTransaction& transaction) override;
+    void consumePurchase(const std::string& id) override;
+    void restore() override;
+
+private:
+    void open(const std::string& id, bool subscription);
+    void settle(const std::string& id, bool subscription, Answer chosen);
+    void report(std::optional<StoreTransaction> transaction); // in the next frame
+    std::string price(const std::string& id) const;
+    Listener listener;
+    bool active = false;
+    std::shared_ptr<PhoneSheet> sheet;
+};
+
+// An advertisement of its own that counts down and closes.
+class LocalAds : public Ads {
+public:
+    enum Answer { run, watched, closedEarly, failed, silence };
+    Answer answer = run; // without showing anything, when tests choose
+    bool fills = true;    // false: none can be loaded
+
+    void init(std::function<void(Event)> listener) override;
+    void load(Kind kind) override;
+    bool isLoaded(Kind kind) const override { return loaded.contains(kind); }
+    void show(Kind kind) override;
+
+private:
+    void report(Event event); // in the next frame
+    Task play(Kind kind);
+    void end();
+    std::function<void(Event)> listener;
+    std::set<Kind> loaded;
+    std::shared_ptr<PhoneSheet> sheet;
+};
+
+// Offers two accounts. The local server knows each by the token "test:NAME". The setting "accounts" names them.
+class LocalSignIn : public SignIn {
+public:
+    enum Answer { ask, first, second, cancel, silence };
+    Answer answer = ask; // without asking the player, when tests choose
+
+    Later<Record> facebook() override;
+    Later<> initFacebook() override;
+    std::optional<std::string> currentFacebookToken() const override { return facebookToken; }
+    Later<Record> google() override;
+    Later<Record> apple() override;
+    Later<Record> initGameServices() override;
+    Later<Record> gameServicesLogin(bool userInitiated) override;
+    bool gameServicesSignedIn() const override { return gamePlayer.has_value(); }
+    void gameServicesSignOut() override { gamePlayer.reset(); }
+    Later<Record> serverAuthCode(const std::string& serverId) override;
+
+private:
+    Later<std::optional<std::string>> choose(const std::string& provider); // the token, or nothing
+    Later<Record> signIn(const std::string& provider, const std::string& field);
+    std::optional<std::string> facebookToken, gamePlayer;
+    std::shared_ptr<PhoneSheet> sheet;
+};
+
+// Shows what would be shared. Mails become files in the folder mails of the game's home; opened pages are logged.
+class LocalSharing : public Sharing {
+public:
+    enum Answer { ask, close, silence };
+    Answer answer = ask; // without showing anything, when tests choose
+    struct Mail {
+        std::string recipient, subject, body;
+    };
+    std::vector<std::string> shared; // text and link of each
+    std::vector<Mail> mails;
+    std::vector<std::string> opened; // addresses
+
+    Later<> share(const std::string& text, const std::string& link) override;
+    void mail(const std::string& recipient, const std::string& subject, const std::string& body) override;
+    void openStorePage() override;
+    void openAddress(const std::string& url) override;
+
+private:
+    std::shared_ptr<PhoneSheet> sheet;
 };

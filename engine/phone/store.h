@@ -1,5 +1,6 @@
 // The phone's own shop: sells goods for real money and sends a receipt for each purchase.
 #pragma once
+#include "engine/record.h"
 #include "engine/task.h"
 
 #include <functional>
@@ -11,7 +12,6 @@ struct StoreTransaction {
     enum State { purchased, restoreCompleted, cancelled, failed, refunded, revoked, consumed };
     State state = failed;
     std::string productIdentifier, receipt, signature;
-    uint64_t id = 0;
 };
 
 class Store {

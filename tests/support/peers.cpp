@@ -64,11 +64,9 @@ struct HttpPeer::Inside : Listener {
     std::vector<std::shared_ptr<tcp::socket>> waiting;
 };
 
-HttpPeer::HttpPeer(Engine& engine) : inside(std::make_shared<Inside>(*this)) {
-    inside->accept();
-    pollWith(engine, inside);
-}
+HttpPeer::HttpPeer() : inside(std::make_shared<Inside>(*this)) { inside->accept(); }
 HttpPeer::~HttpPeer() = default;
+void HttpPeer::attach(Engine& engine) { pollWith(engine, inside); }
 int HttpPeer::port() const { return inside->port(); }
 std::string HttpPeer::address(const std::string& path) const { return fmt::format("http://127.0.0.1:{}{}", port(), path); }
 

@@ -10,8 +10,10 @@
 // Answers each HTTP request with the very bytes that the test gives; an empty answer keeps the client waiting.
 class HttpPeer {
 public:
-    explicit HttpPeer(Engine& engine);
+    HttpPeer(); // for an engine whose settings need the address: made first, attached later
+    explicit HttpPeer(Engine& engine) : HttpPeer() { attach(engine); }
     ~HttpPeer();
+    void attach(Engine& engine);
     std::string address(const std::string& path = "/") const;
     std::function<std::string(const std::string& path)> answer;
     std::vector<std::string> asked; // the paths, in order

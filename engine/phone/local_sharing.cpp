@@ -1,0 +1,41 @@
+#include "engine/device.h"
+#include "engine/engine.h"
+#include "engine/files.h"
+#include "engine/phone/local.h"
+#include "engine/phone/phone_sheet.h"
+
+Later<> LocalSharing::share(const std::string& text, const std::string& link) {
+    shared.push_back(text + "\n" + link);
+    Later<> closed;
+    if (answer == silence) return closed;
+    if (answer == close || sheet) return nextFrame();
+
+    sheet = std::make_shared<PhoneSheet>("Share", PhoneSheet::Options{.width = 1200, .height = 700});
+    sheet->line(text, -60, 44);
+    sheet->line(link, 110, 32);
+    sheet->button("CLOSE", {0, 240}, greenPaint, [this, closed] {
+        sheet = nullptr;
+        closed.set();
+    });
+    return closed;
+}
+
+void LocalSharing::mail(const std::string& recipient, const std::string& subject, const std::string& body) {
+    mails.push_back({recipient, subject, body});
+    const auto folder = engine().settings.home / "mails";
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    const auto file = folder / fmt::format("{:04}.txt", listFolder(folder).size() + 1);
+    if (writeFile(file, fmt::format("To: {}\nSubject: {}\n\n{}\n", recipient, subject, body))) log("A mail lies in {}", file.string());
+}
+
+void LocalSharing::openStorePage() {
+    const auto& device = *engine().device;
+    openAddress(text(field(engine().settings.other, "storePage"), device.platform,
+                     "https://pellory.example/" + device.targetStore));
+}
+
+void LocalSharing::openAddress(const std::string& url) {
+    opened.push_back(url);
+    log("Opens {}", url);
+}
