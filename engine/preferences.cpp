@@ -24,10 +24,12 @@ struct Preferences::Database {
             ::close(made);
         }
         return sqlite3_open_v2(file.c_str(), &handle, SQLITE_OPEN_READWRITE, nullptr) == SQLITE_OK &&
-               sqlite3_busy_timeout(handle, 100) == SQLITE_OK && run("PRAGMA journal_mode = WAL") &&
-               run("PRAGMA synchronous = NORMAL") &&
+               sqlite3_busy_timeout(handle, 100) == SQLITE_OK &&
+               run("PRAGMA synchronous = OFF") && // while a new file is made there is nothing to lose
+               run("PRAGMA journal_mode = WAL") &&
                run("CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID") &&
-               read(values) && prepare(put, "REPLACE INTO preferences VALUES (?1, ?2)") &&
+               run("PRAGMA synchronous = NORMAL") && read(values) &&
+               prepare(put, "REPLACE INTO preferences VALUES (?1, ?2)") &&
                prepare(drop, "DELETE FROM preferences WHERE key = ?1");
     }
 
