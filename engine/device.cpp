@@ -25,7 +25,7 @@ std::string newId() {
 } // namespace
 
 Device::Device(const Settings& settings, Preferences& preferences)
-    : platform(settings.platform), locale(localeOfProcess()) {
+    : platform(settings.platform), locale(settings.language.empty() ? localeOfProcess() : settings.language) {
     if (ios()) {
         version = "16.4";
         model = "iPhone 14";

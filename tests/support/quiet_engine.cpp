@@ -18,6 +18,7 @@ namespace {
 Settings quiet(Settings settings, const std::filesystem::path& home) {
     settings.window = false;
     if (settings.home.empty()) settings.home = home;
+    if (settings.language.empty()) settings.language = "en_US";
     if (settings.packs.empty()) settings.packs = "build/packs";
     return settings;
 }
