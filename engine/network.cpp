@@ -1,4 +1,4 @@
-// The only file that sees Boost: including it takes long.
+// The engine's only file that sees Boost: including it takes long.
 #include "engine/network.h"
 
 #include "engine/engine.h"
@@ -89,9 +89,8 @@ public:
         cut();
     }
 
-    void checkDeadline() {
-        if (!ended && deadline && now() >= *deadline) end(closing ? "" : "no answer in time");
-    }
+    bool late() const { return !ended && deadline && now() >= *deadline; }
+    void giveUp() { end(closing ? "" : "no answer in time"); }
 
 protected:
     virtual void farewell() = 0;
@@ -274,13 +273,15 @@ struct Network::Inside {
 
     void checkDeadlines() {
         std::erase_if(connections, [](auto& connection) { return connection.expired(); });
-        for (auto& connection : std::vector(connections))
-            if (auto held = connection.lock()) held->checkDeadline();
-        for (auto& [where, probe] : std::map(probes))
-            if (now() >= probe->until) {
-                if (probe->answer) probes.erase(where);
-                else probe->finish(false);
-            }
+        std::erase_if(probes, [](auto& entry) { return entry.second->answer && now() >= entry.second->until; });
+        std::vector<std::shared_ptr<Connection>> silent; // whoever is told may begin new ones
+        for (auto& connection : connections)
+            if (auto held = connection.lock(); held && held->late()) silent.push_back(held);
+        std::vector<std::shared_ptr<Probe>> unanswered;
+        for (auto& [where, probe] : probes)
+            if (!probe->answer && now() >= probe->until) unanswered.push_back(probe);
+        for (auto& connection : silent) connection->giveUp();
+        for (auto& probe : unanswered) probe->finish(false);
     }
 };
 
