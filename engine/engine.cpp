@@ -102,10 +102,13 @@ void Engine::step(Millis time) {
     inside->stage.sweep();
 }
 
-// Answers bring new questions, also to a server in this process: asks around until all are quiet.
+// Answers bring new questions, also to a server in this process: asks around until all are quiet. A long download goes on
+// in the next frame.
 void Engine::pollNetwork() {
+    const auto late = std::chrono::steady_clock::now() + 8ms;
     bool busy = true;
     for (int round = 0; busy && round < ROUNDS; ++round) {
+        if (!options.ownClock && std::chrono::steady_clock::now() > late) break;
         busy = network->poll();
         busy = http->poll() || busy;
         for (size_t i = 0; i < inside->polls.size(); ++i) busy = inside->polls[i]() || busy;

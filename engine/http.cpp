@@ -135,6 +135,7 @@ struct Http::Transfers {
         set(CURLOPT_MAXREDIRS, 5L);
         set(CURLOPT_TIMEOUT_MS, static_cast<long>(std::max<Millis::rep>(1, limits.time.count())));
         set(CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(limits.bytes));
+        set(CURLOPT_BUFFERSIZE, 256L << 10); // what one look at the line can bring
         set(CURLOPT_NOSIGNAL, 1L);
         set(CURLOPT_QUICK_EXIT, 1L); // never waits for a name lookup that hangs
         set(CURLOPT_USERAGENT, "Pellory");

@@ -20,7 +20,7 @@ struct Settings {
     std::string support = "support@pellory.example";
     double pace = 1; // how many times faster the local server counts down and calls balls
     bool debug = false;
-    Record other = Record::object(); // keys that a feature reads for itself
+    Record other = Record::object(); // what a feature reads for itself, such as "device" or "inviter"
 
     static Settings load(); // throws BrokenSettings
     static Settings parse(std::string_view json);
