@@ -7,6 +7,7 @@ import importlib
 
 from kit import *
 from sheets.build import Frames
+from sheets.dailyQuest import SILVER
 from sheets.game import BANDS_BLUE, BANDS_RED, IRON
 
 from .skeleton import Picture
@@ -107,12 +108,7 @@ def lettering(words, size, colours=('#FFF6A8', '#FFC21E', '#FF8A0A'), line='#7A2
 
 # ---- chests and boxes that open: each stands on its origin
 
-FITTINGS = {'gold': GOLD, 'iron': IRON, 'silver': ('#FFFFFF', '#B9C6E4', '#6E7EA8'), 'blue': BANDS_BLUE, 'red': BANDS_RED}
-
-
-def _chest_colours(wood, metal):
-    top, middle, bottom, line = CHEST.get(wood) or {'red': ('#FF8A78', '#D8243F', '#8E0E2C', '#4A0618')}[wood]
-    return top, middle, bottom, line, gradient(*FITTINGS[metal])
+FITTINGS = {'gold': GOLD, 'iron': IRON, 'silver': SILVER, 'blue': BANDS_BLUE, 'red': BANDS_RED}
 
 
 def _straps(from_y, to_y, metal, line):
@@ -121,7 +117,7 @@ def _straps(from_y, to_y, metal, line):
 
 def chest_parts(d, wood='wood', metal='gold', jewel=False):
     """A chest d wide in the style of the kit's: {body, lid, open, coins, lock}. The hinge line is 40 of 100 above the ground."""
-    top, middle, bottom, line, fitting = _chest_colours(wood, metal)
+    (top, middle, bottom, line), fitting = CHEST[wood], gradient(*FITTINGS[metal])
     base = 'M-42 -40H42V-8Q42 0 34 0H-34Q-42 0 -42 -8Z'
     body = path(base, line, (line, 8)) + path(base, gradient(middle, bottom)) + path('M-42 -40H42V-31H-42Z', fitting, (line, 2.5)) + _straps(-40, -1, fitting, line)
     shut = 'M-42 0V-10Q-42 -34 -18 -34H18Q42 -34 42 -10V0Z'
@@ -132,10 +128,9 @@ def chest_parts(d, wood='wood', metal='gold', jewel=False):
     opened += path('M-46 -24Q-45 -42 -28 -42H28Q45 -42 46 -24', outline=(FITTINGS[metal][1], 5))
     heap = ''.join(circle(x, y, r, '#A85806') + circle(x, y, r - 2, gradient(GOLD[0], GOLD[1])) + circle(x, y, r * .5, '#FFA81C')
                    for x, y, r in ((-24, -5, 12), (22, -6, 12), (0, -12, 14), (-11, 0, 11), (13, 1, 11), (-31, 3, 9), (31, 3, 9)))
+    lock = box(-12, -12, 24, 26, 7, line) + box(-9.5, -9.5, 19, 21, 5, fitting) + circle(0, -1, 4, line) + path('M-2 0H2L3 8H-3Z', line)
     if jewel:
-        lock = circle(0, 0, 15, line) + circle(0, 0, 12, fitting) + circle(0, 0, 8, radial('#FF9AC8', (.5, '#E62A78'), (1, '#8E0E4A'))) + circle(3, -3, 2.4, '#fff')
-    else:
-        lock = box(-12, -12, 24, 26, 7, line) + box(-9.5, -9.5, 19, 21, 5, fitting) + circle(0, -1, 4, line) + path('M-2 0H2L3 8H-3Z', line)
+        lock += gem(.62)
     k = d / 92
     parts = {'body': body, 'lid': lid, 'open': opened, 'coins': heap, 'lock': lock}
     return {name: Picture(at(0, 0, drawing, k), 54 * k, 54 * k) for name, drawing in parts.items()}
