@@ -1,11 +1,11 @@
-"""Strips of several moments of every clip, to look through: python3 art/clips/strips.py 5 SKELETON ... draws five moments of some."""
+"""Strips of several moments of every clip, to look through: python3 art/clips/strips.py 9 300 witch draws nine, 300 high."""
 import sys
 from pathlib import Path
 
 if __name__ == '__main__':
     sys.path.insert(0, str(Path(__file__).resolve().parent.parent))
 
-from kit import PLAIN, box, clipped, group, num, text                # noqa: E402
+from kit import PLAIN, at, box, clipped, group, num, text                # noqa: E402
 from workshop import Workshop, fingerprint                  # noqa: E402
 
 WIDTH, HEIGHT, LABEL, GAP = 1500, 1000, 20, 10
@@ -14,7 +14,7 @@ WIDTH, HEIGHT, LABEL, GAP = 1500, 1000, 20, 10
 def strip(skeleton, clip, frames, moments, high):
     """the moments side by side, each framed by the clip's size"""
     wide, tall = clip.size
-    scale = min((WIDTH - GAP) / len(moments) / wide - GAP / wide, high / tall)
+    scale = min(((WIDTH - GAP) / len(moments) - GAP) / wide, high / tall)
     drawing = ''
     for i, moment in enumerate(moments):
         shown = ''
@@ -26,11 +26,11 @@ def strip(skeleton, clip, frames, moments, high):
             view = (f'<svg x="{num(float(edges[0]))}" y="{num(float(edges[1]))}" width="{num(w * unit)}" height="{num(h * unit)}" viewBox="{x} {y} {w} {h}">'
                     f'<use href="#{Path(skeleton.atlas).name.replace(" ", "_")}"/></svg>')
             shown += group(view, transform=f'matrix({" ".join(f"{v:.4f}" for v in matrix)})', opacity=f'{alpha:.3f}')
-        x = GAP + i * (wide * scale + GAP)
+        x = i * (wide * scale + GAP)
         drawing += box(x, 0, wide * scale, tall * scale, 0, '#6E8FB4')
         place = f'translate({x + wide * scale / 2:.2f} {tall * scale / 2:.2f}) scale({scale:.4f}) translate({-skeleton.middle[0]} {-skeleton.middle[1]})'
         drawing += clipped(box(x - GAP / 2, -GAP / 2, wide * scale + GAP, tall * scale + GAP, 0, '#000'), group(shown, transform=place))
-    return drawing, tall * scale
+    return drawing, len(moments) * (wide * scale + GAP), tall * scale
 
 
 def atlas(shop, name):
@@ -42,27 +42,29 @@ def atlas(shop, name):
 
 
 def pages(shop, skeletons, moments, high):
-    """(width, height, drawing) of each page"""
-    y, images, drawing = GAP, {}, ''
-    finished = lambda: (WIDTH, y, clipped(box(0, 0, WIDTH, y, 0, '#000'), box(0, 0, WIDTH, y, 0, '#B9D2E8') + ''.join(images.values()) + drawing))
+    """(width, height, drawing) of each page, with the strips in lines"""
+    x, y, line, images, drawing = GAP, GAP, 0, {}, ''
+    finished = lambda: (WIDTH, y + line, clipped(box(0, 0, WIDTH, y + line, 0, '#000'), box(0, 0, WIDTH, y + line, 0, '#B9D2E8') + ''.join(images.values()) + drawing))
     for skeleton in skeletons:
         if not skeleton.pictures:
             continue
         image, frames = atlas(shop, skeleton.atlas)
         for clip in skeleton.clips.values():
-            row, tall = strip(skeleton, clip, frames, moments, high)
+            row, wide, tall = strip(skeleton, clip, frames, moments, high)
+            if x + wide > WIDTH + GAP:
+                x, y, line = GAP, y + line, 0
             if y + tall + LABEL > HEIGHT and drawing:
                 yield finished()
-                y, images, drawing = GAP, {}, ''
+                x, y, line, images, drawing = GAP, GAP, 0, {}, ''
             name = f'{skeleton.name}: {clip.name}, {clip.ms} ms{", loop" if clip.loop else ""}'
-            drawing += text(GAP, y + LABEL / 2, name, 15, '#101830', anchor='start', face=PLAIN) + group(row, transform=f'translate(0 {y + LABEL})')
+            drawing += at(x, y, text(0, LABEL / 2, name, 15, '#101830', anchor='start', face=PLAIN, fit=wide) + at(0, LABEL, row))
             images[skeleton.atlas] = image
-            y += round(tall + LABEL + GAP)
+            x, line = x + wide + GAP, max(line, round(tall + LABEL + GAP))
     if drawing:
         yield finished()
 
 
-def write(shop, names=(), moments=(.02, .25, .5, .75, 1), high=170):
+def write(shop, names=(), moments=(.03, .27, .46, .72, 1), high=125):
     from clips.build import skeletons
     for old in (shop.out.parent / 'contact').glob('clips-*.png'):
         old.unlink()
@@ -74,5 +76,6 @@ if __name__ == '__main__':
     from clips import build
     shop = Workshop(Path(__file__).resolve().parent.parent.parent / 'build/packs')
     build.build(shop)
-    count, high = ([int(word) for word in sys.argv[1:] if word.isdigit()] + [9, 150])[:2] if sum(w.isdigit() for w in sys.argv[1:]) != 1 else (int(next(w for w in sys.argv[1:] if w.isdigit())), 150)
+    numbers = [int(word) for word in sys.argv[1:] if word.isdigit()]
+    count, high = (numbers + [5, 125][len(numbers):])[:2]
     write(shop, [word for word in sys.argv[1:] if not word.isdigit()], [i / (count - 1) for i in range(count)], high)

@@ -173,7 +173,7 @@ def medals(s):
 
 @skeleton('2xpayout')
 def double_payout(s):
-    letters = s.part('letters', lettering('2X', 118))
+    letters = s.part('letters', lettering('2X', 102))
     sparks = s.parts_like('spark', [spark(34)], 8)
     c = s.clip('animation', 1000, (200, 150))
     c.move(letters, size=[(0, 0), (200, 1.15, 'out'), (300, .96), (380, 1)], turn=[(380, 0), (880, 360)], alpha=fade((900, 1), (1000, 0)))
