@@ -1,9 +1,8 @@
 """The pictures that clips move: lights and bits that all share, and toys that come apart (chests, gifts, locks)."""
-import math
-import random
-
 import functools
 import importlib
+import math
+import random
 
 from kit import *
 from sheets.build import Frames
@@ -29,16 +28,13 @@ class _Pieces(Frames):
 @functools.cache
 def _pieces(sheet):
     pieces = _Pieces(sheet, {})
-    try:
-        importlib.import_module(f'sheets.{sheet}').draw(pieces)
-    except ModuleNotFoundError: return None
+    importlib.import_module(f'sheets.{sheet}').draw(pieces)
     return pieces.drawn
 
 
 def thing(frame, w, h=None, **options):
     """what a sheet shows under that name ('game/money'), drawn anew in this size"""
     sheet, name = frame.split('/', 1)
-    if not _pieces(sheet): options.pop('opened', 0); return piece(icon, w, h, 'gem-stone', **options)
     drawn, args = _pieces(sheet)[name]
     return piece(drawn, w, h, *args, **options)
 
