@@ -32,11 +32,13 @@ def written(skeleton, cut):
         lines.append(f'skin {name} ' + ' '.join(f'{shown} {instead}' for shown, instead in pictures.items()))
     for clip in skeleton.clips.values():
         (x, y), (wide, high) = skeleton.middle, clip.size
-        lines.append(f'clip {clip.name} {clip.ms} ' + ' '.join(number(edge) for edge in (x - wide / 2, y - high / 2, x + wide / 2, y + high / 2)))
+        lines.append(f'clip {clip.name} {clip.ms} '
+                     + ' '.join(number(edge) for edge in (x - wide / 2, y - high / 2, x + wide / 2, y + high / 2)))
         order = list(skeleton.parts.values())
         for (part, movement), keys in sorted(clip.tracks.items(), key=lambda track: order.index(track[0][0])):
             lines.append(f'{part.name} {movement} ' + ' '.join(
-                f'{time} {number(value)}' + (f' {curve}' if i and curve != 'smooth' and movement != 'picture' else '') for i, (time, value, curve) in enumerate(keys)))
+                f'{time} {number(value)}' + (f' {curve}' if i and curve != 'smooth' and movement != 'picture' else '')
+                for i, (time, value, curve) in enumerate(keys)))
     return '\n'.join(lines) + '\n'
 
 

@@ -54,8 +54,8 @@ class Picture:
 
     def frame(self):
         """width, height and drawing, as the workshop draws it"""
-        x, y = self.reach
-        return math.ceil(2 * x * self.density), math.ceil(2 * y * self.density), at(x * self.density, y * self.density, self.drawing, float(self.density))
+        x, y = (reach * self.density for reach in self.reach)
+        return math.ceil(2 * x), math.ceil(2 * y), at(x, y, self.drawing, float(self.density))
 
 
 class Part:

@@ -5,7 +5,7 @@ from pathlib import Path
 if __name__ == '__main__':
     sys.path.insert(0, str(Path(__file__).resolve().parent.parent))
 
-from kit import PLAIN, at, box, clipped, group, num, text                # noqa: E402
+from kit import PLAIN, at, box, clipped, group, text                # noqa: E402
 from workshop import Workshop, fingerprint                  # noqa: E402
 
 WIDTH, HEIGHT, LABEL, GAP = 1500, 1000, 20, 10
@@ -22,14 +22,14 @@ def strip(skeleton, clip, frames, moments, high):
             x, y, w, h, left, top = frames[f'{skeleton.name}/{picture}']
             drawn = skeleton.pictures[picture]
             unit = 1 / drawn.density
-            edges = left * unit - drawn.reach[0], top * unit - drawn.reach[1]
-            view = (f'<svg x="{num(float(edges[0]))}" y="{num(float(edges[1]))}" width="{num(w * unit)}" height="{num(h * unit)}" viewBox="{x} {y} {w} {h}">'
-                    f'<use href="#{Path(skeleton.atlas).name.replace(" ", "_")}"/></svg>')
+            left, top = left * unit - drawn.reach[0], top * unit - drawn.reach[1]
+            view = (f'<svg x="{left:.2f}" y="{top:.2f}" width="{w * unit:.2f}" height="{h * unit:.2f}" viewBox="{x} {y} {w} {h}">'
+                    f'<use href="#{skeleton.atlas.replace(" ", "_")}"/></svg>')
             shown += group(view, transform=f'matrix({" ".join(f"{v:.4f}" for v in matrix)})', opacity=f'{alpha:.3f}')
         x = i * (wide * scale + GAP)
         drawing += box(x, 0, wide * scale, tall * scale, 0, '#6E8FB4')
-        place = f'translate({x + wide * scale / 2:.2f} {tall * scale / 2:.2f}) scale({scale:.4f}) translate({-skeleton.middle[0]} {-skeleton.middle[1]})'
-        drawing += clipped(box(x - GAP / 2, -GAP / 2, wide * scale + GAP, tall * scale + GAP, 0, '#000'), group(shown, transform=place))
+        shown = at(x + wide * scale / 2, tall * scale / 2, at(-skeleton.middle[0], -skeleton.middle[1], shown), scale)
+        drawing += clipped(box(x - GAP / 2, -GAP / 2, wide * scale + GAP, tall * scale + GAP, 0, '#000'), shown)
     return drawing, len(moments) * (wide * scale + GAP), tall * scale
 
 
@@ -37,14 +37,16 @@ def atlas(shop, name):
     """the whole packed picture, to cut parts out, and {frame: (x, y, width, height, what was cut away left and top)}"""
     size, *rows = [row.split('\t') for row in (shop.out / f'clips/{name}.tsv').read_text().splitlines()]
     version = fingerprint([shop.out / f'clips/{name}.png'])
-    image = (f'<desc>{version}</desc><defs><image id="{name.replace(" ", "_")}" href="clips/{name}.png" width="{size[0]}" height="{size[1]}"/></defs>')
+    image = f'<image id="{name.replace(" ", "_")}" href="clips/{name}.png" width="{size[0]}" height="{size[1]}"/>'
+    image = f'<desc>{version}</desc><defs>{image}</defs>'
     return image, {frame: tuple(map(int, rest)) for frame, *rest in rows}
 
 
 def pages(shop, skeletons, moments, high):
     """(width, height, drawing) of each page, with the strips in lines"""
     x, y, line, images, drawing = GAP, GAP, 0, {}, ''
-    finished = lambda: (WIDTH, y + line, clipped(box(0, 0, WIDTH, y + line, 0, '#000'), box(0, 0, WIDTH, y + line, 0, '#B9D2E8') + ''.join(images.values()) + drawing))
+    finished = lambda: (WIDTH, y + line, clipped(box(0, 0, WIDTH, y + line, 0, '#000'), box(0, 0, WIDTH, y + line, 0, '#B9D2E8')
+                                                 + ''.join(images.values()) + drawing))
     for skeleton in skeletons:
         if not skeleton.pictures:
             continue

@@ -8,14 +8,15 @@ from ..skeleton import Picture, skeleton
 
 @skeleton('progresscirlce')
 def progress_circle(s):
-    ring = s.part('ring', Picture(circle(0, 0, 44, 'none', (INK, 20), stroke_opacity=.3) + circle(0, 0, 44, 'none', ('#FFFFFF', 13), stroke_opacity=.8), 56))
-    arc = path('M0 -44A44 44 0 0 1 38.1 22', outline=('#E8820C', 14)) + path('M0 -44A44 44 0 0 1 38.1 22', outline=('#FFD23A', 10))
-    arc += circle(38.1, 22, 3.4, '#FFFFFF')
-    arc = s.part('arc', Picture(arc, 56))
+    ring = s.part('ring', Picture(circle(0, 0, 44, 'none', (INK, 20), stroke_opacity=.3)
+                                  + circle(0, 0, 44, 'none', ('#FFFFFF', 13), stroke_opacity=.8), 56))
+    bright = arc(44, -90, 30)
+    bright = path(bright, outline=('#E8820C', 14)) + path(bright, outline=('#FFD23A', 10)) + circle(38.1, 22, 3.4, '#FFFFFF')
+    bright = s.part('bright', Picture(bright, 56))
     for name in ('progress', 'progress2'):
         c = s.clip(name, 10000, (120, 120), loop=True)
         c.show(ring)
-        c.move(arc, turn=[(i * 1000, i * 360, 'linear') for i in range(11)])
+        c.move(bright, turn=[(i * 1000, i * 360, 'linear') for i in range(11)])
 
 
 @skeleton('loading_final')
@@ -33,9 +34,11 @@ def bank(w, h, seed):
     """a long bank of cloud, puffy on top and soft below"""
     dice = random.Random(seed)
     heads = ((-.36, .10, .20), (.37, .11, .19), (-.22, -.04, .29), (.25, -.02, .27), (-.02, -.13, .36), (.12, .08, .26), (-.13, .10, .26))
-    puffs = [(x * w + dice.uniform(-.03, .03) * w, y * h + dice.uniform(-.03, .03) * h, r * h * dice.uniform(.92, 1.06)) for x, y, r in heads]
+    puffs = [(x * w + dice.uniform(-.03, .03) * w, y * h + dice.uniform(-.03, .03) * h, r * h * dice.uniform(.92, 1.06))
+             for x, y, r in heads]
     lit = radial('#FFFFFF', (.6, '#F4F9FF'), (1, '#C2DBF6'), cx=.6, cy=.22, r=.86)
-    drawing = ''.join(circle(x, y + 7, r + 4, '#7FB0E6', opacity=.45) for x, y, r in puffs) + ''.join(circle(x, y, r, lit) for x, y, r in puffs)
+    drawing = ''.join(circle(x, y + 7, r + 4, '#7FB0E6', opacity=.45) for x, y, r in puffs)
+    drawing += ''.join(circle(x, y, r, lit) for x, y, r in puffs)
     base = gradient((0, '#D3E5F9', 0), (.45, '#D3E5F9', .95), (1, '#BCD7F4', 0))
     shape = ''.join(circle(x, y, r, '#000') for x, y, r in puffs)
     return Picture(drawing + clipped(shape, oval(0, h * .19, w * .6, h * .22, base)), w * .56, h * .54, density=.6)
@@ -53,7 +56,8 @@ def clouds(s):
         for row in range(6):
             for column in range(3):
                 x = side * (60 + column * 520 + (row % 2) * 170) + dice.uniform(-60, 60)
-                half.append((s.part(f'cloud{side}-{row}-{column}', banks[(row + column * 2) % 3], x=x, y=-640 + row * 262 + dice.uniform(-40, 40),
+                half.append((s.part(f'cloud{side}-{row}-{column}', banks[(row + column * 2) % 3], x=x, y=-640 + row * 262
+                                    + dice.uniform(-40, 40),
                                     size=dice.uniform(1.05, 1.35)), dice.random()))
         halves.append((side, half))
 
@@ -100,7 +104,8 @@ def tournament(s):
 
 @skeleton('dailyicon')
 def daily_challenge(s):
-    board = box(-37, -50, 74, 100, 12, INK) + box(-33, -46, 66, 92, 9, gradient('#E8A052', '#B5652A')) + box(-26, -36, 52, 76, 5, gradient('#FFFFFF', '#F3ECDC'))
+    board = box(-37, -50, 74, 100, 12, INK) + box(-33, -46, 66, 92, 9, gradient('#E8A052', '#B5652A'))
+    board += box(-26, -36, 52, 76, 5, gradient('#FFFFFF', '#F3ECDC'))
     board += ''.join(box(-2, y - 3, 22, 6, 3, '#C9B48E') + box(-20, y - 7, 14, 14, 4, '#E4D8BE', ('#B98A4A', 1.5)) for y in (-20, 1, 22))
     board += box(-17, -56, 34, 18, 7, INK) + box(-13, -52, 26, 10, 4, gradient('#FFFFFF', '#A9B6D4'))
     clipboard = s.part('board', Picture(board, 45, 62), x=-8, y=2)
@@ -124,21 +129,21 @@ def potion_event(s):
     c.move(bottle, turn=sway(2000, 6))
     for i, drop in enumerate(drops):
         start = i * 300
-        c.move(drop, x=[(start, 0), (start + 350, (-1) ** i * 9), (start + 700, (-1) ** i * 3 + 4)], y=[(start, 10), (start + 700, -16, 'linear')],
+        c.move(drop, x=[(start, 0), (start + 350, (-1) ** i * 9), (start + 700, (-1) ** i * 3 + 4)],
+               y=[(start, 10), (start + 700, -16, 'linear')],
                size=[(start, 0), (start + 250, .7 + i % 3 * .15), (start + 560, .9), (start + 700, 0, 'out')])
 
 
 @skeleton('wheel_spin_final')
 def prize_wheel(s):
-    def slice_(i, colour):
-        a, b = math.radians(i * 60 - 90), math.radians(i * 60 - 30)
-        return path(f'M0 0L{num(math.cos(a) * 42)} {num(math.sin(a) * 42)}A42 42 0 0 1 {num(math.cos(b) * 42)} {num(math.sin(b) * 42)}Z', colour, ('#FFFFFF', 1.8))
     colours = ('#FF5C7A', '#FFC933', '#36C5FF', '#8A4BF0', '#5BD63F', '#FF9A2B')
+    slices = ''.join(path(f'{arc(42, i * 60 - 90, i * 60 - 30)}L0 0Z', colour, ('#FFFFFF', 1.8)) for i, colour in enumerate(colours))
     bulbs = ''.join(circle(47 * math.cos(math.radians(i * 30)), 47 * math.sin(math.radians(i * 30)), 2.5, '#FFFFFF') for i in range(12))
     rim = circle(0, 0, 53, '#713004') + circle(0, 0, 50.5, gradient(*GOLD)) + circle(0, 0, 43.5, '#713004')
     s.part('rim', Picture(rim, 54))
-    disc_ = s.part('wheel', Picture(bulbs + ''.join(slice_(i, colour) for i, colour in enumerate(colours)), 52))
-    hub = path('M-34 -10A36 36 0 0 1 34 -10Q0 -24 -34 -10Z', '#fff', opacity=.3) + circle(0, 0, 12, '#713004') + circle(0, 0, 9, gradient(GOLD[0], GOLD[2]))
+    disc_ = s.part('wheel', Picture(bulbs + slices, 52))
+    hub = path('M-34 -10A36 36 0 0 1 34 -10Q0 -24 -34 -10Z', '#fff', opacity=.3) + circle(0, 0, 12, '#713004')
+    hub += circle(0, 0, 9, gradient(GOLD[0], GOLD[2]))
     hub += path('M-9 -54H9L0 -36Z', '#5E0820', ('#5E0820', 4)) + path('M-9 -54H9L0 -36Z', '#E62A40')
     s.part('hub', Picture(hub, 58))
     c = s.clip('idle', 1000, (150, 110), loop=True)
@@ -157,8 +162,10 @@ def gift(s):
     lid = s.part('lid', parts['lid'], carrier=body, y=-76)
     c = s.clip('icon_gift', 2000, (200, 200), loop=True)
     c.show(shade)
-    c.move(body, turn=shake(150, 750, 7, 8), wide=[(900, 1), (1000, 1.08, 'out'), (1120, .96), (1300, 1)], high=[(900, 1), (1000, .9, 'out'), (1120, 1.06), (1300, 1)])
-    c.move(lid, y=[(1000, 0), (1200, -30, 'out'), (1420, 0, 'in'), (1500, -7, 'out'), (1580, 0, 'in')], turn=[(1000, 0), (1200, 9), (1420, 0), (2000, 0)])
+    c.move(body, turn=shake(150, 750, 7, 8), wide=[(900, 1), (1000, 1.08, 'out'), (1120, .96), (1300, 1)],
+           high=[(900, 1), (1000, .9, 'out'), (1120, 1.06), (1300, 1)])
+    c.move(lid, y=[(1000, 0), (1200, -30, 'out'), (1420, 0, 'in'), (1500, -7, 'out'), (1580, 0, 'in')],
+           turn=[(1000, 0), (1200, 9), (1420, 0), (2000, 0)])
     c.move(light, alpha=fade((1000, 0), (1180, 1), (1450, 0)))
     burst(c, stars, 1050, 850, 92, fall=46, start=-165, arc=190, spin=120, size=1, seed=3)
 
@@ -170,7 +177,8 @@ def pointing_hand(s):
     for name, x, y, degrees in (('pointer_left', -50, 0, -90), ('pointer_up', 0, -50, 0)):
         c = s.clip(name, 800, (120, 120), loop=True)
         aim = [(0, 1), (300, 0, 'in'), (380, 0), (800, 1)]
-        c.move(finger, turn=degrees, x=[(t, (x * .72) * (1 - v * .35), *e) for t, v, *e in aim], y=[(t, (y * .72) * (1 - v * .35), *e) for t, v, *e in aim],
+        c.move(finger, turn=degrees, x=[(t, (x * .72) * (1 - v * .35), *e) for t, v, *e in aim],
+               y=[(t, (y * .72) * (1 - v * .35), *e) for t, v, *e in aim],
                size=[(0, .94), (300, .86), (380, .86), (800, .94)])
         c.move(ring, x=x * .72, y=y * .72, size=[(290, .2), (700, 1, 'out')], alpha=fade((290, 0), (310, .9), (700, 0)))
 
@@ -179,7 +187,8 @@ def pointing_hand(s):
 
 @skeleton('boostereffect')
 def boost_glint(s):
-    streak = path('M-16 40L8 -40H34L10 40Z', gradient((0, '#fff', .95), (.5, '#fff', .75), (1, '#fff', .95))) + path('M20 40L44 -40H52L28 40Z', '#fff', opacity=.7)
+    streak = path('M-16 40L8 -40H34L10 40Z', gradient((0, '#fff', .95), (.5, '#fff', .75), (1, '#fff', .95)))
+    streak += path('M20 40L44 -40H52L28 40Z', '#fff', opacity=.7)
     glint = s.part('glint', Picture(at(-18, 0, streak), 46, 42))
     c = s.clip('boostereffect', 900, (390, 80))
     c.move(glint, x=[(0, -160), (900, 160, 'smooth')], alpha=fade((0, 0), (160, .85), (700, .85), (900, 0)))
@@ -192,7 +201,8 @@ def boost_frame(s):
     rim = s.part('frame', Picture(frame, 212, 62))
     sparks = s.parts_like('spark', [spark(34)], 8)
     c = s.clip('boost_panel', 800, (420, 110))
-    c.move(rim, alpha=fade((0, 0), (120, 1), (420, 1), (800, 0)), wide=[(0, .95), (220, 1.01, 'out'), (800, .98)], high=[(0, .9), (220, 1.05, 'out'), (800, 1)])
+    c.move(rim, alpha=fade((0, 0), (120, 1), (420, 1), (800, 0)), wide=[(0, .95), (220, 1.01, 'out'), (800, .98)],
+           high=[(0, .9), (220, 1.05, 'out'), (800, 1)])
     for i, part in enumerate(sparks):
         x, y = (-150 + i * 43, -38 if i % 2 else 38)
         part.x, part.y = x, y
@@ -209,7 +219,8 @@ def boost_light(s):
         c = s.clip(name, 800, (120, 120))
         c.move(light, size=[(0, .3), (260, 1, 'out'), (800, .6)], alpha=fade((0, 0), (120, 1), (400, .9), (720, 0)))
         c.move(rays_, turn=turn(800, 60), size=[(0, .3), (300, 1, 'out'), (800, .8)], alpha=fade((0, 0), (160, 1), (450, .8), (700, 0)))
-        c.move(boost, picture=picture, size=[(0, .6), (240, 1.22, 'out'), (420, .95), (560, 1), (800, .7, 'in')], alpha=fade((0, 0), (80, 1), (600, 1), (800, 0)))
+        c.move(boost, picture=picture, size=[(0, .6), (240, 1.22, 'out'), (420, .95), (560, 1), (800, .7, 'in')],
+               alpha=fade((0, 0), (80, 1), (600, 1), (800, 0)))
 
 
 @skeleton('vipicon')

@@ -9,6 +9,10 @@ FEATHERS = '#2A1C5E'
 WHITE = ('#FFFFFF', '#D9E4FF')
 
 
+# of a hop: when, how high, how stretched, and the curve
+HOP = ((0, 0, 1), (.12, .1, .93), (.3, -.7, 1.04, 'out'), (.42, -1, 1.02, 'out'), (.74, 0, 1.02, 'in'), (.82, 0, .95), (1, 0, 1))
+
+
 # ---- Wexley. His shapes are those of the kit's wexley, turned to the right, with a longer neck and arms that can talk.
 
 def wing(hand):
@@ -18,7 +22,8 @@ def wing(hand):
     drawing = ''
     if hand == 'open':
         drawing += ''.join(path(f'M{x} 44Q{x * 1.5} 60 {x * 1.9} {y}', outline=(FEATHERS, 19)) for x, y in ((-8, 66), (0, 74), (8, 66)))
-        drawing += path(arm, gradient(*WHITE), line) + ''.join(path(f'M{x} 40Q{x * 1.5} 58 {x * 1.9} {y}', outline=('#F1F5FF', 9.5)) for x, y in ((-8, 66), (0, 74), (8, 66)))
+        drawing += path(arm, gradient(*WHITE), line)
+        drawing += ''.join(path(f'M{x} 40Q{x * 1.5} 58 {x * 1.9} {y}', outline=('#F1F5FF', 9.5)) for x, y in ((-8, 66), (0, 74), (8, 66)))
         return drawing
     if hand == 'point':
         drawing += path('M0 50V80', outline=(FEATHERS, 19)) + path('M0 50V80', outline=('#F1F5FF', 10))
@@ -36,12 +41,16 @@ class Wexley:
         self.shade = s.part('shade', shadow(150))
         self.all = s.part('wexley')                             # stands on his feet
         foot = 'M-4 56V90H-16Q-20 97 -10 97H13Q19 97 13 91L5 86V56Z'
-        self.legs = [self.limb(f'leg{i}', (x, 97), at(x, 0, path(foot, gradient('#FFC84A', '#FF8A14'), line)), self.all) for i, x in enumerate((-17, 17))]
+        self.legs = [self.limb(f'leg{i}', (x, 97), at(x, 0, path(foot, gradient('#FFC84A', '#FF8A14'), line)), self.all)
+                     for i, x in enumerate((-17, 17))]
         self.trunk = s.part('trunk', carrier=self.all, y=-33 * k)
         self.tail = self.limb('tail', (40, 50), path('M38 62Q66 60 72 44Q54 44 40 40Z', gradient(*WHITE), line), self.trunk)
         belly = path('M-46 40Q-46 2 -8 -4H14Q50 6 50 44Q50 86 2 86Q-46 86 -46 40Z', gradient(*WHITE), line)
-        self.body = self.limb('body', (0, 71), belly + path('M-30 52Q-26 76 2 77Q30 76 36 54Q20 68 2 67Q-18 67 -30 52Z', '#B9C9F7', opacity=.55), self.trunk)
-        self.pockets = [self.limb(f'pocket{i}', (x, 52), path(f'M{x - 9} 50H{x + 9}L{x + 7} 72Q{x} 78 {x - 7} 72Z', gradient('#FFFFFF', '#C9D6F5'), (FEATHERS, 4)), self.trunk) for i, x in enumerate((-34, 36))]
+        self.body = self.limb('body', (0, 71), belly
+                              + path('M-30 52Q-26 76 2 77Q30 76 36 54Q20 68 2 67Q-18 67 -30 52Z', '#B9C9F7', opacity=.55), self.trunk)
+        self.pockets = [self.limb(f'pocket{i}', (x, 52),
+                                  path(f'M{x - 9} 50H{x + 9}L{x + 7} 72Q{x} 78 {x - 7} 72Z', gradient('#FFFFFF', '#C9D6F5'), (FEATHERS, 4)),
+                                  self.trunk) for i, x in enumerate((-34, 36))]
         for hand in ('open', 'point', 'thumb', 'fist'):
             s.picture(hand, Picture(at(0, 0, wing(hand), k * .84), 44 * k, 98 * k))
         self.right = s.part('right', None, self.trunk, x=36 * k, y=-48 * k)
@@ -49,14 +58,17 @@ class Wexley:
         neck = path('M-28 34Q-32 -58 6 -62Q46 -60 38 34Q4 50 -28 34Z', gradient(*WHITE), line)
         self.neck = self.limb('neck', (4, 9), at(0, -24, neck), self.head)
         scarf = path('M-30 8Q2 26 36 6L40 20Q4 42 -34 22Z', gradient('#FF7A68', '#E0243F'), line)
-        self.scarf = self.limb('scarf', (4, 9), scarf, self.trunk, carried=(4, 71))
-        self.scarf_end = self.limb('scarf-end', (26, 18), path('M22 14L44 42L30 48L12 24Z', gradient('#FF6A5C', '#C81A38'), line), self.trunk)
+        self.scarf = self.limb('scarf', (4, 9), scarf, self.trunk)
+        self.scarf_end = self.limb('scarf-end', (26, 18), path('M22 14L44 42L30 48L12 24Z', gradient('#FF6A5C', '#C81A38'), line),
+                                   self.trunk)
         bill = lambda drawing: at(2, -24, f'<g transform="scale(.8 1)">{drawing}</g>')
         pouch = path('M-82 -22Q-78 26 -38 28Q-8 28 -2 -14Z', gradient('#FFB43A', '#F4720C'), line)
-        pouch += circle(-43, 3, 17, '#7A3104', opacity=.35) + circle(-43, 2, 14.5, '#FFE3A8', opacity=.55) + at(-43, 2, text(0, 0, '7', 20, '#9A4305'), flip=True)
+        pouch += circle(-43, 3, 17, '#7A3104', opacity=.35) + circle(-43, 2, 14.5, '#FFE3A8', opacity=.55)
+        pouch += at(-43, 2, text(0, 0, '7', 20, '#9A4305'), flip=True)
         self.pouch = self.limb('pouch', (0, -42), bill(pouch), self.head)
         upper = path('M2 -32Q-40 -30 -92 -22Q-98 -17 -90 -12Q-40 -4 0 -10Q8 -20 2 -32Z', gradient('#FFC84A', '#FF8A14'), line)
-        self.bill = self.limb('bill', (0, -42), bill(upper + path('M-8 -27Q-42 -26 -80 -20', outline=('#fff', 4), stroke_opacity=.65)), self.head)
+        self.bill = self.limb('bill', (0, -42), bill(upper + path('M-8 -27Q-42 -26 -80 -20', outline=('#fff', 4), stroke_opacity=.65)),
+                              self.head)
         eyes, lids = '', ''
         for x, r in ((-6, 12), (20, 12.5)):
             eyes += oval(x, -62, r, r + 2, '#fff', (FEATHERS, 4)) + oval(x - 3, -60, 6.5, 8, FEATHERS) + circle(x - 5.5, -64, 2.8, '#fff')
@@ -73,12 +85,10 @@ class Wexley:
         self.left = s.part('left', None, self.trunk, x=-40 * k, y=-46 * k)
         self.hammer = s.part('hammer', Picture(at(-35, -35, emoji('hammer', 0, 0, 96, 4, 3, FEATHERS)), 100), self.left, y=44 * k, turn=-70)
 
-    def limb(self, name, pivot, drawing, carrier, carried=None):
+    def limb(self, name, pivot, drawing, carrier):
         """a piece drawn as the kit has it, facing left, that turns around its pivot; it's turned to the right here"""
-        x, y = carried or pivot
+        x, y = pivot
         zero = {'wexley': (0, 97), 'trunk': (0, 71), 'head': (4, 9)}[carrier.name]
-        if carried:
-            x, y = pivot
         place = dict(x=-(x - zero[0]) * self.K, y=(y - zero[1]) * self.K)
         return self.s.part(name, Picture(at(pivot[0] * self.K, -pivot[1] * self.K, drawing, self.K, flip=True), 150, 190), carrier, **place)
 
@@ -87,11 +97,11 @@ class Wexley:
         c = self.s.clip(name, ms, (280, 420), loop=True)
         breath = beat(ms, .022, bounce)
         c.move(self.shade, size=beat(ms, -.12 if hop else 0, bounce))
-        c.move(self.all, y=bob(ms, -hop, bounce) if not hop else after(*[[(ms * i / bounce, 0), (ms * (i + .12) / bounce, 5), (ms * (i + .42) / bounce, -hop, 'out'),
-                                                                             (ms * (i + .74) / bounce, 0, 'in'), (ms * (i + 1) / bounce, 0)] for i in range(bounce)]))
-        squash = after(*[[(ms * i / bounce, 1), (ms * (i + .12) / bounce, .93), (ms * (i + .3) / bounce, 1.04), (ms * (i + .74) / bounce, 1.02), (ms * (i + .82) / bounce, .95),
-                          (ms * (i + 1) / bounce, 1)] for i in range(bounce)]) if hop else 1
-        c.move(self.all, high=squash)
+        c.move(self.all)
+        if hop:
+            jumps = [[(ms * (i + t) / bounce, *key) for t, *key in HOP] for i in range(bounce)]
+            c.move(self.all, y=after(*[[(t, y * hop, *curve) for t, y, high, *curve in jump] for jump in jumps]),
+                   high=after(*[[(t, high) for t, y, high, *curve in jump] for jump in jumps]))
         c.show(*self.legs, self.scarf, self.neck, self.pouch, self.bill, self.eyes, self.cap)
         c.move(self.trunk, high=breath, wide=beat(ms, -.008, bounce))
         c.move(self.tail, turn=sway(ms, 9, 2))
@@ -126,19 +136,23 @@ def wexley_clips(s):
     w.clip('intro1', rest, wave(128, 166))
     w.clip('intro2', [(0, 20), (420, 104, 'back'), (1500, 98), (2000, 20)], [(0, 20), (420, 112, 'back'), (1500, 106), (2000, 20)], head=4)
     w.clip('intro3', rest, [(0, 150), (260, 172, 'out'), (520, 156), (780, 170, 'out'), (1040, 156), (2000, 150)], hands=('open', 'point'))
-    w.clip('intro4', [(0, 78), (300, 96, 'out'), (600, 80), (900, 96, 'out'), (1250, 84), (2000, 78)], rest, hands=('point', 'open'), head=nod)
+    w.clip('intro4', [(0, 78), (300, 96, 'out'), (600, 80), (900, 96, 'out'), (1250, 84), (2000, 78)], rest, hands=('point', 'open'),
+           head=nod)
     w.clip('intro5', [(0, 92), (500, 108, 'out'), (1000, 92), (1500, 108, 'out'), (2000, 92)], hold(30), hands=('thumb', 'open'), hop=44)
-    c = w.clip('build', hold(30), after(*[[(i * 500, 92), (i * 500 + 250, 186, 'out'), (i * 500 + 400, 80, 'in'), (i * 500 + 500, 92)] for i in range(4)]), hands=('open', 'fist'), hammer=True, bounce=4)
+    c = w.clip('build', hold(30), after(*[[(i * 500, 92), (i * 500 + 250, 186, 'out'), (i * 500 + 400, 80, 'in'), (i * 500 + 500, 92)]
+                                          for i in range(4)]), hands=('open', 'fist'), hammer=True, bounce=4)
     c.move(w.all, x=22)
     w.clip('welcome', wave(100, 126), wave(132, 164), hop=10, bounce=4)
     w.clip('direct1', [(0, 104), (350, 118, 'out'), (700, 104), (1050, 118, 'out'), (2000, 104)], rest, hands=('point', 'open'), head=3)
-    w.clip('direct2', rest, [(0, 160), (300, 176, 'out'), (600, 162), (1400, 164), (2000, 160)], hands=('open', 'point'), head=[(0, 0), (900, -4), (1150, 8), (1400, -2), (1650, 8), (2000, 0)])
+    w.clip('direct2', rest, [(0, 160), (300, 176, 'out'), (600, 162), (1400, 164), (2000, 160)], hands=('open', 'point'),
+           head=[(0, 0), (900, -4), (1150, 8), (1400, -2), (1650, 8), (2000, 0)])
     clap = after(*[[(i * 250, 6), (i * 250 + 110, -50, 'in'), (i * 250 + 250, 6)] for i in range(8)])
     w.clip('appreciation_building', clap, clap, bounce=4, hop=8)
     w.clip('appreciation_city', wave(96, 128, 4), wave(166, 128, 4), head=9, hop=34, bounce=4)
     shaking = [(0, 0), (200, -8), (500, 8), (800, -8), (1100, 8), (1400, 0), (2000, 0)]
     w.clip('angry1', hold(-62, by=1), hold(-66, by=1), hands=('fist', 'fist'), head=shaking, brows=True)
-    c = w.clip('angry2', [(0, 40), (500, 74, 'back'), (1400, 72), (2000, 40)], [(0, 40), (500, 74, 'back'), (1400, 72), (2000, 40)], head=5, brows=True)
+    c = w.clip('angry2', [(0, 40), (500, 74, 'back'), (1400, 72), (2000, 40)], [(0, 40), (500, 74, 'back'), (1400, 72), (2000, 40)], head=5,
+               brows=True)
     c.move(*w.pockets, turn=sway(2000, 5, 2))
 
 
@@ -153,25 +167,32 @@ def witch(s):
     line, skin = (INK_V, 6), ('#FFE0C2', '#F5B58C')
     robe, hat = gradient('#A566FF', '#6A2FCB', '#45198F'), gradient('#8F52EE', '#4A1E9E')
     shade = s.part('shade', shadow(420), y=-16)
-    trunk = s.part('trunk', Picture(path('M-104 0Q-112 -110 -58 -140Q0 -162 58 -140Q112 -110 104 0Z', robe, line) + path('M-34 -144Q0 -116 34 -144L22 -104Q0 -92 -22 -104Z', gradient('#FFC933', '#F4720C'), line)
+    trunk = s.part('trunk', Picture(path('M-104 0Q-112 -110 -58 -140Q0 -162 58 -140Q112 -110 104 0Z', robe, line)
+                                    + path('M-34 -144Q0 -116 34 -144L22 -104Q0 -92 -22 -104Z', gradient('#FFC933', '#F4720C'), line)
                                    + circle(0, -104, 11, '#FFE98A', line), 130, 170), y=-170)
-    hair = path('M-84 -20Q-100 60 -72 92Q-46 104 -30 78V-30H30V78Q46 104 72 92Q100 60 84 -20Q60 -80 0 -80Q-60 -80 -84 -20Z', gradient('#FF9A4A', '#D8541A'), line)
+    hair = path('M-84 -20Q-100 60 -72 92Q-46 104 -30 78V-30H30V78Q46 104 72 92Q100 60 84 -20Q60 -80 0 -80Q-60 -80 -84 -20Z',
+                gradient('#FF9A4A', '#D8541A'), line)
     head = s.part('head', None, trunk, y=-134)
     s.part('hair', Picture(at(0, -74, hair), 112, 200), head)
-    face = path('M-58 -18Q-60 52 0 60Q60 52 58 -18Q50 -56 0 -56Q-50 -56 -58 -18Z', gradient(*skin), line) + oval(-36, 22, 12, 8, '#FF8F8F', opacity=.6) + oval(36, 22, 12, 8, '#FF8F8F', opacity=.6)
+    face = path('M-58 -18Q-60 52 0 60Q60 52 58 -18Q50 -56 0 -56Q-50 -56 -58 -18Z', gradient(*skin), line)
+    face += oval(-36, 22, 12, 8, '#FF8F8F', opacity=.6) + oval(36, 22, 12, 8, '#FF8F8F', opacity=.6)
     face += path('M-5 2Q8 10 2 18', outline=('#C97A52', 5)) + path('M-20 30Q0 48 22 29Q4 38 -20 30Z', '#B8243F', (INK_V, 4.5))
     s.part('face', Picture(at(0, -70, face), 80, 140), head)
-    eyes = ''.join(oval(x, -8, 12, 15, '#fff', (INK_V, 4)) + oval(x + 1, -5, 6.5, 8.5, '#2E7A3A') + circle(x + 1, -5, 4, INK_V) + circle(x + 4, -9, 2.8, '#fff') for x in (-25, 25))
+    eyes = ''.join(oval(x, -8, 12, 15, '#fff', (INK_V, 4)) + oval(x + 1, -5, 6.5, 8.5, '#2E7A3A') + circle(x + 1, -5, 4, INK_V)
+                   + circle(x + 4, -9, 2.8, '#fff') for x in (-25, 25))
     s.part('eyes', Picture(eyes, 50, 30), head, y=-70)
-    s.part('lids', Picture(''.join(oval(x, -8, 14, 17, skin[0]) + path(f'M{x - 12} -4Q{x} 6 {x + 12} -4', outline=(INK_V, 5)) for x in (-25, 25)), 50, 30), head, y=-70)
+    s.part('lids', Picture(''.join(oval(x, -8, 14, 17, skin[0]) + path(f'M{x - 12} -4Q{x} 6 {x + 12} -4', outline=(INK_V, 5))
+                                   for x in (-25, 25)), 50, 30), head, y=-70)
     fringe = path('M-62 -34Q-30 -64 0 -40Q34 -66 62 -34Q50 -84 0 -86Q-50 -84 -62 -34Z', gradient('#FF9A4A', '#E8661E'), line)
-    cone = path('M-66 -2Q-40 -100 -6 -158Q18 -180 46 -160Q28 -150 36 -118Q52 -50 66 -2Z', hat, line) + path('M-64 -14Q0 12 64 -14L58 -40Q0 -18 -54 -42Z', gradient('#FFC933', '#F4720C'), line)
+    cone = path('M-66 -2Q-40 -100 -6 -158Q18 -180 46 -160Q28 -150 36 -118Q52 -50 66 -2Z', hat, line)
+    cone += path('M-64 -14Q0 12 64 -14L58 -40Q0 -18 -54 -42Z', gradient('#FFC933', '#F4720C'), line)
     cone += box(-17, -38, 34, 30, 6, '#8A4304') + box(-13, -34, 26, 22, 4, gradient(*GOLD)) + box(-6, -28, 12, 10, 2, '#8A4304')
     brim = oval(0, 2, 128, 25, hat, line) + path('M-108 -3Q0 16 108 -3', outline=('#fff', 4), stroke_opacity=.3)
     s.part('hat', Picture(at(0, -82, fringe), 80, 180), head)
     s.part('cone', Picture(brim + cone, 136, 190), head, y=-122)
     steam = s.parts_like('steam', [puff(120, '#E9FFDD', '#B5EDA0')], 6, y=-250)
-    ladle = s.part('ladle', Picture(path('M0 -100V40', outline=(INK_V, 20)) + path('M0 -100V40', outline=('#C98A4A', 10)) + path('M-3 -94V30', outline=('#F0C088', 3)), 14, 116), x=96, y=-214)
+    ladle = s.part('ladle', Picture(path('M0 -100V40', outline=(INK_V, 20)) + path('M0 -100V40', outline=('#C98A4A', 10))
+                                    + path('M-3 -94V30', outline=('#F0C088', 3)), 14, 116), x=96, y=-214)
     arms = []
     for name, side in (('left', -1), ('right', 1)):
         sleeve = path('M-14 -16Q-36 40 -40 92Q0 112 40 92Q34 36 16 -14Q0 -28 -14 -16Z', robe, line) + oval(0, 92, 38, 13, '#45198F', line)
@@ -181,7 +202,8 @@ def witch(s):
     pot += ''.join(path(f'M{x * 118} -34L{x * 138} -4H{x * 104}L{x * 84} -28Z', '#15173A', (INK_V, 7)) for x in (-1, 1))
     pot += path('M150 -158Q160 -90 112 -56', outline=('#fff', 12), stroke_opacity=.28)
     pot += path('M-216 -196A216 46 0 0 0 216 -196A216 46 0 0 1 -216 -196Z', '#15173A') 
-    rim_back = oval(0, -196, 214, 46, gradient('#4A4E78', '#23264A'), (INK_V, 8)) + oval(0, -192, 188, 34, '#0F3A1A') + oval(0, -188, 184, 31, gradient('#C8FF6A', '#3DBB2E')) + oval(-40, -194, 80, 9, '#F2FFC8', opacity=.6)
+    rim_back = oval(0, -196, 214, 46, gradient('#4A4E78', '#23264A'), (INK_V, 8)) + oval(0, -192, 188, 34, '#0F3A1A')
+    rim_back += oval(0, -188, 184, 31, gradient('#C8FF6A', '#3DBB2E')) + oval(-40, -194, 80, 9, '#F2FFC8', opacity=.6)
     rim_front = path('M-214 -196A214 46 0 0 0 214 -196L188 -192A188 34 0 0 1 -188 -192Z', gradient('#7A80A8', '#34375E'), (INK_V, 7))
     order = list(s.parts)
     liquid = s.part('liquid', Picture(rim_back, 226, 250))
@@ -190,7 +212,8 @@ def witch(s):
     light = s.part('light', glow(480, '#A8FF5A'), y=-250)
     stars = s.parts_like('spark', [spark(60), piece(star, 40)], 10, y=-230)
     # the ladle stands in the liquid, the arms reach in front of the pot's edge
-    for name in ('liquid', 'ladle', *(part.name for part in bubbles), 'pot', *(part.name for part in steam), 'left', 'right', 'light', *(part.name for part in stars)):
+    for name in ('liquid', 'ladle', *(part.name for part in bubbles), 'pot', *(part.name for part in steam), 'left', 'right', 'light',
+                 *(part.name for part in stars)):
         s.parts[name] = s.parts.pop(name)
 
     def stands(c, beats=1, blink=1500):
@@ -204,11 +227,13 @@ def witch(s):
         for i, part in enumerate(bubbles):
             part.x = -140 + i * 40
             start, ms = i * 3 % 8 / 8 * (c.ms - speed), speed
-            c.move(part, y=[(start, 14), (start + ms, -high * (.5 + i % 3 * .25), 'out')], size=[(start, 0), (start + ms * .6, .6 + i % 3 * .2), (start + ms * .94, 1), (start + ms, 0)])
+            c.move(part, y=[(start, 14), (start + ms, -high * (.5 + i % 3 * .25), 'out')],
+                   size=[(start, 0), (start + ms * .6, .6 + i % 3 * .2), (start + ms * .94, 1), (start + ms, 0)])
         for i, part in enumerate(steam):
             part.x = -150 + i * 60
             start = i * 5 % 6 / 6 * c.ms * .4
-            c.move(part, y=[(start, 0), (start + c.ms * .6, -110)], x=[(start, 0), (start + c.ms * .6, (-1) ** i * 22)], size=[(start, .3), (start + c.ms * .6, 1.1)],
+            c.move(part, y=[(start, 0), (start + c.ms * .6, -110)], x=[(start, 0), (start + c.ms * .6, (-1) ** i * 22)],
+                   size=[(start, .3), (start + c.ms * .6, 1.1)],
                    alpha=fade((start, 0), (start + c.ms * .2, .55), (start + c.ms * .6, 0)))
 
     left, right = arms
@@ -222,7 +247,8 @@ def witch(s):
     c = s.clip('mixing', 1000, (520, 600), loop=True)
     stands(c, 2, 0)
     boils(c, 420, 120)
-    c.move(ladle, x=[(0, 0), (250, -70), (500, -140), (750, -70), (1000, 0)], y=[(0, 0), (250, 12), (500, 0), (750, -10), (1000, 0)], turn=[(0, 8), (500, -8), (1000, 8)])
+    c.move(ladle, x=[(0, 0), (250, -70), (500, -140), (750, -70), (1000, 0)], y=[(0, 0), (250, 12), (500, 0), (750, -10), (1000, 0)],
+           turn=[(0, 8), (500, -8), (1000, 8)])
     c.move(right, turn=[(0, 4), (250, 26), (500, 48), (750, 26), (1000, 4)])
     c.move(left, turn=[(0, -18), (250, -6), (500, 14), (750, -6), (1000, -18)])
     c.move(trunk, x=bob(1000, -10), turn=sway(1000, 3))

@@ -19,7 +19,8 @@ def patterns(s):
     plate = box(-53, -53, 106, 106, 16, INK) + box(-49, -49, 98, 98, 12, gradient(*PANEL['blue'][:2]))
     plate += ''.join(box(-45 + 18.2 * x, -45 + 18.2 * y, 16.6, 16.6, 4, gradient('#FFFFFF', '#FFEFD0')) for x in range(5) for y in range(5))
     ground = s.part('plate', Picture(plate, 54))
-    mark = s.picture('mark', Picture(box(-8.3, -8.3, 16.6, 16.6, 4, '#B01A6A') + box(-6.8, -6.8, 13.6, 13.6, 3, gradient('#FF9FD0', '#F03A93')) + circle(2, -3, 1.6, '#fff'), 10))
+    mark = s.picture('mark', Picture(box(-8.3, -8.3, 16.6, 16.6, 4, '#B01A6A')
+                                     + box(-6.8, -6.8, 13.6, 13.6, 3, gradient('#FF9FD0', '#F03A93')) + circle(2, -3, 1.6, '#fff'), 10))
     shapes = [[(x, 2) for x in range(5)], [(3, y) for y in range(5)], [(i, i) for i in range(5)], [(0, 0), (4, 0), (4, 4), (0, 4)]]
     c = s.clip('animation', 4000, (110, 110), loop=True)
     c.show(ground)
@@ -53,7 +54,8 @@ def shadow_card(s):
         c = s.clip(f'shadowcardcity{city}', 800, (690, 840))
         c.move(shade, size=[(0, .05), (300, 1, 'out')], alpha=fade((0, 0), (120, .72), (430, .72), (800, .38)))
         c.move(light, size=[(120, .2), (380, 1, 'out')], alpha=fade((120, 0), (300, .9), (700, 0)))
-        c.move(item, picture=picture, size=times(pop(130, 380, 1.2), 2.1), turn=[(130, -25), (420, 4, 'out'), (560, 0)], alpha=fade((130, 1), (500, 1), (800, .3)))
+        c.move(item, picture=picture, size=times(pop(130, 380, 1.2), 2.1), turn=[(130, -25), (420, 4, 'out'), (560, 0)],
+               alpha=fade((130, 1), (500, 1), (800, .3)))
 
 
 # ---- claims
@@ -65,27 +67,31 @@ def claim(s):
     x = -width('BINGO!', size) * .53
     for i, letter in enumerate('BINGO!'):
         w = width(letter, size)
-        letters.append(s.part(f'letter{i}', Picture(at(0, -size * .40, lettering(letter, size).drawing), size * .6, size), x=x + w * .53, y=66))
+        letters.append(s.part(f'letter{i}', Picture(at(0, -size * .40, lettering(letter, size).drawing), size * .6, size), x=x + w * .53,
+                              y=66))
         x += w * 1.06
     bits = s.parts_like('bit', paper_bits(), 30, y=20)
     c = s.clip('bingo', 1200, (640, 320))
     c.move(light, size=[(60, .2), (360, 1, 'out'), (1200, .8)], alpha=fade((60, 0), (260, 1), (700, .5), (1200, 0)))
     for i, letter in enumerate(letters):
         start = i * 55
-        c.move(letter, y=[(start, 110), (start + 230, -42, 'out'), (start + 430, 0, 'in'), (start + 530, -12, 'out'), (start + 630, 0, 'in')],
+        c.move(letter, y=[(start, 110), (start + 230, -42, 'out'), (start + 430, 0, 'in'), (start + 530, -12, 'out'),
+                          (start + 630, 0, 'in')],
                wide=[(start, .5), (start + 200, .92, 'out'), (start + 430, 1), (start + 475, 1.14, 'out'), (start + 600, 1)],
                high=[(start, .3), (start + 200, 1.12, 'out'), (start + 430, 1.04), (start + 475, .84, 'out'), (start + 600, 1)],
                turn=[(start, -14 + i * 5), (start + 430, 0)], alpha=fade((start, 0), (start + 50, 1)))
     burst(c, bits, 160, 1030, 330, fall=150, start=-180, arc=180, spin=420, seed=2, stagger=130)
 
     a = 74
-    strokes_ = [path(d, outline=('#5E0820', 62)) + path(d, outline=('#E62A40', 44)) + path(d, outline=('#FF8A78', 12), transform='translate(6 -9)')
+    strokes_ = [path(d, outline=('#5E0820', 62)) + path(d, outline=('#E62A40', 44))
+                + path(d, outline=('#FF8A78', 12), transform='translate(6 -9)')
                 for d in (f'M{-a} {-a}L{a} {a}', f'M{a} {-a}L{-a} {a}')]
     cross = [s.part(f'cross{i}', Picture(stroke, 112)) for i, stroke in enumerate(strokes_)]
     c = s.clip('badcall', 900, (640, 320))
     for i, part in enumerate(cross):
         start = i * 110
-        c.move(part, size=[(start, 1.9), (start + 130, .92, 'in'), (start + 200, 1)], x=[(start + 130, 0), *[(280 + j * 50, (-1) ** j * (26 - j * 4)) for j in range(5)], (540, 0)],
+        c.move(part, size=[(start, 1.9), (start + 130, .92, 'in'), (start + 200, 1)],
+               x=[(start + 130, 0), *[(280 + j * 50, (-1) ** j * (26 - j * 4)) for j in range(5)], (540, 0)],
                alpha=fade((start, 0), (start + 60, 1), (680, 1), (900, 0)))
 
 
@@ -110,7 +116,8 @@ def cell_rewards(s):
         c = s.clip(name, 500, (134, 134))
         land(c, reward, 0, 500, 110, bounces=1, squash=.22, picture=picture, alpha=fade((0, 0), (70, 1)))
         for i, part in enumerate(dust):
-            c.move(part, x=[(205, 0), (450, (i - 1.5) * 30, 'out')], size=[(205, 0), (320, .9, 'out'), (460, 0, 'in')], alpha=fade((300, .9), (460, 0)))
+            c.move(part, x=[(205, 0), (450, (i - 1.5) * 30, 'out')], size=[(205, 0), (320, .9, 'out'), (460, 0, 'in')],
+                   alpha=fade((300, .9), (460, 0)))
     falls('addmoney', 'money')
     for i in range(3):
         falls(f'addtreasure{i + 1 if i else ""}', f'chest{i + 1}')
@@ -121,7 +128,8 @@ def cell_rewards(s):
                high=[(0, 1), (120, .84), (210, 1.12, 'out'), (300, 1)], alpha=fade((0, 1), (400, 1), (600, 0)))
         burst(c, coins_, 130, 450, 62, fall=26, start=-170, arc=160, seed=4, size=.95)
     c = s.clip('doubmoney', 500, (134, 134))
-    c.move(reward, picture='money', y=[(0, 0), (90, 4), (500, -44, 'in')], turn=[(90, 0), (500, 360, 'in')], size=[(0, 1), (90, 1.08), (500, .35, 'in')],
+    c.move(reward, picture='money', y=[(0, 0), (90, 4), (500, -44, 'in')], turn=[(90, 0), (500, 360, 'in')],
+           size=[(0, 1), (90, 1.08), (500, .35, 'in')],
            alpha=fade((0, 1), (360, 1), (500, 0)))
     c = s.clip('freedoubeffect', 400, (134, 134))
     c.move(ring, size=[(0, .15), (400, 1, 'out')], alpha=fade((0, 0), (60, 1), (200, 1), (400, 0)))
@@ -136,7 +144,8 @@ def instant_win(s):
     gold = s.part('star', piece(star, 118))
     sparks = s.parts_like('spark', [spark(30)], 8)
     c = s.clip('in', 500, (130, 130))
-    c.move(gold, size=[(0, 2.6), (300, .88, 'in'), (400, 1.08, 'out'), (500, 1)], turn=[(0, -400), (300, 0, 'smooth')], alpha=fade((0, 0), (110, 1)))
+    c.move(gold, size=[(0, 2.6), (300, .88, 'in'), (400, 1.08, 'out'), (500, 1)], turn=[(0, -400), (300, 0, 'smooth')],
+           alpha=fade((0, 0), (110, 1)))
     c.move(light, alpha=fade((280, 0), (320, 1), (500, 0)))
     for i, part in enumerate(sparks):
         fling(c, part, 290, 210, i * 45 + 20, 52, spin=60, fade_at=.4)
@@ -148,7 +157,8 @@ def instant_win(s):
 
 def round_plate(light, dark, line, d=124):
     drawing = circle(0, 2, d / 2 - 1, INK, opacity=.4) + circle(0, 0, d / 2 - 2, line) + circle(0, 0, d / 2 - 6, gradient(light, dark))
-    return Picture(drawing + path(f'M{num(-d * .33)} {num(-d * .14)}A{num(d * .36)} {num(d * .36)} 0 0 1 {num(d * .33)} {num(-d * .14)}Q0 {num(-d * .27)} {num(-d * .33)} {num(-d * .14)}Z', '#fff', opacity=.2), d / 2 + 3)
+    shine = at(0, 0, path('M-33 -14A36 36 0 0 1 33 -14Q0 -27 -33 -14Z', '#fff', opacity=.2), d / 100)
+    return Picture(drawing + shine, d / 2 + 3)
 
 
 def rim_bolt(seed, d=112):
@@ -156,7 +166,8 @@ def rim_bolt(seed, d=112):
     dice = random.Random(seed)
     way = [(math.radians(a), d / 2 + dice.uniform(-6, 5)) for a in range(-30, 31, 10)]
     line = 'M' + 'L'.join(f'{num(math.cos(a) * r)} {num(math.sin(a) * r)}' for a, r in way)
-    return Picture(path(line, outline=('#FFB51E', 8), stroke_opacity=.5) + path(line, outline=('#FFE04A', 4.5)) + path(line, outline=('#FFFFFF', 1.8)), 70)
+    return Picture(path(line, outline=('#FFB51E', 8), stroke_opacity=.5) + path(line, outline=('#FFE04A', 4.5))
+                   + path(line, outline=('#FFFFFF', 1.8)), 70)
 
 
 @skeleton('powerup')
@@ -176,8 +187,8 @@ def ready_plate(s):
 def charging(s):
     ground = s.part('plate', round_plate('#3B3F86', '#15174A', '#0A0B2E', 112))
     light = s.part('light', glow(130, '#FFE070'))
-    arc = lambda a, b, c, w: path(f'M{num(60 * math.cos(math.radians(a)))} {num(60 * math.sin(math.radians(a)))}A60 60 0 0 1 {num(60 * math.cos(math.radians(b)))} {num(60 * math.sin(math.radians(b)))}', outline=(c, w))
-    ring = s.part('ring', Picture(''.join(arc(a, a + 86, '#1A7FEF', 7) + arc(a, a + 86, '#8FE6FF', 3.5) for a in (0, 120, 240)), 65, alike=120))
+    lines = ''.join(path(arc(60, a, a + 86), outline=('#1A7FEF', 7)) + path(arc(60, a, a + 86), outline=('#8FE6FF', 3.5)) for a in (0, 120, 240))
+    ring = s.part('ring', Picture(lines, 65, alike=120))
     flare = s.part('flare', hoop(124, 7, '#FFE070', soft=2))
     c = s.clip('poweridle', 1600, (130, 130), loop=True)
     c.show(ground)
@@ -203,13 +214,15 @@ def meter_bubbles(s):
     for i, part in enumerate(bubbles):
         part.x = -15 + i * 6
         start = i * 5 % 6 * 105
-        c.move(part, y=[(start, 10), (start + 300, -4, 'out')], size=[(start, 0), (start + 230, .6 + i % 3 * .2), (start + 300, 1.25, 'out'), (start + 330, 0)],
+        c.move(part, y=[(start, 10), (start + 300, -4, 'out')],
+               size=[(start, 0), (start + 230, .6 + i % 3 * .2), (start + 300, 1.25, 'out'), (start + 330, 0)],
                alpha=fade((start, 1), (start + 250, 1), (start + 330, 0)))
 
 
 @skeleton('powerupbareffect')
 def meter_flash(s):
-    flash_ = s.part('flash', Picture(box(-23, -34, 46, 68, 23, gradient((0, '#fff', 0), (.35, '#fff', 1), (.65, '#fff', 1), (1, '#fff', 0))), 24, 36))
+    flash_ = s.part('flash', Picture(box(-23, -34, 46, 68, 23,
+                                         gradient((0, '#fff', 0), (.35, '#fff', 1), (.65, '#fff', 1), (1, '#fff', 0))), 24, 36))
     sparks = s.parts_like('spark', [spark(22)], 5, y=-54)
     c = s.clip('powerbaranimation', 600, (54, 150))
     c.move(flash_, y=[(0, 44), (330, -42, 'out')], high=[(0, .5), (160, 1.2), (400, .6)], alpha=fade((0, 0), (60, 1), (300, 1), (480, 0)))
@@ -244,7 +257,8 @@ def announcements(s):
     sign = s.part('sign', y=-88)
     letters = s.part('letters', y=150)
     sparks = s.parts_like('spark', [spark(60)], 10)
-    for name, words, picture in (('doublexp', 'DOUBLE XP', 'game_items/2xp'), ('2xpayout', '2X PAYOUT', 'game_items/cash'), ('wilddaub', 'WILD DAUB', 'game_items/wild')):
+    for name, words, picture in (('doublexp', 'DOUBLE XP', 'game_items/2xp'), ('2xpayout', '2X PAYOUT', 'game_items/cash'),
+                                 ('wilddaub', 'WILD DAUB', 'game_items/wild')):
         s.picture(name, thing(picture, 300))
         s.picture(f'{name}-word', lettering(words, 190))
         c = s.clip(name, 1500, (1200, 600))
@@ -252,7 +266,8 @@ def announcements(s):
         c.move(turning, turn=turn(1500, 50), size=[(0, .2), (330, 1, 'out')], alpha=fade((0, 0), (200, 1), (1180, 1), (1450, 0)))
         c.move(sign, picture=name, size=[(0, .1), (260, 1.16, 'out'), (380, .96), (460, 1), (1200, 1.03, 'linear'), (1500, 1.35, 'in')],
                turn=[(0, -20), (300, 3, 'out'), (420, 0)], alpha=fade((0, 0), (90, 1), (1230, 1), (1480, 0)))
-        c.move(letters, picture=f'{name}-word', size=[(90, 2.2), (320, .94, 'in'), (410, 1.04, 'out'), (480, 1), (1200, 1.02, 'linear'), (1500, 1.25, 'in')],
+        c.move(letters, picture=f'{name}-word', size=[(90, 2.2), (320, .94, 'in'), (410, 1.04, 'out'), (480, 1), (1200, 1.02, 'linear'),
+                                                      (1500, 1.25, 'in')],
                alpha=fade((90, 0), (210, 1), (1230, 1), (1480, 0)))
         for i, part in enumerate(sparks):
             fling(c, part, 310, 620, i * 36 + 10, 330 if i % 2 else 250, spin=90, size=1)

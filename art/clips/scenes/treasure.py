@@ -51,14 +51,17 @@ class Treasure:
         for i, part in enumerate(self.dust):
             side, part.size = (i - 2.5) / 2.5, (.95, .6, .4, .45, .7, .85)[i]
             c.move(part, x=[(ms * .41, side * self.d * .4), (ms * .41 + 300, side * self.d * .82, 'out')],
-                   size=[(ms * .41, 0), (ms * .41 + 110, 1, 'out'), (ms * .41 + 300, .1, 'in')], alpha=fade((ms * .41 + 100, .9), (ms * .41 + 300, 0)))
+                   size=[(ms * .41, 0), (ms * .41 + 110, 1, 'out'), (ms * .41 + 300, .1, 'in')],
+                   alpha=fade((ms * .41 + 100, .9), (ms * .41 + 300, 0)))
 
     def _lift_lid(self, c, look, at_):
         """the lid springs open: it flattens as it turns towards us, and stands up behind"""
         c.move(self.lid, picture=f'{look}-lid', high=[(at_, 1), (at_ + 70, .25, 'in')], alpha=[(0, 1), (at_ + 70, 0, 'jump')])
         self._lock(c, look, alpha=[(0, 1), (at_ + 40, 0, 'jump')])
-        c.move(self.open, picture=f'{look}-open', high=[(at_ + 70, .2), (at_ + 170, 1.16, 'out'), (at_ + 250, 1)], alpha=[(0, 0), (at_ + 70, 1, 'jump')])
-        c.move(self.inside, picture=f'{look}-coins', size=[(at_ + 70, .7), (at_ + 200, 1.06, 'out'), (at_ + 280, 1)], alpha=[(0, 0), (at_ + 70, 1, 'jump')])
+        c.move(self.open, picture=f'{look}-open', high=[(at_ + 70, .2), (at_ + 170, 1.16, 'out'), (at_ + 250, 1)],
+               alpha=[(0, 0), (at_ + 70, 1, 'jump')])
+        c.move(self.inside, picture=f'{look}-coins', size=[(at_ + 70, .7), (at_ + 200, 1.06, 'out'), (at_ + 280, 1)],
+               alpha=[(0, 0), (at_ + 70, 1, 'jump')])
         self._light_up(c, at_ + 70)
 
     def _light_up(self, c, at_):
@@ -101,7 +104,8 @@ class Treasure:
         c.move(self.body, picture=f'{look}-body')
         c.move(self.open, picture=f'{look}-open', high=[(0, 1), (shut, .2, 'in')], alpha=[(0, 1), (shut, 0, 'jump')])
         c.move(self.inside, picture=f'{look}-coins', alpha=[(0, 1), (shut, 0, 'jump')])
-        c.move(self.lid, picture=f'{look}-lid', high=[(shut, .25), (shut + 60, 1.05, 'out'), (shut + 110, 1)], alpha=[(0, 0), (shut, 1, 'jump')])
+        c.move(self.lid, picture=f'{look}-lid', high=[(shut, .25), (shut + 60, 1.05, 'out'), (shut + 110, 1)],
+               alpha=[(0, 0), (shut, 1, 'jump')])
         self._lock(c, look, alpha=[(0, 0), (shut + 30, 1, 'jump')])
         for part in (self.cone, self.light, self.rays):
             c.move(part, alpha=fade((0, .8), (shut, 0)))
@@ -109,7 +113,8 @@ class Treasure:
 
     def _drop_out(self, c, ms, from_):
         c.move(self.all, y=[(from_, 0), (from_ + ms * .2, -self.d * .14, 'out'), (ms, self.size[1], 'in')],
-               wide=[(from_, 1.1), (from_ + ms * .2, .95), (ms, .9)], high=[(from_, .88), (from_ + ms * .2, 1.06), (ms, 1.12)], alpha=fade((ms * .8, 1), (ms, 0)))
+               wide=[(from_, 1.1), (from_ + ms * .2, .95), (ms, .9)], high=[(from_, .88), (from_ + ms * .2, 1.06), (ms, 1.12)],
+               alpha=fade((ms * .8, 1), (ms, 0)))
         c.move(self.shade, size=[(from_, 1), (ms, .5)], alpha=fade((from_, 1), (ms * .7, 0)))
 
 
@@ -120,7 +125,8 @@ class Gift(Treasure):
 
     def _lift_lid(self, c, look, at_):
         ms = c.ms
-        c.move(self.lid, picture=f'{look}-lid', y=[(at_, 0), (at_ + 60, self.d * .04), (ms, -self.d * .85, 'out')], x=[(at_ + 60, 0), (ms, self.d * .5, 'linear')],
+        c.move(self.lid, picture=f'{look}-lid', y=[(at_, 0), (at_ + 60, self.d * .04), (ms, -self.d * .85, 'out')],
+               x=[(at_ + 60, 0), (ms, self.d * .5, 'linear')],
                turn=[(at_ + 60, 0), (ms, 70, 'linear')], alpha=fade((ms - 90, 1), (ms, 0)))
         self._light_up(c, at_ + 60)
 
@@ -129,13 +135,15 @@ class Gift(Treasure):
         for i, part in enumerate(self.stars):
             ms, wait = c.ms, c.ms * i / 14
             part.x = (-.3 + i * .37 % .62) * self.d * .8
-            c.move(part, y=[(wait, 0), (wait + ms * .62, -self.d * (.55 + i % 3 * .12), 'linear')], turn=[(wait, -30), (wait + ms * .62, 50, 'linear')],
+            c.move(part, y=[(wait, 0), (wait + ms * .62, -self.d * (.55 + i % 3 * .12), 'linear')],
+                   turn=[(wait, -30), (wait + ms * .62, 50, 'linear')],
                    size=[(wait, 0), (wait + ms * .2, 1, 'out'), (wait + ms * .4, .9), (wait + ms * .62, 0, 'in')])
 
     def leaves(self, name, look, ms=600):
         c, shut = self.s.clip(name, ms, self.size), ms * .22
         c.move(self.body, picture=f'{look}-body')
-        c.move(self.lid, picture=f'{look}-lid', y=[(0, -self.d * .5), (shut, 0, 'in')], turn=[(0, 25), (shut, 0)], alpha=fade((0, 0), (60, 1)))
+        c.move(self.lid, picture=f'{look}-lid', y=[(0, -self.d * .5), (shut, 0, 'in')], turn=[(0, 25), (shut, 0)],
+               alpha=fade((0, 0), (60, 1)))
         for part in (self.cone, self.light, self.rays):
             c.move(part, alpha=fade((0, .8), (shut, 0)))
         self._drop_out(c, ms, shut)
@@ -210,10 +218,13 @@ def out_of_the_chest(s):
         s.picture(name, picture)
         c = s.clip(name, 1450, (260, 260))
         c.move(light, size=[(150, .3), (480, 1, 'out'), (950, .95), (1350, 0, 'in')], alpha=fade((150, 0), (300, 1), (1000, 1), (1350, 0)))
-        c.move(turning, turn=turn(1450, 60), size=[(180, .3), (520, 1, 'out'), (950, 1), (1300, 0, 'in')], alpha=fade((180, 0), (400, 1), (1000, 1), (1300, 0)))
-        c.move(item, picture=name, y=[(0, 130), (300, -26, 'out'), (480, 0, 'in'), (700, -8), (900, 0), (1000, -6, 'out'), (1450, 20, 'in')],
+        c.move(turning, turn=turn(1450, 60), size=[(180, .3), (520, 1, 'out'), (950, 1), (1300, 0, 'in')],
+               alpha=fade((180, 0), (400, 1), (1000, 1), (1300, 0)))
+        c.move(item, picture=name, y=[(0, 130), (300, -26, 'out'), (480, 0, 'in'), (700, -8), (900, 0), (1000, -6, 'out'),
+                                      (1450, 20, 'in')],
                wide=[(0, 0), (260, .94, 'out'), (480, 1.08), (600, 1), (900, 1), (1030, 1.1, 'out'), (1450, 0, 'in')],
-               high=[(0, 0), (260, 1.1, 'out'), (480, .9), (600, 1), (900, 1), (1030, 1.1, 'out'), (1450, 0, 'in')], turn=[(0, -12), (480, 0)])
+               high=[(0, 0), (260, 1.1, 'out'), (480, .9), (600, 1), (900, 1), (1030, 1.1, 'out'), (1450, 0, 'in')],
+               turn=[(0, -12), (480, 0)])
         for i, part in enumerate(glints):
             part.x, part.y = 88 * math.cos(i * 2.3 + .5), 82 * math.sin(i * 2.3 + .5)
             twinkle(c, part, 420 + i * 75, 330)
@@ -221,8 +232,10 @@ def out_of_the_chest(s):
 
 # ---- rewards that fly to the top bar; one atlas holds them all
 
-GOODS = {'token': 'game_items/token', 'cash': 'game_items/cash', 'powerup': 'game_items/powerup', 'dot1': 'game_items/singledaub', 'dot2': 'game_items/doubledaub',
-         'dot3': 'game_items/tripledaubs', 'treasure': 'game_items/treasure', 'note': 'game_items/2x', 'star': 'game_items/2xp', 'hand': 'dailySpin/doublePayOut',
+GOODS = {'token': 'game_items/token', 'cash': 'game_items/cash', 'powerup': 'game_items/powerup', 'dot1': 'game_items/singledaub',
+         'dot2': 'game_items/doubledaub',
+         'dot3': 'game_items/tripledaubs', 'treasure': 'game_items/treasure', 'note': 'game_items/2x', 'star': 'game_items/2xp',
+         'hand': 'dailySpin/doublePayOut',
          'cup': 'game_items/Instantwin', 'battery': 'game_items/supercharger', 'splash': 'game_items/wild', 'bell': 'game_items/daubalert',
          'megaphone': 'game_items/autobingo', 'pen': 'game_items/autodaub', 'arrow': 'game_items/doublexp'}
 
@@ -236,7 +249,8 @@ def goods(s, names):
 def collected(s):
     sparks = s.parts_like('spark', [spark(34)], 9)
     reward = s.part('reward', size=.62)
-    clips = {'credits': 'token', 'cash': 'cash', 'powerup': 'powerup', 'singleDaub': 'dot1', 'treasure': 'treasure', 'money': 'note', 'doubleDaub': 'dot2', 'doubleXp': 'star',
+    clips = {'credits': 'token', 'cash': 'cash', 'powerup': 'powerup', 'singleDaub': 'dot1', 'treasure': 'treasure', 'money': 'note',
+             'doubleDaub': 'dot2', 'doubleXp': 'star',
              'doublePayOut': 'hand', 'instantWin': 'cup', 'superCharger': 'battery', 'wildDaub': 'splash', 'tripleDaubs': 'dot3'}
     goods(s, clips.values())
     for name, picture in clips.items():
@@ -260,8 +274,10 @@ def reward_game(s, clips):
         c = s.clip(rests, 1500, (260, 260))
         c.move(light, alpha=fade((0, 0), (250, 1), (1000, .8), (1350, 0)), size=[(0, .6), (300, 1, 'out'), (1350, .7)])
         c.move(reward, picture=picture, y=[(0, 0), (380, -22, 'out'), (760, 0, 'in'), (1080, 0), (1180, -8, 'out'), (1500, 0)],
-               wide=[(0, 1), (60, 1.1, 'out'), (220, .97), (760, 1), (810, 1.07, 'out'), (930, 1), (1080, 1), (1180, 1.08, 'out'), (1500, 0, 'in')],
-               high=[(0, 1), (60, .9, 'out'), (220, 1.05), (760, 1), (810, .93, 'out'), (930, 1), (1080, 1), (1180, 1.08, 'out'), (1500, 0, 'in')])
+               wide=[(0, 1), (60, 1.1, 'out'), (220, .97), (760, 1), (810, 1.07, 'out'), (930, 1), (1080, 1), (1180, 1.08, 'out'),
+                     (1500, 0, 'in')],
+               high=[(0, 1), (60, .9, 'out'), (220, 1.05), (760, 1), (810, .93, 'out'), (930, 1), (1080, 1), (1180, 1.08, 'out'),
+                     (1500, 0, 'in')])
         for i, part in enumerate(glints):
             part.x, part.y = 84 * math.cos(i * 2.5), 80 * math.sin(i * 2.5)
             twinkle(c, part, 180 + i * 130, 380)
@@ -274,10 +290,14 @@ def building_rewards(s):
 
 @skeleton('Boardgamereward', atlas='goods')
 def board_rewards(s):
-    reward_game(s, {'token': ('tokenin', 'tokenidle'), 'cash': ('cashin', 'cashidle'), 'bell': ('daubalertin', 'daubalertidle'), 'megaphone': ('autobingoin', 'autobingo'),
-                    'pen': ('autodaubin', 'autodaubidle'), 'arrow': ('doublexpin', 'doublexpidle'), 'dot1': ('1doubin', '1doubidle'), 'dot2': ('2doubin', '2doubidle'),
-                    'dot3': ('3doubin', '3doubidle'), 'treasure': ('treasurein', 'treasureidle'), 'note': ('moneysqarein', 'moneysqareidle'),
-                    'cup': ('Instantwinin', 'Instantwinidle'), 'battery': ('superchargerin', 'superchargeridle'), 'splash': ('wildin', 'wildidle'),
+    reward_game(s, {'token': ('tokenin', 'tokenidle'), 'cash': ('cashin', 'cashidle'), 'bell': ('daubalertin', 'daubalertidle'),
+                    'megaphone': ('autobingoin', 'autobingo'),
+                    'pen': ('autodaubin', 'autodaubidle'), 'arrow': ('doublexpin', 'doublexpidle'), 'dot1': ('1doubin', '1doubidle'),
+                    'dot2': ('2doubin', '2doubidle'),
+                    'dot3': ('3doubin', '3doubidle'), 'treasure': ('treasurein', 'treasureidle'),
+                    'note': ('moneysqarein', 'moneysqareidle'),
+                    'cup': ('Instantwinin', 'Instantwinidle'), 'battery': ('superchargerin', 'superchargeridle'),
+                    'splash': ('wildin', 'wildidle'),
                     'hand': ('doublewinningsin', 'doublewinningsidle')})
     c = s.clip('glowidle', 1500, (260, 260))
     c.move(s.parts['light'], size=[(0, .5), (600, 1, 'out'), (1500, .8)], alpha=fade((0, 0), (450, 1), (800, 1), (1500, 0)))

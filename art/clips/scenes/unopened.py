@@ -56,7 +56,8 @@ def chest_in_three_skins(s):
 @skeleton('Gameindicator')
 def pawn(s):
     shape = 'M-24 52H24Q28 40 14 34Q10 8 12 -8H-12Q-10 8 -14 34Q-28 40 -24 52Z'
-    drawing = path(shape, '#5E0820', ('#5E0820', 12)) + circle(0, -26, 27, '#5E0820') + path(shape, gradient('#FF8A78', '#D8243F')) + circle(0, -26, 21, radial('#FFB0A0', (.6, '#E62A40'), (1, '#A81132')))
+    drawing = path(shape, '#5E0820', ('#5E0820', 12)) + circle(0, -26, 27, '#5E0820') + path(shape, gradient('#FF8A78', '#D8243F'))
+    drawing += circle(0, -26, 21, radial('#FFB0A0', (.6, '#E62A40'), (1, '#A81132')))
     drawing += oval(8, -34, 7, 4.5, '#fff', opacity=.9) + path('M-8 2Q-6 20 -10 34', outline=('#fff', 4), stroke_opacity=.4)
     shade, figure = s.part('shade', shadow(74), y=62), s.part('pawn', Picture(at(0, -58, drawing), 44, 130), y=62)
     c = s.clip('idel', 1600, (120, 150), loop=True)
@@ -64,14 +65,16 @@ def pawn(s):
     c.move(figure, y=bob(1600, -12), high=beat(1600, .03))
     c = s.clip('jump', 800, (120, 150))
     c.move(shade, size=[(0, 1), (130, 1.1), (360, .6, 'out'), (590, 1, 'in'), (800, 1)])
-    c.move(figure, y=[(130, 0), (360, -30, 'out'), (590, 0, 'in'), (670, -5, 'out'), (750, 0, 'in')], wide=[(0, 1), (130, 1.15), (260, .9, 'out'), (590, 1), (630, 1.14, 'out'), (720, 1)],
+    c.move(figure, y=[(130, 0), (360, -30, 'out'), (590, 0, 'in'), (670, -5, 'out'), (750, 0, 'in')],
+           wide=[(0, 1), (130, 1.15), (260, .9, 'out'), (590, 1), (630, 1.14, 'out'), (720, 1)],
            high=[(0, 1), (130, .8), (260, 1.1, 'out'), (590, 1.04), (630, .84, 'out'), (720, 1)])
 
 
 @skeleton('ArrowDice')
 def die_arrow(s):
     d = 'M-22 -48H22V-4H42L0 48L-42 -4H-22Z'
-    drawing = at(0, 5, path(d, INK, (INK, 10), opacity=.35)) + path(d, '#713004', ('#713004', 11)) + path(d, gradient('#FFF08A', '#FFC21E', '#FF9A1E'), ('#FFC933', 2))
+    drawing = at(0, 5, path(d, INK, (INK, 10), opacity=.35)) + path(d, '#713004', ('#713004', 11))
+    drawing += path(d, gradient('#FFF08A', '#FFC21E', '#FF9A1E'), ('#FFC933', 2))
     arrow = s.part('arrow', Picture(drawing + path('M-12 -38V-8', outline=('#fff', 5), stroke_opacity=.7), 52, 60), size=.86)
     c = s.clip('idle', 800, (100, 120), loop=True)
     c.move(arrow, y=[(0, 6), (330, -8, 'out'), (720, 6, 'in'), (800, 6)], high=[(0, .95), (120, 1.03), (640, 1.03), (720, .95), (800, .95)])
@@ -85,37 +88,35 @@ def dice(s):
     for n in range(1, 7):
         c = s.clip(f'{n}up', 400, (300, 300))
         c.move(shade, size=[(0, 1), (60, 1.06), (400, .55, 'out')], alpha=fade((0, 1), (400, .5)))
-        c.move(cube, picture=[(0, f'side{n}'), (240, f'side{n % 6 + 1}'), (330, f'side{(n + 2) % 6 + 1}')], y=[(0, 0), (70, 8), (400, -88, 'out')], turn=[(70, 0), (400, 190, 'in')],
+        c.move(cube, picture=[(0, f'side{n}'), (240, f'side{n % 6 + 1}'), (330, f'side{(n + 2) % 6 + 1}')],
+               y=[(0, 0), (70, 8), (400, -88, 'out')], turn=[(70, 0), (400, 190, 'in')],
                wide=[(0, 1), (70, 1.12), (160, .94), (240, .8), (300, 1)], high=[(0, 1), (70, .84), (160, 1.08), (300, 1)])
         c = s.clip(f'{n}down', 600, (300, 300))
         c.move(shade, size=[(0, .55), (260, 1, 'in'), (390, .85, 'out'), (510, 1, 'in')], alpha=fade((0, .5), (260, 1)))
-        c.move(cube, picture=[(0, f'side{(n + 2) % 6 + 1}'), (110, f'side{n % 6 + 1}'), (200, f'side{n}')], y=[(0, -88), (260, 0, 'in'), (390, -34, 'out'), (510, 0, 'in')],
-               turn=[(0, -170), (260, -12, 'linear'), (510, 0)], wide=[(0, 1), (110, .8), (200, 1), (258, 1), (310, 1.12, 'out'), (390, 1), (510, 1), (545, 1.05), (600, 1)],
+        c.move(cube, picture=[(0, f'side{(n + 2) % 6 + 1}'), (110, f'side{n % 6 + 1}'), (200, f'side{n}')],
+               y=[(0, -88), (260, 0, 'in'), (390, -34, 'out'), (510, 0, 'in')],
+               turn=[(0, -170), (260, -12, 'linear'), (510, 0)],
+               wide=[(0, 1), (110, .8), (200, 1), (258, 1), (310, 1.12, 'out'), (390, 1), (510, 1), (545, 1.05), (600, 1)],
                high=[(0, 1), (258, 1.04), (310, .84, 'out'), (390, 1.03), (510, 1), (545, .94), (600, 1)])
     c = s.clip('rolling', 500, (300, 300), loop=True)
     c.move(shade, size=.55, alpha=.5)
-    c.move(cube, y=[(0, -88), (250, -98), (500, -88)], turn=turn(500), picture=[(i * 83, f'side{(i * 2) % 6 + 1 + i // 3}') for i in range(6)] + [(500, 'side1')],
+    c.move(cube, y=[(0, -88), (250, -98), (500, -88)], turn=turn(500),
+           picture=[(i * 83, f'side{(i * 2) % 6 + 1 + i // 3}') for i in range(6)] + [(500, 'side1')],
            wide=after(*[[(i * 83, 1), (i * 83 + 40, .78), (i * 83 + 83, 1)] for i in range(6)]))
 
 
 @skeleton('Rollingeffect')
 def rolling_streaks(s):
-    drawing = ''
-    for i in range(4):
-        for r, length, thick in ((225, 55, 15), (180, 44, 10)):
-            for j in range(8):
-                a, b = (math.radians(i * 90 + r * .6 + length * k / 8) for k in (j, j + 1.15))
-                drawing += (f'<path d="M{num(r * math.cos(a))} {num(r * math.sin(a))}A{r} {r} 0 0 1 {num(r * math.cos(b))} {num(r * math.sin(b))}" fill="none" stroke="#fff" '
-                            f'stroke-width="{num(thick * (.25 + .75 * j / 8))}" stroke-opacity="{num(.85 * (j + 1) / 8)}"/>')
     c = s.clip('animation2', 800, (500, 500), loop=True)
-    c.move(s.part('streaks', Picture(drawing, 240, density=.5, alike=90)), turn=turn(800), size=beat(800, -.08))
+    c.move(s.part('streaks', whirl(4, ((225, 55, 15, .85), (180, 44, 10, .85)))), turn=turn(800), size=beat(800, -.08))
 
 
 def key_picture(d):
     drawing = ''
     for colour, width_ in (('#713004', 22), ('#FFC21E', 11)):
         drawing += path('M0 -4V54M0 32H20M0 50H16', outline=(colour, width_)) + circle(0, -30, 22, 'none', (colour, width_))
-    return Picture(at(0, 0, drawing + path('M14 -44A20 20 0 0 0 -6 -50', outline=('#FFF9C8', 5)) + path('M-3 0V50', outline=('#FFF3A6', 3)), d / 130), d * .5, d * .6)
+    return Picture(at(0, 0, drawing + path('M14 -44A20 20 0 0 0 -6 -50', outline=('#FFF9C8', 5)) + path('M-3 0V50', outline=('#FFF3A6', 3)),
+                      d / 130), d * .5, d * .6)
 
 
 @skeleton('keyanimation')
@@ -145,7 +146,8 @@ def shining_key(s):
 def board_gains(s):
     trail, bits = s.parts_like('spark', [spark(42)], 10), s.parts_like('bit', [spark(48), piece(star, 26)], 14)
     light, gain = s.part('light', glow(190)), s.part('gain', size=.8)
-    clips = {'token': 'token', 'money': 'cash', 'singledaub': 'dot1', 'treasuresquare': 'treasure', 'moneysquare': 'note', 'doubledaub': 'dot2', 'doublexp': 'star',
+    clips = {'token': 'token', 'money': 'cash', 'singledaub': 'dot1', 'treasuresquare': 'treasure', 'moneysquare': 'note',
+             'doubledaub': 'dot2', 'doublexp': 'star',
              'doublewinnings': 'hand', 'Instantwin': 'cup', 'supercharger': 'battery', 'wilddaub': 'splash', 'tripledaubs': 'dot3'}
     for name, picture in clips.items():
         s.picture(picture, thing(GOODS[picture], 200))
@@ -175,7 +177,8 @@ def congratulations(s):
     letters = s.part('word', lettering('CONGRATULATIONS', 144))
     sparks = s.parts_like('spark', [spark(70)], 9)
     c = s.clip('animation', 2500, (1200, 300))
-    c.move(letters, x=[(0, -1300), (380, 40, 'out'), (520, 0), (2050, 0), (2150, -30), (2500, 1300, 'in')], wide=[(0, 1.1), (340, 1.04), (430, .95), (560, 1)],
+    c.move(letters, x=[(0, -1300), (380, 40, 'out'), (520, 0), (2050, 0), (2150, -30), (2500, 1300, 'in')],
+           wide=[(0, 1.1), (340, 1.04), (430, .95), (560, 1)],
            alpha=fade((0, 0), (80, 1), (2400, 1), (2500, 0)))
     for i, part in enumerate(sparks):
         part.x, part.y = -480 + i * 120, (-52, 48)[i % 2]

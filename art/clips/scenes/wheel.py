@@ -20,12 +20,15 @@ def knocks(ms):
 @skeleton('arrow')
 def pointers(s):
     hub = s.part('pointer', y=-28, size=.94)                              # hangs on its hub
-    for colour, idle, spin in (('blue', 'Basicspinnerarrowidle', 'basicspinnerarrowspin'), ('gold', 'goldenspinnerarrowidle', 'goldenspinnerarrowspin'),
+    for colour, idle, spin in (('blue', 'Basicspinnerarrowidle', 'basicspinnerarrowspin'),
+                               ('gold', 'goldenspinnerarrowidle', 'goldenspinnerarrowspin'),
                                ('green', 'fortunewheelidle', 'fortunewheelspin')):
         top, bottom, _, line = BUTTON[colour]
         d = 'M-27 -4C-27 -38 27 -38 27 -4C27 22 10 56 0 84C-10 56 -27 22 -27 -4Z'
-        drawing = at(0, 5, path(d, INK, (INK, 9), opacity=.35)) + path(d, line, (line, 11)) + path(d, '#fff', ('#fff', 4)) + path(d, gradient(top, bottom), (bottom, 1))
-        drawing += circle(0, -5, 13, line) + circle(0, -5, 9.5, gradient('#FFFFFF', '#C9D2EA')) + path('M17 -16C20 0 12 24 6 42', outline=('#fff', 5), stroke_opacity=.55)
+        drawing = at(0, 5, path(d, INK, (INK, 9), opacity=.35)) + path(d, line, (line, 11)) + path(d, '#fff', ('#fff', 4))
+        drawing += path(d, gradient(top, bottom), (bottom, 1))
+        drawing += circle(0, -5, 13, line) + circle(0, -5, 9.5, gradient('#FFFFFF', '#C9D2EA'))
+        drawing += path('M17 -16C20 0 12 24 6 42', outline=('#fff', 5), stroke_opacity=.55)
         picture = s.picture(colour, Picture(drawing, 44, 100))
         c = s.clip(idle, 500, (110, 130))
         c.move(hub, picture=picture, turn=[(0, 12), (160, -7), (320, 3), (500, 0)])
@@ -36,26 +39,20 @@ def pointers(s):
 @skeleton('lightaniamtion')
 def rim_bulbs(s):
     bulb = lambda light, full, halo: Picture((circle(0, 0, 21, radial((0, full, .85), (1, full, 0), cx=.5, cy=.5, r=.5)) if halo else '')
-                                             + circle(0, 0, 11.5, '#713004') + circle(0, 0, 9, radial(light, full)) + circle(2.5, -3.5, 2.2, '#fff'), 22)
+                                             + circle(0, 0, 11.5, '#713004') + circle(0, 0, 9, radial(light, full))
+                                             + circle(2.5, -3.5, 2.2, '#fff'), 22)
     off, on = s.picture('off', bulb('#F6C98A', '#B8742E', False)), s.picture('on', bulb('#FFFFFF', '#FFD23A', True))
     c = s.clip('light', 800, (710, 710), loop=True)
     for i in range(24):
         a = math.radians(i * 15)
         part = s.part(f'bulb{i}', off, x=333 * math.cos(a), y=333 * math.sin(a))
-        c.move(part, picture=[(0, on if i % 2 else off), (400, off if i % 2 else on), (800, on if i % 2 else off)], size=[(0, 1), (60, 1.12), (200, 1), (400, 1), (460, 1.12), (600, 1), (800, 1)])
+        c.move(part, picture=[(0, on if i % 2 else off), (400, off if i % 2 else on), (800, on if i % 2 else off)],
+               size=[(0, 1), (60, 1.12), (200, 1), (400, 1), (460, 1.12), (600, 1), (800, 1)])
 
 
 @skeleton('spinning_effect')
 def wheel_streaks(s):
-    drawing = ''
-    for i in range(3):
-        for r, length, thick, alpha in ((292, 62, 16, .75), (248, 44, 10, .6), (206, 54, 13, .65), (150, 40, 8, .5)):
-            steps = 10
-            for j in range(steps):                              # fades towards its tail
-                a, b = (math.radians(i * 120 + r * .9 + length * k / steps) for k in (j, j + 1.15))
-                d = f'M{num(r * math.cos(a))} {num(r * math.sin(a))}A{r} {r} 0 0 1 {num(r * math.cos(b))} {num(r * math.sin(b))}'
-                drawing += f'<path d="{d}" fill="none" stroke="#fff" stroke-width="{num(thick * (.25 + .75 * j / steps))}" stroke-opacity="{num(alpha * (j + 1) / steps)}"/>'
-    streaks = s.part('streaks', Picture(drawing, 305, density=.5, alike=120))
+    streaks = s.part('streaks', whirl(3, ((292, 62, 16, .75), (248, 44, 10, .6), (206, 54, 13, .65), (150, 40, 8, .5))))
     c = s.clip('spinning_effect', 1750, (640, 640), loop=True)
     c.move(streaks, turn=turn(1750, 1080), alpha=.85)
 
@@ -81,8 +78,10 @@ def mega_win(s):
     c.move(turning, turn=turn(2500, 80), size=[(0, .2), (420, 1, 'out')], alpha=fade((0, 0), (200, 1), (2100, 1), (2400, 0)))
     for i, part in enumerate(words):
         start = 60 + i * 190
-        c.move(part, size=[(start, 2.4), (start + 230, .9, 'in'), (start + 330, 1.07, 'out'), (start + 430, 1), (1250, 1.05), (1650, 1), (2120, 1.04), (2500, .4, 'in')],
-               turn=[(start, -12 + i * 24), (start + 230, 0), (start + 300, 3 - i * 6), (start + 400, 0)], alpha=fade((start, 0), (start + 90, 1), (2250, 1), (2480, 0)))
+        c.move(part, size=[(start, 2.4), (start + 230, .9, 'in'), (start + 330, 1.07, 'out'), (start + 430, 1), (1250, 1.05), (1650, 1),
+                           (2120, 1.04), (2500, .4, 'in')],
+               turn=[(start, -12 + i * 24), (start + 230, 0), (start + 300, 3 - i * 6), (start + 400, 0)],
+               alpha=fade((start, 0), (start + 90, 1), (2250, 1), (2480, 0)))
     burst(c, coins_behind, 260, 1500, 430, fall=330, start=-172, arc=164, spin=300, seed=3, stagger=300)
     burst(c, coins_before, 480, 1450, 400, fall=300, start=-170, arc=160, spin=300, seed=7, stagger=300)
 
@@ -122,11 +121,13 @@ def daily_reward(s):
     flying = s.parts_like('coin', [piece(coin, 46)], 12, y=40)
     for vip, look in (('', 'wood'), ('vip', 'gold')):
         c = s.clip(f'animation{vip}', 1000, (1200, 700))
-        c.move(ground, picture=f'panel{vip}', wide=[(0, .15), (200, 1.03, 'out'), (300, 1)], high=[(0, .04), (120, .12), (330, 1.03, 'out'), (420, 1)], alpha=fade((0, 0), (40, 1)))
+        c.move(ground, picture=f'panel{vip}', wide=[(0, .15), (200, 1.03, 'out'), (300, 1)],
+               high=[(0, .04), (120, .12), (330, 1.03, 'out'), (420, 1)], alpha=fade((0, 0), (40, 1)))
         c.move(title, picture=f'title{vip}', size=pop(250, 260, 1.12))
         if vip:
             c.move(crown, size=pop(380, 260, 1.3))
-        c.move(box_, size=[(260, 0), (430, 1.08, 'out'), (510, 1)], wide=[(260, 0), (430, 1.08, 'out'), (540, 1.08), (620, .95, 'out'), (720, 1)],
+        c.move(box_, size=[(260, 0), (430, 1.08, 'out'), (510, 1)],
+               wide=[(260, 0), (430, 1.08, 'out'), (540, 1.08), (620, .95, 'out'), (720, 1)],
                high=[(260, 0), (430, 1.08, 'out'), (540, .86), (620, 1.08, 'out'), (720, 1)])
         c.move(body, picture=f'{look}-body')
         c.move(lid, picture=f'{look}-lid', high=[(540, 1), (600, .25, 'in')], alpha=[(0, 1), (600, 0, 'jump')])
