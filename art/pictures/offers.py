@@ -4,7 +4,7 @@ from pathlib import Path
 
 from kit import (GOLD, INK, JAPANESE, KOREAN, PLAIN, ROUND, THAI, at, auto_bingo, auto_daub, blots, bolt, box, chest, clipped, coin, daub_alert,
                  double_pay, emoji, gift_box, gradient, instant_win, mix, path, points,
-                 sticker, super_charger, text, wild_daub, xp_arrow)
+                 sticker, super_charger, text, width, wild_daub, xp_arrow)
 
 W, H = 700, 400
 FACES = {'ja': JAPANESE, 'ko': KOREAN, 'th': THAI, 'ru': PLAIN}
@@ -151,27 +151,28 @@ def big_card(colour, art, head, lines, language):
     drawing = ground(colour) + sticker(14, top - 30, 340, 340, at((340 - high) / 2, 28, piece(high, high - 8, *more)))
     if head:
         drawing += headline(said(head, language), face, line)
-    room, middle, left = 320, (top + 362) / 2 - 4, 506
-    size = {1: 92, 2: 66, 3: 54}[len(lines)] * (.86 if head else 1)
+    room, middle, left = 304, (top + 362) / 2 - 4, 506
     if len(lines) == 1 and isinstance(lines[0], tuple):               # one amount: as large as possible, its words below
         amount, what = lines[0]
         return (drawing + text(left, middle - 40, str(amount), 124 if not head else 104, '#FFFFFF', line, face=ROUND, fit=room, line=17)
                 + text(left, middle + 54, WORDS[what][language], 58, '#FFE45C', line, face=face, fit=room, line=10))
-    for i, what in enumerate(lines):
-        y = middle + (i - (len(lines) - 1) / 2) * size * 1.36
-        drawing += words_in(left, y, said(what, language), size, '#FFFFFF' if i % 2 == 0 else '#FFE45C', line, face, room)
+    rows = [said(what, language) for what in lines] if len(lines) > 1 else halved(said(lines[0], language))
+    full = {1: 92, 2: 70, 3: 54}[len(rows)] * (.86 if head else 1)
+    size = min(full, *(room / width(words, 1, face) for words in rows))                  # the same for all rows
+    apart = max(size * 1.4, full * 1.05)
+    for i, words in enumerate(rows):
+        colour = '#FFE45C' if i % 2 and len(lines) > 1 else '#FFFFFF'
+        drawing += text(left, middle + (i - (len(rows) - 1) / 2) * apart, words, size, colour, line, face=face, line=max(8, size * .16))
     return drawing
 
 
-def words_in(x, y, words, size, colour, line, face, room):
-    """in two lines when one would have to be small"""
+def halved(words):
+    """long words in two rows of about the same length"""
     parts = words.split(' ')
-    if len(words) > 12 and len(parts) > 1 and size > 80:
-        cut = min(range(1, len(parts)), key=lambda i: abs(len(' '.join(parts[:i])) - len(words) / 2))
-        halves = ' '.join(parts[:cut]), ' '.join(parts[cut:])
-        return ''.join(text(x, y + dy, half, size * .78, colour, line, face=face, fit=room, line=11) for half,
-                       dy in zip(halves, (-size * .5, size * .5)))
-    return text(x, y, words, size, colour, line, face=face, fit=room, line=max(8, size * .16))
+    if len(words) < 11 or len(parts) == 1:
+        return [words]
+    cut = min(range(1, len(parts)), key=lambda i: abs(len(' '.join(parts[:i])) - len(words) / 2))
+    return [' '.join(parts[:cut]), ' '.join(parts[cut:])]
 
 
 def row_card(colour, head, things, amounts, foot, language):
