@@ -1,8 +1,6 @@
 """The shop: its window, and the packs of tokens, cash, power-ups and boosts."""
 from kit import *
 
-VIOLET = DISC['violet'][2]
-
 
 def inset(w, h):
     """lies in the window, under the tabs; all packs stand on it"""
@@ -31,12 +29,9 @@ INSIDE = (-28, -10, -24), (28, -10, 22), (-10, -16, -8), (13, -15, 12), (0, -4, 
 BOLTS_INSIDE = ''.join(at(x, y, at(-17, -17, bolt(34, 34)), turn=turn) for x, y, turn in INSIDE)
 
 
-def coin_at(x, y, size):
-    return at(x - size / 2, y - size / 2, coin(size, size))
-
-
-def bundle(x, y, size):
-    return at(x - size / 2, y - size / 2, cash(size, size))
+def set_at(piece, x, y, size):
+    """with its middle at x, y"""
+    return at(x - size / 2, y - size / 2, piece(size, size))
 
 
 def suitcase():
@@ -128,11 +123,13 @@ def draw(frame):
         frame(on, tab)
 
     # tokens and cash. A token pack's title stands low in its band, so that the ribbons leave it free
-    tokens = heap((1, 2), 128), heap((1, 2, 3), 114), heap((1, 2, 3, 4), 100), treasure(274) + coin_at(-116, 96, 72) + coin_at(118, 96, 72)
+    riches = treasure(274) + set_at(coin, -116, 96, 72) + set_at(coin, 118, 96, 72)
+    tokens = heap((1, 2), 128), heap((1, 2, 3), 114), heap((1, 2, 3, 4), 100), riches
     for number, goods in enumerate(tokens, 1):
         frame(f'tokenpack{number}', goods_card, 'blue', goods, (200, 268), 118)
     frame('tokenfree', goods_card, 'green', at(-135, -135, gift_box(270, 270)), (200, 268), 118)
-    money = bundle(0, 0, 190), bundle(-68, 34, 150) + bundle(68, 34, 150) + bundle(0, -40, 160), suitcase(), safe()
+    bundles = set_at(cash, -68, 34, 150) + set_at(cash, 68, 34, 150) + set_at(cash, 0, -40, 160)
+    money = set_at(cash, 0, 0, 190), bundles, suitcase(), safe()
     for number, goods in enumerate(money, 1):
         frame(f'cashpack{number}', goods_card, 'green', goods, (200, 196))
         frame(f'pumkinpack{number}', pumpkins, number)
