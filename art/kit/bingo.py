@@ -192,7 +192,8 @@ def rays(w, h, count=14, colour='#FFF3A6', opacity=.5):
 def sparkle(w, h, colour='#fff'):
     r = min(w, h) / 2
     q = r * .14
-    return at(w / 2, h / 2, path(f'M0 {num(-r)}Q{num(q)} {num(-q)} {num(r)} 0Q{num(q)} {num(q)} 0 {num(r)}Q{num(-q)} {num(q)} {num(-r)} 0Q{num(-q)} {num(-q)} 0 {num(-r)}Z', colour))
+    right, left = f'Q{num(q)} {num(-q)} {num(r)} 0Q{num(q)} {num(q)} 0 {num(r)}', f'Q{num(-q)} {num(q)} {num(-r)} 0Q{num(-q)} {num(-q)} 0 {num(-r)}'
+    return at(w / 2, h / 2, path(f'M0 {num(-r)}{right}{left}Z', colour))
 
 
 def starlight(w, h, count=60, seed=3):

@@ -207,7 +207,8 @@ def ribbon(w, h, colour='red', word=None, size=None, colours=None):
     def fold(outer, inner):
         return path(f'M{num(outer)} {num(y1)}L{num(inner)} {num(y1 + fall)}V{num(y1 - 2)}Z', line, (line, 3))
 
-    body = f'M{num(left)} {num(y0 + bend)}Q{num(w / 2)} {num(y0 - bend)} {num(right)} {num(y0 + bend)}V{num(y1)}Q{num(w / 2)} {num(y1 - 2 * bend)} {num(left)} {num(y1)}Z'
+    body = f'M{num(left)} {num(y0 + bend)}Q{num(w / 2)} {num(y0 - bend)} {num(right)} {num(y0 + bend)}V{num(y1)}'
+    body += f'Q{num(w / 2)} {num(y1 - 2 * bend)} {num(left)} {num(y1)}Z'
     shine = f'M{num(left + 4)} {num(y0 + bend + 6)}Q{num(w / 2)} {num(y0 - bend + 6)} {num(right - 4)} {num(y0 + bend + 6)}'
     seam = f'M{num(left + 6)} {num(y1 - 9)}Q{num(w / 2)} {num(y1 - 2 * bend - 9)} {num(right - 6)} {num(y1 - 9)}'
     drawing = end(1, 0, tail) + end(-1, w, w - tail) + fold(left, tail) + fold(right, w - tail)

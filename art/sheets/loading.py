@@ -10,7 +10,8 @@ SHORE = 692        # below it only calm water: there the bar and the buttons sta
 EVENING = City('evening', '#C85AB8', '#6A4AA8', '#FF5F8F', light='dusk', far='hills towers gables')
 # sight, middle, size
 ROW = ((sights.istanbul, 120, .84), (sights.london, 330, .88), (sights.paris, 505, .98), (sights.moscow, 655, .60),
-       (sights.sydney, 845, .58), (sights.venice, 1035, .56), (sights.amsterdam, 1195, .60), (sights.new_york, 1345, .92), (sights.seoul, 1510, .72), (sights.tokyo, 1745, .62))
+       (sights.sydney, 845, .58), (sights.venice, 1035, .56), (sights.amsterdam, 1195, .60), (sights.new_york, 1345, .92),
+       (sights.seoul, 1510, .72), (sights.tokyo, 1745, .62))
 
 
 def evening(w, h):
