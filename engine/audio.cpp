@@ -31,7 +31,7 @@ void openDevice() {
     if (open()) return;
     log("no sound device, playing silently: {}", Mix_GetError());
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     if (!open()) log("no sound: {}", Mix_GetError());
 }
 } // namespace
