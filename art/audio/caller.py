@@ -32,7 +32,7 @@ class Caller:
 CALLERS = {
     '1': Caller('slt', 212, 1.5, 1.08, effects='equalizer 230 1q 2 equalizer 3000 1q 3'),                       # a cheerful woman
     '2': Caller('rms', 128, 1.6, .95, effects='equalizer 160 1q 2 equalizer 2800 1q 4 treble 3 6000'),          # a friendly man
-    '3': Caller('awb', 118, 1.9, 1.12, .9, effects='equalizer 180 1q 3 equalizer 2400 1q 4 treble 4 5000'),     # an old showman
+    '3': Caller('awb', 116, 1.9, 1.12, .95, effects='equalizer 180 1q 3 equalizer 2400 1q 4 treble 4 5000'),     # an old showman
 }
 
 # The melody of a call, as half tones over its time. A letter stays up, since its number follows; a number comes home.

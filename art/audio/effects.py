@@ -98,7 +98,7 @@ def button_misc2():
 
 def button_misc3():
     whoosh = noise(4, [(0, 0), (200, .6), (270, 1), (330, 0)], [(0, 350), (290, 5200), (330, 6000)], 1.4)
-    return mix(whoosh, (265, sparkle('E6 B6 E7', 14, .35), .28))
+    return mix(whoosh, (262, sparkle('E6 B6 E7', 14, .5), .8))
 
 
 def button_collect():
@@ -110,7 +110,7 @@ def button_purchase():
     lever = mix(knock(260, .8), (18, struck(1450, COIN, .2), .35))
     drawer = noise(5, [(0, 0), (15, .5), (95, .3), (105, .9), (130, 0)], [(0, 700), (130, 1500)], .7)
     bell = mix(struck(2093, BELL, .8), (0, struck(2637, BELL, .7), .5))
-    return mix((0, lever, .9), (30, drawer, .5), (130, knock(190), .6), (110, bell, .55))
+    return mix((0, lever, .9), (30, drawer, 1.6), (130, knock(260), .7), (110, bell, .55))
 
 
 def button_sleeve():

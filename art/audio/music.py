@@ -11,7 +11,7 @@ from audio.score import (ACOUSTIC_BASS, BRUSHES, FINGERED_BASS, GLOCKENSPIEL, JA
 
 BAR, BEAT = 2.0, .5         # seconds
 CHORDS = {'': (0, 4, 7), 'm': (0, 3, 7), '6': (0, 4, 7, 9), 'm6': (0, 3, 7, 9), '7': (0, 4, 7, 10), 'm7': (0, 3, 7, 10), 'dim7': (0, 3, 6, 9)}
-KICK, SNARE, CLAP, SWIRL, CLOSED_HAT, PEDAL_HAT, RIDE, TAMBOURINE, SHAKER = 36, 38, 39, 40, 42, 44, 51, 54, 70
+KICK, STICK, SNARE, CLAP, SWIRL, CLOSED_HAT, PEDAL_HAT, TAMBOURINE, SHAKER = 36, 37, 38, 39, 40, 42, 44, 54, 70
 
 
 # ---- reading the score
@@ -104,10 +104,10 @@ def ingame_bg1():
     guitar = [(beat * BEAT + i * .006, .16, pitch, .6 if beat % 2 else .42)
               for beat, tones in enumerate(harmony) for i, pitch in enumerate(voiced(tones, key('F3')))]
 
-    ride = [(RIDE, 0, .6), (RIDE, 1, .75), (RIDE, 1 + swing, .45), (RIDE, 2, .6), (RIDE, 3, .75), (RIDE, 3 + swing, .45)]
+    swung = [(0, .6), (1, .75), (1 + swing, .45), (2, .6), (3, .75), (3 + swing, .45)]
     time = [(PEDAL_HAT, 1, .8), (PEDAL_HAT, 3, .8), (KICK, 0, .5), (KICK, 2, .42), (SWIRL, 0, .7), (SWIRL, 2, .7)]
-    drums = beats(range(32), time) + beats([*range(8, 16), *range(24, 32)], ride) \
-        + beats([*range(0, 8), *range(16, 24)], [(CLOSED_HAT, beat, force) for _, beat, force in ride]) \
+    drums = beats(range(32), time + [(CLOSED_HAT, beat, force) for beat, force in swung]) \
+        + beats([*range(8, 16), *range(24, 32)], [(STICK, 1, .5), (STICK, 3, .55)] + [(SHAKER, beat, force * .7) for beat, force in swung]) \
         + beats([7, 23], [(SNARE, 2 + swing, .5), (SNARE, 3, .6), (SNARE, 3 + swing, .7)]) \
         + beats([15, 31], [(SNARE, 2, .5), (SNARE, 2 + 1 / 3, .45), (SNARE, 2 + 2 / 3, .55), (SNARE, 3 + swing, .7)])
     return [
