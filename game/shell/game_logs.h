@@ -5,6 +5,11 @@
 #include <optional>
 #include <string>
 
+struct LoggedDaub {
+    int type = 0; // the cell's special kind; 0: a plain one
+    bool automatic = false, instantWin = false;
+};
+
 class GameLogs {
 public:
     void log(const std::string& name, const Record& parameters);
@@ -13,11 +18,7 @@ public:
     void logGameCrash(const std::string& type = "oops");
     void logCardSelect(bool isTour, int cards, int boost);
     void logGameStarted(bool isTour, int boost);
-    struct Daub {
-        Record type = 0; // the cell's special kind
-        bool automatic = false, instantWin = false;
-    };
-    void logDaub(bool isTour, const Record& gid, const Daub& daub = {});
+    void logDaub(bool isTour, const Record& gid, const LoggedDaub& daub = {});
     void logGameEnd(bool isTour, const Record& fields);
     void logTreasure(bool isTour, const Record& fields);
     void logPowerUsed(const Record& type);
