@@ -2,14 +2,13 @@
 
 #include "game/kit/audio_manager.h"
 #include "game/kit/texture_manager.h"
-#include "game/shell/config.h"
 
 namespace {
 ButtonOptions plain(const NewButtonOptions& options) {
     return {.up = options.up, .down = options.down, .x = options.x, .y = options.y, .anchor = options.anchor,
             .scale = options.scale, .id = options.id,
             .onPress = [sound = options.sound, action = options.onPress] {
-                if (!sound.empty() && config.libs.audioManager) config.libs.audioManager->playSound(sound);
+                if (!sound.empty()) audio().playSound(sound);
                 if (action) action();
             },
             .onRelease = options.onRelease, .onEvent = options.onEvent};

@@ -27,7 +27,7 @@ struct NewButtonOptions {
     TouchListener onEvent = {}; // hears every phase instead of the two
     Caption txt = {}, txt2 = {};
     bool moveBtnOff = false; // captions rest in place and stay there
-    std::string sound = "BUTTON_SUB"; // when pressed; empty: silent
+    std::string_view sound = "button_sub"; // when pressed; empty: silent
 };
 
 class NewButton : public Button {

@@ -66,7 +66,6 @@ void Config::init(Record launchArguments) {
     };
     phone.notifications->listen();
 
-    fullScreen();
     classes.translations->setNewLang(classes.translations->getCurrentLang());
     libs.textureManager->changeFontPerLang(classes.translations->newLang());
     installTextRules();
@@ -104,7 +103,9 @@ void Config::createServices() {
             .request = [](const std::string& route, const Record& body, Outside::Reply reply) {
                 connection().request(route, body, std::move(reply));
             },
-            .download = [](const std::string& path, const std::string& name) { downloadAsset(path, name); },
+            .download = [](const std::string& path, const std::string& name) {
+                connection().download(engine().settings.storage + "/" + path, name);
+            },
         });
     });
     load("class", "scripts.classes.translations", classes.translations,
@@ -164,6 +165,15 @@ void Config::callAtGoodFrame(std::function<void()> callback) {
     });
 }
 
+int Config::getPing() const { return static_cast<int>(connection().ping().PING.count()); }
+
+static int overdue(Millis last) { // a beat every five seconds is in time
+    const auto late = engine().clock.now() - last;
+    return late < 5s ? 0 : static_cast<int>((late - 5s).count());
+}
+int Config::getPingSentDelay() const { return overdue(connection().ping().LAST_PING_SENT); }
+int Config::getPingReceivedDelay() const { return overdue(connection().ping().LAST_PING_RECEIVED); }
+
 void Config::registerNotification(NotificationListeners listeners) {
     notifications = std::move(listeners);
     if (notifications.token && !token.empty()) notifications.token(token);
@@ -186,8 +196,6 @@ void Config::reportUnhandled(const std::string& message) {
     }
     classes.firebase->logEvent("custom_error", event);
 }
-
-void Config::fullScreen() { engine().fullScreen(); }
 
 Later<bool> Config::pingTest() { return engine().network->probe(engine().settings.host, engine().settings.port); }
 

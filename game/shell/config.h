@@ -130,7 +130,6 @@ public:
     std::function<void(const std::string& type, const std::string& extra)> onInAppMessage;
 
     void reportUnhandled(const std::string& message); // what escaped from a callback: one "custom_error" event
-    void fullScreen();
 
 private:
     void createLibraries();

@@ -25,7 +25,6 @@ void SystemEventHandler::onSuspend() {
 }
 
 void SystemEventHandler::onResume() {
-    config.fullScreen();
     if (auto action = resume) guarded(action); // it may install the next one
 }
 

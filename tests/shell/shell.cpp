@@ -1,0 +1,148 @@
+// The ground that every screen stands on: start, texts, queues, events.
+#include "engine/device.h"
+#include "engine/phone.h"
+#include "engine/phone/local.h"
+#include "engine/preferences.h"
+#include "game/shell/config.h"
+#include "game/shell/firebase.h"
+#include "game/shell/game_logs.h"
+#include "game/shell/logger.h"
+#include "game/shell/price_list.h"
+#include "game/shell/stack.h"
+#include "game/shell/system_event_handler.h"
+#include "game/shell/translations.h"
+#include "game/state/player.h"
+#include "tests/support/quiet_engine.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+class Shell : public testing::Test {
+protected:
+    Shell() { config.init(); }
+    ~Shell() override { config.close(); }
+    auto& events() { return local<LocalAnalytics>(engine.phone->analytics).events; }
+    Record lastEvent(const std::string& name) {
+        for (auto event = events().rbegin(); event != events().rend(); ++event)
+            if (event->name == name) return event->parameters;
+        return {};
+    }
+    void pass(Millis time) {
+        for (; time > 0ms; time -= 30ms) engine.step(30ms);
+    }
+    QuietEngine engine;
+};
+} // namespace
+
+TEST_F(Shell, has_prices_before_the_store_answers) {
+    EXPECT_EQ(player().getShopDetails().size(), 43u);
+    EXPECT_EQ(startPrices(true).size(), 44u);
+    EXPECT_EQ(pricesFromStore(Record::array(), false).size(), 42u);
+    const Record products{{{"productIdentifier", "tokens1"}, {"localizedPrice", "0,89 €"}, {"priceAmountMicros", 890000}},
+                          {{"productIdentifier", "remove_ads"}, {"localizedPrice", "4,99 €"}}};
+    const auto android = pricesFromStore(products, false), ios = pricesFromStore(products, true);
+    EXPECT_EQ(android[0]["price"], "$0.99");
+    EXPECT_EQ(android[0]["value"], 890000);
+    EXPECT_EQ(android[1]["price"], "4,99 €");
+    EXPECT_EQ(ios[0]["price"], "0,89 €");
+}
+
+TEST_F(Shell, reports_what_went_wrong_and_goes_on) {
+    engine.timers.after(1ms, [] { throw std::runtime_error(std::string(101, 'x')); });
+    pass(60ms);
+    auto event = lastEvent("custom_error");
+    EXPECT_EQ(text(event, "error1").size(), 100u);
+    EXPECT_EQ(text(event, "error2").size(), 7u); // repeats the end of the piece before
+    EXPECT_FALSE(event.contains("error3"));
+    std::string thai;
+    for (int i = 0; i < 60; ++i) thai += "ก"; // three bytes each: no piece may end inside one
+    config.reportUnhandled(thai);
+    event = lastEvent("custom_error");
+    EXPECT_EQ(text(event, "error1").size() % 3, 0u);
+    EXPECT_EQ(text(event, "error2").size() % 3, 0u);
+}
+
+TEST_F(Shell, speaks_the_players_language) {
+    auto& translations = *config.classes.translations;
+    for (auto [locale, language] : {std::pair{"en_US", "en"}, {"de_AT", "de"}, {"es_MX", "es_latin"}, {"es_ES", "es"},
+                                    {"pt_BR", "pt"}, {"pt_PT", "en"}, {"pt_AO", "en"}, {"zh_CN", "en"}, {"", "en"}})
+        EXPECT_EQ(Translations::getSystemLang(locale), language) << locale;
+    translations.setCurrentLang("zh");
+    EXPECT_EQ(translations.newLang(), "en");
+    translations.setCurrentLang("de");
+    EXPECT_EQ(engine.preferences->get("curLang"), "de");
+    EXPECT_EQ(translations.find("COME AND COLLECT YOUR DAILY REWARD"), "Hol dir deine tägliche Belohnung");
+    EXPECT_EQ(translations.findConfirm("COME AND COLLECT YOUR DAILY REWARD"), "COME AND COLLECT YOUR DAILY REWARD");
+    EXPECT_EQ(translations.find("Anna_1"), "Anna_1");
+    const auto text = stage().text("Come and collect your Daily Reward", {.size = 50});
+    EXPECT_EQ(text->content(), "Hol dir deine tägliche Belohnung");
+    EXPECT_FLOAT_EQ(text->size(), 40); // German words are longer
+}
+
+TEST_F(Shell, does_one_job_after_the_other) {
+    Stack queue;
+    std::string told;
+    Stack::Done first;
+    queue.execute([&](auto done) { told += "a", first = done; });
+    queue.execute([&](auto done) { told += "b", done(); });
+    queue.execute([&](auto) { told += "c"; }, 500ms); // never ends by itself
+    queue.execute([&](auto) { told += "d"; });
+    EXPECT_EQ(told, "a");
+    first();
+    first(); // once
+    EXPECT_EQ(told, "abc");
+    pass(600ms);
+    EXPECT_EQ(told, "abcd");
+    queue.clear();
+    for (int i = 0; i < 100'000; ++i) queue.execute([&](auto done) { done(); });
+    EXPECT_TRUE(queue.idle());
+}
+
+TEST_F(Shell, waits_for_steady_frames) {
+    int called = 0;
+    config.callAtGoodFrame([&] { ++called; });
+    pass(900ms);
+    EXPECT_EQ(called, 0);
+    pass(300ms);
+    EXPECT_EQ(called, 1);
+    config.callAtGoodFrame([&] { ++called; });
+    for (int i = 0; i < 9; ++i) engine.step(1s); // the game hardly moves
+    EXPECT_EQ(called, 1);
+    for (int i = 0; i < 2; ++i) engine.step(1s);
+    EXPECT_EQ(called, 2);
+}
+
+TEST_F(Shell, reminds_of_the_daily_bonus_when_the_player_leaves) {
+    auto& reminders = local<LocalNotifications>(engine.phone->notifications).reminders;
+    const double now = engine.clock.utc();
+    int paused = 0, resumed = 0;
+    config.classes.systemEventHandler->setPause([&] { ++paused; });
+    config.classes.systemEventHandler->setResume([&] { ++resumed; });
+    const auto leave = [&](double spinIn) {
+        reminders.clear();
+        player().setExtraData({{"daily_spin_timer", now + spinIn}});
+        engine.suspend();
+        engine.resume();
+        return reminders.size();
+    };
+    EXPECT_EQ(leave(3600), 0u);
+    EXPECT_EQ(leave(-3600), 1u);
+    EXPECT_EQ(leave(90'000), 1u);
+    EXPECT_EQ(paused, 1);  // once
+    EXPECT_EQ(resumed, 3); // every time
+    EXPECT_FALSE(events().empty());
+}
+
+TEST_F(Shell, tells_analytics_about_rounds) {
+    player().setProfileData({{"credits", 40}, {"coins", 7}, {"level", 3}, {"power_ups", {1, 2}}});
+    player().setLocalID("u1");
+    GameLogs& log = *config.classes.gameLog;
+    log.logCardSelect(true, 4, 2);
+    EXPECT_EQ(lastEvent("tour_cards_choosen"), (Record{{"dayId", "1"}, {"level", "3"}, {"cards", "4"}, {"uid", "u1"}}));
+    log.logGameEnd(false, {{"dayId", 9}, {"xp", 10}, {"cityname", "Atlantis"}});
+    EXPECT_EQ(lastEvent("game_end")["dayId"], "9");
+    EXPECT_EQ(lastEvent("game_end")["cityname"], "London");
+    EXPECT_EQ(lastEvent("game_end_testing")["tokens"], "40");
+    for (auto [file, kind] : {std::pair{"cash_token.png", "token"}, {"pack_1.png", "power"}, {"photo.png", "other"}})
+        EXPECT_EQ(GameLogs::parseAdsLog(file, "other"), kind);
+}

@@ -1,0 +1,134 @@
+#include "tests/support/player.h"
+
+#include "engine/device.h"
+#include "game/state/player.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+// Every object that shows, back to front.
+void visit(const Ref<Group>& group, const std::function<void(const Ref<>&)>& seen) {
+    for (size_t i = 0; i < group->count(); ++i) {
+        const auto child = group->child(i);
+        if (!child->visible || child->alpha <= 0.02f) continue;
+        seen(child);
+        if (auto inner = child.as<Group>()) visit(inner, seen);
+    }
+}
+
+void visitStage(const std::function<void(const Ref<>&)>& seen) {
+    visit(Ref<Group>(std::static_pointer_cast<Group>(stage().shared_from_this())), seen);
+}
+} // namespace
+
+Player::Player(PlayerOptions wishes) : options(std::move(wishes)) {
+    device = options.home.empty() ? folder.path / "device" : options.home;
+    settings.home = device;
+    settings.host = settings.probeHost = "127.0.0.1";
+    settings.port = 0;
+    settings.storage = "http://127.0.0.1:0";
+    settings.probePort = 0;
+    settings.platform = options.platform;
+    settings.language = options.language;
+    settings.packs = "build/packs";
+    auto serverSettings = settings;
+    serverSettings.home = folder.path;
+    gameServer = std::make_unique<server::GameServer>(
+        serverSettings, server::ServerOptions{.utc = [this] { return engine ? engine->clock.utc() : utc; }, .seed = 1});
+    settings.port = gameServer->port();
+    settings.probePort = gameServer->storagePort();
+    settings.storage = "http://127.0.0.1:" + std::to_string(gameServer->storagePort());
+    if (options.prepare) options.prepare(*gameServer);
+    if (options.start) start();
+}
+
+Player::~Player() { quit(); }
+
+void Player::start() {
+    engine = std::make_unique<QuietEngine>(
+        settings, EngineOptions{.width = options.width, .height = options.height, .utc = utc});
+    engine->addPoll([this] { return gameServer->poll(); });
+    config.init();
+}
+
+void Player::quit() {
+    if (!engine) return;
+    config.close();
+    utc = engine->clock.utc();
+    engine.reset();
+}
+
+Ref<> Player::find(const std::string& words) const {
+    Ref<> found, partly;
+    visitStage([&](const Ref<>& object) {
+        const auto text = object.as<Text>();
+        if (!text || text->bounds().empty()) return;
+        if (text->content() == words) found = object;
+        else if (text->content().find(words) != std::string::npos) partly = object;
+    });
+    return found ? found : partly;
+}
+
+Ref<> Player::find(const Frame& picture) const {
+    Ref<> found;
+    visitStage([&](const Ref<>& object) {
+        const auto image = object.as<Image>();
+        if (image && image->frame.texture == picture.texture && image->frame.area == picture.area) found = object;
+    });
+    return found;
+}
+
+void Player::tap(const std::string& words) {
+    const auto object = find(words);
+    if (!object) {
+        ADD_FAILURE() << "nothing to tap says \"" << words << "\" among: " << testing::PrintToString(texts());
+        return;
+    }
+    engine->tap(object->bounds().middle());
+}
+
+void Player::tap(const Frame& picture) {
+    const auto object = find(picture);
+    if (!object) {
+        ADD_FAILURE() << "the picture to tap doesn't show; there is: " << testing::PrintToString(texts());
+        return;
+    }
+    engine->tap(object->bounds().middle());
+}
+
+bool Player::sees(const std::string& words) const { return static_cast<bool>(find(words)); }
+bool Player::sees(const Frame& picture) const { return static_cast<bool>(find(picture)); }
+
+std::vector<std::string> Player::texts() const {
+    std::vector<std::string> all;
+    visitStage([&](const Ref<>& object) {
+        if (const auto text = object.as<Text>(); text && !text->content().empty()) all.push_back(text->content());
+    });
+    return all;
+}
+
+void Player::wait(Millis time) {
+    for (constexpr Millis frame = 33ms; time > 0ms; time -= frame) engine->step(std::min(time, frame));
+}
+
+bool Player::until(const std::function<bool()>& condition, Millis atMost) {
+    const auto end = engine->clock.now() + atMost;
+    while (!condition()) {
+        if (engine->clock.now() >= end) {
+            ADD_FAILURE() << "waited in vain; there is: " << testing::PrintToString(texts());
+            return false;
+        }
+        engine->step();
+    }
+    return true;
+}
+
+bool Player::until(const std::string& words, Millis atMost) {
+    return until([&] { return sees(words); }, atMost);
+}
+
+server::Account& Player::account() {
+    const auto account = gameServer->player(player().getLocalID());
+    if (!account) throw std::runtime_error("the server doesn't know this player");
+    return *account;
+}

@@ -1,0 +1,67 @@
+// A player who taps and looks: a game of its own, a server of its own in the same process, and a clock under the test's
+// control.
+//
+//   Player player;                 // a new account, at the lobby
+//   player.tap("PLAY");            // what is written on a button
+//   player.until("Ready!");        // what shows on the screen
+//   EXPECT_EQ(player.tokens(), player.account().tokens());
+#pragma once
+#include "game/shell/config.h"
+#include "server/game_server.h"
+#include "tests/support/quiet_engine.h"
+
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+struct PlayerOptions {
+    std::filesystem::path home = {};    // a device that was used before; empty: a new one
+    std::string platform = "Android", language = "en";
+    int width = 1920, height = 1080;    // of the screen, in pixels
+    bool start = true;                  // up to the loading scene; else the test calls start()
+    std::function<void(server::GameServer&)> prepare = {}; // before the game connects
+};
+
+class Player {
+public:
+    explicit Player(PlayerOptions options = {});
+    ~Player();
+    void start();
+    void quit(); // the game ends; its device and the server stay
+    void restart() { quit(), start(); }
+
+    // ---- the hands
+    void tap(const std::string& words); // a button or text that shows; fails the test when there is none
+    void tap(const Frame& picture);     // a button without words, by its picture
+    void tap(Point at) { engine->tap(at); }
+    void type(const std::string& letters) { engine->type(letters); }
+
+    // ---- the eyes
+    bool sees(const std::string& words) const; // somewhere on the screen, in the middle of another text too
+    bool sees(const Frame& picture) const;
+    std::vector<std::string> texts() const; // all that shows, back to front
+    void picture(const std::string& file) { engine->savePicture(file); }
+
+    // ---- patience, in the game's time
+    void wait(Millis time);
+    bool until(const std::function<bool()>& condition, Millis atMost = 60s); // false, and a failed test, when it never came
+    bool until(const std::string& words, Millis atMost = 60s);
+
+    // ---- the other side
+    server::GameServer& server() { return *gameServer; }
+    server::Account& account(); // this player's, as the server holds it
+    const std::filesystem::path& home() const { return device; }
+
+    std::unique_ptr<QuietEngine> engine;
+
+private:
+    Ref<> find(const std::string& words) const;
+    Ref<> find(const Frame& picture) const;
+    PlayerOptions options;
+    TemporaryFolder folder;
+    std::filesystem::path device;
+    Settings settings;
+    double utc = QuietEngine::morning; // while no game runs
+    std::unique_ptr<server::GameServer> gameServer;
+};
