@@ -1,4 +1,5 @@
 // Requests and downloads, and servers that behave badly.
+#include <gtest/gtest.h>
 #include "engine/files.h"
 #include "engine/http.h"
 #include "tests/support/peers.h"

@@ -1,4 +1,5 @@
 // WebSocket connections and the probe, with peers that answer, hang up, lie or say nothing.
+#include <gtest/gtest.h>
 #include "engine/network.h"
 #include "tests/support/peers.h"
 #include "tests/support/quiet_engine.h"

@@ -1,4 +1,5 @@
 // The services of a machine that is no phone: what a player does with their sheets, and what the game hears of it.
+#include <gtest/gtest.h>
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/phone/local.h"

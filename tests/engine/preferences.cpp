@@ -1,4 +1,5 @@
 // What the game keeps on the device survives crashes, noise and a full disk.
+#include <gtest/gtest.h>
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/preferences.h"

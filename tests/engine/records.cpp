@@ -1,4 +1,5 @@
 // What comes from outside: records with fields of any kind, and the settings file.
+#include <gtest/gtest.h>
 #include "engine/record.h"
 #include "engine/settings.h"
 

@@ -1,4 +1,5 @@
 // Cities, their buildings, and the tables that both sides know.
+#include <gtest/gtest.h>
 #include "tests/state/store.h"
 
 #include <set>

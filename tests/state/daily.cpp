@@ -1,4 +1,5 @@
 // The end of a day, the wheel, the league and the tasks.
+#include <gtest/gtest.h>
 #include "tests/state/store.h"
 
 using testing::ElementsAre;

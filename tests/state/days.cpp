@@ -1,4 +1,5 @@
 // Midnights, weeks, time zones and a phone that sleeps.
+#include <gtest/gtest.h>
 #include "tests/state/store.h"
 
 namespace {

@@ -1,4 +1,5 @@
 // Potions, puzzles, event items, and who the player is.
+#include <gtest/gtest.h>
 #include "tests/state/store.h"
 
 #include "engine/files.h"

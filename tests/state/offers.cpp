@@ -1,4 +1,5 @@
 // Boosts, ads, offers and prices.
+#include <gtest/gtest.h>
 #include "tests/state/store.h"
 
 TEST_F(Store, lets_boosts_work_in_rounds) {

@@ -1,4 +1,5 @@
 // Balances and belongings, and a profile that arrives in any shape.
+#include <gtest/gtest.h>
 #include "tests/state/store.h"
 
 using testing::ElementsAre;
