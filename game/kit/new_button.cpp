@@ -8,7 +8,7 @@ ButtonOptions plain(const NewButtonOptions& options) {
     return {.up = options.up, .down = options.down, .x = options.x, .y = options.y, .anchor = options.anchor,
             .scale = options.scale, .id = options.id,
             .onPress = [sound = options.sound, action = options.onPress] {
-                if (!sound.empty()) audio().playSound(sound);
+                if (!sound.empty()) playSound(sound);
                 if (action) action();
             },
             .onRelease = options.onRelease, .onEvent = options.onEvent};

@@ -7,7 +7,7 @@
 namespace server {
 namespace {
 
-const Record refused = MessageCompressor::encode({{"isError", true}});
+Record refused() { return MessageCompressor::encode({{"isError", true}}); }
 
 Record accountReply(const Account& account) {
     Record reply{{"isGuest", flag(account.data, "isGuest")}};
@@ -40,7 +40,7 @@ Record check(Request& request, const Record& body) {
     auto& session = request.session;
     const auto provider = text(body, "loginType");
     const auto id = provider == "f" || provider == "g" || provider == "a" ? provenId(request.server, body, provider) : "";
-    if (id.empty()) return refused;
+    if (id.empty()) return refused();
     session.provider = provider;
     session.providerId = id;
     session.signedIn = request.server.accounts.findBy(provider, id);
@@ -68,7 +68,7 @@ Record check(Request& request, const Record& body) {
 Record decide(Request& request, const Record& body) {
     auto& session = request.session;
     auto& accounts = request.server.accounts;
-    if (!session.signedIn) return refused;
+    if (!session.signedIn) return refused();
     auto account = session.signedIn;
     if (flag(body, "replace") && account != session.account) {
         for (const char* key : {"profileData", "statsData", "extraDetails", "dailyTournament", "extdProfileDetails"})
