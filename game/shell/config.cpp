@@ -7,6 +7,7 @@
 #include "engine/phone.h"
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
+#include "game/connection/message_compressor.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/debugger.h"
@@ -90,6 +91,8 @@ void Config::createLibraries() {
 
 // Each one may use those before it.
 void Config::createServices() {
+    load("class", "scripts.MessageCompressor", classes.messageCompressor,
+         [] { return std::make_shared<MessageCompressor>(); });
     load("class", "scripts.network.GameNetworker", classes.gameNetworker, [] { return std::make_shared<GameNetworker>(); });
     load("class", "scripts.setget.SetGetClass", classes.setGetClass, [] {
         return std::make_shared<SetGetClass>(Outside{

@@ -7,6 +7,7 @@
 #include "game/kit/audio_manager.h"
 #include "tests/support/quiet_engine.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <regex>
 #include <sstream>

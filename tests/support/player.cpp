@@ -3,7 +3,7 @@
 #include "engine/device.h"
 #include "game/state/player.h"
 
-#include <gtest/gtest.h>
+#include <fmt/ranges.h>
 
 namespace {
 // Every object that shows, back to front.
@@ -80,19 +80,13 @@ Ref<> Player::find(const Frame& picture) const {
 
 void Player::tap(const std::string& words) {
     const auto object = find(words);
-    if (!object) {
-        ADD_FAILURE() << "nothing to tap says \"" << words << "\" among: " << testing::PrintToString(texts());
-        return;
-    }
+    if (!object) throw Lost(fmt::format("nothing to tap says \"{}\" among: {}", words, texts()));
     engine->tap(object->bounds().middle());
 }
 
 void Player::tap(const Frame& picture) {
     const auto object = find(picture);
-    if (!object) {
-        ADD_FAILURE() << "the picture to tap doesn't show; there is: " << testing::PrintToString(texts());
-        return;
-    }
+    if (!object) throw Lost(fmt::format("the picture to tap doesn't show; there is: {}", texts()));
     engine->tap(object->bounds().middle());
 }
 
@@ -111,20 +105,20 @@ void Player::wait(Millis time) {
     for (constexpr Millis frame = 33ms; time > 0ms; time -= frame) engine->step(std::min(time, frame));
 }
 
-bool Player::until(const std::function<bool()>& condition, Millis atMost) {
+void Player::until(const std::function<bool()>& condition, Millis atMost) {
     const auto end = engine->clock.now() + atMost;
     while (!condition()) {
-        if (engine->clock.now() >= end) {
-            ADD_FAILURE() << "waited in vain; there is: " << testing::PrintToString(texts());
-            return false;
-        }
+        if (engine->clock.now() >= end) throw Lost(fmt::format("waited in vain; there is: {}", texts()));
         engine->step();
     }
-    return true;
 }
 
-bool Player::until(const std::string& words, Millis atMost) {
-    return until([&] { return sees(words); }, atMost);
+void Player::until(const std::string& words, Millis atMost) {
+    const auto end = engine->clock.now() + atMost;
+    while (!sees(words)) {
+        if (engine->clock.now() >= end) throw Lost(fmt::format("\"{}\" never came; there is: {}", words, texts()));
+        engine->step();
+    }
 }
 
 server::Account& Player::account() {

@@ -11,9 +11,14 @@
 #include "tests/support/quiet_engine.h"
 
 #include <memory>
-#include <set>
+#include <stdexcept>
 #include <string>
 #include <vector>
+
+// The player doesn't find what should be there. Tells what the screen shows instead; fails a test.
+struct Lost : std::runtime_error {
+    using runtime_error::runtime_error;
+};
 
 struct PlayerOptions {
     std::filesystem::path home = {};    // a device that was used before; empty: a new one
@@ -32,7 +37,7 @@ public:
     void restart() { quit(), start(); }
 
     // ---- the hands
-    void tap(const std::string& words); // a button or text that shows; fails the test when there is none
+    void tap(const std::string& words); // a button or text that shows
     void tap(const Frame& picture);     // a button without words, by its picture
     void tap(Point at) { engine->tap(at); }
     void type(const std::string& letters) { engine->type(letters); }
@@ -43,10 +48,10 @@ public:
     std::vector<std::string> texts() const; // all that shows, back to front
     void picture(const std::string& file) { engine->savePicture(file); }
 
-    // ---- patience, in the game's time
+    // ---- patience, in the game's time; what never comes throws Lost
     void wait(Millis time);
-    bool until(const std::function<bool()>& condition, Millis atMost = 60s); // false, and a failed test, when it never came
-    bool until(const std::string& words, Millis atMost = 60s);
+    void until(const std::function<bool()>& condition, Millis atMost = 60s);
+    void until(const std::string& words, Millis atMost = 60s);
 
     // ---- the other side
     server::GameServer& server() { return *gameServer; }

@@ -1,0 +1,70 @@
+// pellory-tour FOLDER [CHAPTER ...]: plays all chapters, or some, and writes index.html with all pictures.
+#include "tests/tour/tour.h"
+
+#include "engine/files.h"
+#include "engine/log.h"
+
+#include <algorithm>
+#include <cstdio>
+
+std::vector<Chapter>& chapters() {
+    static std::vector<Chapter> all;
+    return all;
+}
+
+Chapter::Chapter(int number, std::string name, std::function<void(Tour&)> play)
+    : number(number), name(std::move(name)), play(std::move(play)) {
+    chapters().push_back(*this);
+}
+
+void Tour::picture(Player& player, const std::string& name) {
+    if (number != lastNumber) taken = 0;
+    lastNumber = number;
+    const auto file = fmt::format("{:02}-{}.png", number + taken++, name);
+    player.picture((folder / file).string());
+    pictures.push_back({file, name});
+    std::printf("  %s\n", file.c_str());
+}
+
+void Tour::note(const std::string& line) {
+    notes.push_back(line);
+    std::printf("  %s\n", line.c_str());
+}
+
+static std::string page(const Tour& tour) {
+    std::string html = "<!doctype html><meta charset=utf-8><title>Pellory</title><style>body{background:#1E1450;color:#fff;"
+                       "font:16px sans-serif}figure{display:inline-block;margin:8px}img{width:600px;display:block}</style>\n";
+    for (const auto& picture : tour.pictures)
+        html += fmt::format("<figure><a href='{0}'><img src='{0}' loading=lazy></a>{0}</figure>\n", picture.file);
+    for (const auto& note : tour.notes) html += "<p>" + note + "\n";
+    return html;
+}
+
+int main(int count, char** arguments) {
+    const std::filesystem::path folder = count > 1 ? arguments[1] : "build/tour";
+    const std::vector<std::string> wanted(arguments + std::min(count, 2), arguments + count);
+    std::filesystem::create_directories(folder);
+    setLogListener([](std::string_view) {});
+    std::sort(chapters().begin(), chapters().end(), [](auto& a, auto& b) { return a.number < b.number; });
+
+    Tour tour(folder);
+    bool good = true;
+    for (auto& chapter : chapters()) {
+        if (!wanted.empty() && std::find(wanted.begin(), wanted.end(), chapter.name) == wanted.end()) continue;
+        std::printf("%s\n", chapter.name.c_str());
+        tour.number = chapter.number;
+        try {
+            chapter.play(tour);
+        } catch (const std::exception& error) {
+            std::printf("  lost: %s\n", error.what());
+            good = false;
+        }
+    }
+    for (const auto& thing : missingThings()) {
+        std::printf("missing: %s\n", thing.c_str());
+        good = false;
+    }
+    writeFile(folder / "index.html", page(tour));
+    std::printf("%zu pictures in %s\n", tour.pictures.size(), folder.c_str());
+    return good ? 0 : 1;
+}
