@@ -99,6 +99,7 @@ struct Audio::Inside {
             if (!good) broken.push_back(sound->file);
             sound = nullptr;
         }
+        SDL_TLSCleanup(); // SDL keeps its error text for each thread
     }
 };
 
@@ -133,7 +134,7 @@ std::optional<int> Audio::freeChannel(int from) const {
 void Audio::play(int number, std::shared_ptr<Sound> sound, PlayOptions options) {
     auto& channel = inside->channel(number);
     Mix_Chunk* chunk = sound->samples->decoded(sound->file);
-    if (!chunk) return;
+    if (!chunk) return reportMissing("sound", sound->file.string());
 
     const Millis now = inside->clock.now(), length{int64_t{chunk->alen} * 1000 / BYTES_A_SECOND};
     const Millis whole = options.loops < 0 ? FOR_EVER : now + length * (options.loops + 1);

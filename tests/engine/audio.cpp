@@ -65,6 +65,7 @@ TEST_F(Sounds, live_as_long_as_somebody_needs_them) {
     pass(250ms);
     EXPECT_FALSE(watched.expired());
     pass(500ms);
+    for (int i = 0; i < 400 && !watched.expired(); ++i) std::this_thread::sleep_for(5ms); // the helper thread may hold it still
     EXPECT_TRUE(watched.expired());
 }
 
@@ -72,18 +73,19 @@ TEST_F(Sounds, that_cannot_be_played_are_reported_once_and_silent) {
     clearMissingThings();
     writeFile(folder.path / "noise.mp3", "this is no sound");
     for (const char* name : {"noise.mp3", "absent.mp3"}) {
-        const auto sound = audio.load(folder.path / name);
-        audio.play(3, sound);
-        audio.play(3, sound);
+        for (int i = 0; i < 3; ++i) audio.play(3, audio.load(folder.path / name));
         EXPECT_FALSE(audio.playing(3));
         audio.playMusic(folder.path / name);
         EXPECT_TRUE(audio.music().empty());
     }
-    for (int i = 0; i < 200 && missingThings().size() < 4; ++i) {
-        std::this_thread::sleep_for(5ms); // the helper thread tells what it found
+    EXPECT_EQ(missingThings().size(), 4);
+
+    const auto neverPlayed = audio.load(folder.path / "gone.mp3");
+    for (int i = 0; i < 400 && missingThings().size() < 5; ++i) {
+        std::this_thread::sleep_for(5ms); // the helper thread finds out
         audio.frame();
     }
-    EXPECT_EQ(missingThings().size(), 4);
+    EXPECT_EQ(missingThings().size(), 5);
     clearMissingThings();
 }
 
