@@ -1,0 +1,75 @@
+#include "game/round/round_records.h"
+
+#include "game/state/player.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int balls = 75;
+
+std::vector<int> numbersIn(const Record& list) {
+    std::vector<int> numbers;
+    if (!list.is_array()) return numbers;
+    for (const auto& entry : list)
+        if (const int number = asWhole(entry); number >= 1 && number <= balls) numbers.push_back(number);
+    return numbers;
+}
+} // namespace
+
+std::vector<CardNumbers> cardsFrom(const Record& list) {
+    std::vector<CardNumbers> cards;
+    if (!list.is_array()) return cards;
+    for (const auto& dealt : list) {
+        auto& card = cards.emplace_back(CardNumbers{});
+        if (!dealt.is_array()) continue;
+        for (size_t cell = 0; cell < std::min(card.size(), dealt.size()); ++cell) card[cell] = asWhole(dealt[cell]);
+    }
+    return cards;
+}
+
+std::string columnOf(int number) { return std::string(1, "bingo"[std::clamp((number - 1) / 15, 0, 4)]); }
+
+std::vector<PoolEntry> poolFrom(const Record& list) {
+    std::vector<PoolEntry> pool;
+    if (!list.is_array()) return pool;
+    for (const auto& entry : list)
+        if (const int id = whole(entry, "id", -1); id >= 0 && id < tables::powerUpCount)
+            pool.push_back({.id = id, .c = std::max(0, whole(entry, "c"))});
+    return pool;
+}
+
+void GameDetails::join(const Record& reply) { cost = std::max(0, whole(reply, "cost")); }
+
+void GameDetails::cards(const Record& reply) {
+    gid = text(reply, "gid", gid);
+    cost = std::max(0, whole(reply, "cost", cost));
+    if (const auto players = wholeFrom(field(reply, "playerSize"))) playerSize = players;
+    daubTest = flag(reply, "daubTest", daubTest);
+    powerUp = poolFrom(field(reply, "powerUp"));
+
+    soFar.clear();
+    if (const auto& called = field(reply, "soFar"); called.is_array())
+        for (const auto& ball : called)
+            if (const int number = whole(ball, "number"); number >= 1 && number <= balls) soFar.push_back(number);
+
+    numberRewards.clear();
+    if (const auto& rewards = field(reply, "numberRewards"); rewards.is_array())
+        for (const auto& card : rewards)
+            numberRewards.push_back({.cash = numbersIn(field(card, "cash")), .chest = numbersIn(field(card, "chest"))});
+
+    shadowCard = numbersIn(field(reply, "sc")); // the server counts them from 1
+    for (int& card : shadowCard) --card;
+}
+
+bool GameDetails::isShadow(int card) const {
+    return std::find(shadowCard.begin(), shadowCard.end(), card) != shadowCard.end();
+}
+
+Record otherInfo() {
+    const auto& profile = player().getProfileData();
+    Record info{{"avatar", player().getCurrentAvatar().value_or(1)},
+                {"frame", player().getCurrentFrame()},
+                {"nogames", player().getSessionGamesPlayed()}};
+    if (const auto picture = text(profile, "profile_pic"); !picture.empty()) info["picLink"] = picture;
+    return info;
+}
