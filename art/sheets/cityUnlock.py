@@ -109,7 +109,7 @@ def draw(frame):
     frame('unlockshareon', share, False)
     frame('unlockstar', big_star)
     frame('Unlockprogressbase', trough, rim=True)
-    frame('Unlockprogress', fill, 'green')
+    frame('Unlockprogress', fill, 'green', inset=4)
     frame('unlockcolectionbace', tray)
     frame('payOutToken', coin)
     frame('payOutCash', cash)

@@ -135,7 +135,7 @@ def draw(frame):
     for number, rim in ((1, False), (2, True)):
         frame(f'weeklyprogressbase{number}', trough, BROWN_TROUGH, rim=rim)
     frame('weeklyprogressbar1', fill, 'green')
-    frame('weeklyprogressbar2', fill, 'orange')
+    frame('weeklyprogressbar2', fill, 'orange', inset=5)
     frame.pair('claimtaskup', 'claimtaskdown', button, 'green')
     frame('chestbigoverlay', cover)
     frame('chestsmalloverlay', cover)
