@@ -39,3 +39,6 @@ public:
 };
 
 Ref<NewButton> newButton(Group& parent, const NewButtonOptions& options);
+
+// A picture that works as a button without having a pressed one: it darkens under the finger.
+Ref<Button> pressable(Group& parent, const Frame& picture, Point at, std::function<void()> onRelease);
