@@ -10,6 +10,7 @@
 #include "game/connection/message_compressor.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/texture_manager.h"
+#include "game/lobby/top_menu.h"
 #include "game/shell/debugger.h"
 #include "game/shell/firebase.h"
 #include "game/shell/game_logs.h"
@@ -117,6 +118,7 @@ void Config::createServices() {
     load("class", "scripts.Stack", classes.stack, [] { return std::make_shared<Stack>(); });
     load("class", "scripts.SystemEventHandler", classes.systemEventHandler,
          [] { return std::make_shared<SystemEventHandler>(); });
+    load("class", "scripts.ui.topMenuUI", classes.topMenu, [] { return std::make_shared<TopMenu>(); });
     classes.runtime = &engine().frames;
     load("class", "scripts.ui.gameplay.GameLogs", classes.gameLog, [] { return std::make_shared<GameLogs>(); });
 }

@@ -1,0 +1,23 @@
+// A game that shows nothing but the top bar, over a player's profile of the test's choice.
+#pragma once
+#include "game/kit/texture_manager.h"
+#include "game/lobby/top_menu.h"
+#include "game/state/player.h"
+#include "tests/support/player.h"
+
+struct TopBarPlayer : Player {
+    explicit TopBarPlayer(Record profile = {}, PlayerOptions options = {}) : Player(quiet(std::move(options))) {
+        start();
+        Record all{{"credits", 12500}, {"coins", 8640}, {"power_ups", {5, 4, 3, 2, 1, 7, 5, 4, 3, 3}}, {"level", 24},
+                   {"experience", 700}, {"minXp", 0}, {"maxXp", 1000}, {"avatar", 31}, {"current_frame", 22}};
+        if (profile.is_object()) all.update(profile);
+        state().setProfileData(all);
+        view = stage().group();
+    }
+    TopMenu& bar() { return *config.classes.topMenu; }
+    SetGetClass& state() { return ::player(); }
+    Ref<Group> view;
+
+private:
+    static PlayerOptions quiet(PlayerOptions options) { return options.start = false, options; }
+};
