@@ -1,5 +1,6 @@
 // Starts the game and runs it until the player closes it.
 #include "engine/engine.h"
+#include "game/scenes.h"
 #include "game/shell/config.h"
 
 #include <cstdio>
@@ -8,6 +9,7 @@ int main() {
     try {
         Engine game(Settings::load());
         config.init();
+        addScenes();
         game.run();
         config.close();
     } catch (const BrokenSettings& broken) {

@@ -41,7 +41,20 @@ public:
     int getSHOWweeklyChal() const { return asWhole(preferences.get("show_weeklyChal")); }
     void setSHOWweeklyChal(int shown) { preferences.set("show_weeklyChal", shown); }
 
+    // Hints that the player needs no more: "gameplay", "menuButton", "navigate" ..., and of the cities: "firstOpen" ...
+    bool getTutorial(std::string_view hint) const { return flag(preferences.get("tutorial"), hint); }
+    void setTutorial(std::string_view hint) { mark("tutorial", hint); }
+    bool getCityTutorial(std::string_view hint) const { return flag(preferences.get("cityTutorial"), hint); }
+    void setCityTutorial(std::string_view hint) { mark("cityTutorial", hint); }
+
 private:
+    void mark(std::string_view tutorial, std::string_view hint) {
+        Record hints = preferences.get(tutorial);
+        if (!hints.is_object()) hints = Record::object();
+        hints[std::string(hint)] = true;
+        preferences.set(tutorial, std::move(hints));
+    }
+
     Preferences& preferences;
     std::string screen, designName;
     bool inGame = false;

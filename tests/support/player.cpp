@@ -1,6 +1,9 @@
 #include "tests/support/player.h"
 
 #include "engine/device.h"
+#include "game/connection/connection.h"
+#include "game/kit/texture_manager.h"
+#include "game/scenes.h"
 #include "game/state/player.h"
 
 #include <fmt/ranges.h>
@@ -49,6 +52,22 @@ void Player::start() {
         settings, EngineOptions{.width = options.width, .height = options.height, .utc = utc});
     engine->addPoll([this] { return gameServer->poll(); });
     config.init();
+    addScenes();
+}
+
+// The join by hand, without a loading scene.
+void Player::toLobby() {
+    bool joined = false;
+    connection().defaultCallbacks({.connectNow = true, .onJoin = [&](const Record& lobby) {
+                                       ::player().setProfileData(field(lobby, "profileData"));
+                                       ::player().setStatsData(field(lobby, "statsData"));
+                                       ::player().setExtraData(field(lobby, "extraDetails"));
+                                       ::player().setUnLockedCities(field(field(lobby, "profileData"), "cities"));
+                                       joined = true;
+                                   }});
+    until([&] { return joined; });
+    engine->scenes.go("mainMenuScene");
+    until([&] { return sees(art::mainmenu["playup"]); });
 }
 
 void Player::quit() {

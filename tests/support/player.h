@@ -35,6 +35,7 @@ public:
     void start();
     void quit(); // the game ends; its device and the server stay
     void restart() { quit(), start(); }
+    void toLobby(); // a new player's first way; PLAY can be tapped afterwards
 
     // ---- the hands
     void tap(const std::string& words); // a button or text that shows

@@ -1,0 +1,152 @@
+#include "game/city/scroll.h"
+
+#include "engine/engine.h"
+#include "game/kit/audio_manager.h"
+#include "game/shell/firebase.h"
+#include "game/state/player.h"
+
+namespace {
+constexpr float PAGE = 2670;        // as wide as a city's picture
+constexpr float SWIPE = 100;        // a shorter way of the finger moves nothing
+constexpr Millis PAGE_GAP{50};      // to breathe for the lobby after each page that was built
+const int last = SetGetClass::getCityCount();
+
+// Of three cities that stay built: the one that shows and its neighbours.
+int firstOfWindow(int city) { return std::clamp(city - 1, 1, last - 2); }
+} // namespace
+
+void Scroll::create(Group& group, ScrollListeners host) {
+    listeners = std::move(host);
+    _mainGroup = group.group();
+    const auto& screen = ::screen();
+    _scrollView = scrollView(*_mainGroup, {.width = screen.width, .height = screen.height,
+                                           .contentWidth = PAGE * (last - 1) + screen.width, .contentHeight = screen.height,
+                                           .locked = true, .onTouch = [this](auto& touch) { return touched(touch); }});
+}
+
+void Scroll::build(int city) {
+    auto& page = pages[city];
+    if (page) return;
+    page = std::make_unique<CityUI>(*_scrollView->content->group({.x = PAGE * (city - 1)}), city);
+    if (city > player().getUnLockedCities()) page->unLockToLockedCities();
+}
+
+void Scroll::tearDownOthers(int city) {
+    const int first = firstOfWindow(city);
+    std::erase_if(pages, [first](auto& page) { return page.first < first || page.first > first + 2; });
+}
+
+void Scroll::execute(std::function<Task(Scroll&)> way, Millis timeout) {
+    config.classes.stack->execute(
+        [self = weak_from_this(), way = std::move(way)](Stack::Done done) {
+            const auto scroll = self.lock();
+            if (!scroll || scroll->scope.closed()) return done();
+            scroll->scope.start(scroll->run(std::move(done), way));
+        },
+        timeout);
+}
+
+Task Scroll::run(Stack::Done done, std::function<Task(Scroll&)> way) {
+    const Move move{std::move(done)};
+    co_await way(*this);
+}
+
+bool Scroll::touched(const Touch& touch) {
+    if (isLocked) return false;
+    if (touch.phase == Touch::began && listeners.callback) listeners.callback();
+    if (touch.phase != Touch::ended) return true;
+    const float way = touch.startX - touch.x; // above 0 towards the next city
+    player().setActiveCity(currentCity);
+    if (std::abs(way) <= SWIPE || swiping) return true;
+    swiping = true;
+    execute([next = way > 0](Scroll& scroll) { return scroll.swipe(next); }, 5s);
+    return true;
+}
+
+Task Scroll::swipe(bool next) {
+    playSound(sounds::CITY_CHANGE);
+    currentCity = std::clamp(currentCity + (next ? 1 : -1), 1, last);
+    player().setActiveCity(currentCity);
+    build(currentCity);
+    chengeToLockedCity();
+    showArrows(true, currentCity);
+    co_await _scrollView->scrollTo({PAGE * (currentCity - 1), 0});
+    if (next) player().setTutorial("unlockCity");
+    changed();
+    tearDownOthers(currentCity);
+    for (int i = 0; i < 3; ++i) build(firstOfWindow(currentCity) + i);
+    swiping = false;
+    logEvent(next ? "action_swapRight" : "action_swapLeft", player().commonEventParams());
+}
+
+void Scroll::cityBtnListener(int city) {
+    if (city < 1 || city > last) return;
+    showArrows(true, city);
+    execute([city](Scroll& scroll) { return scroll.goTo(city); });
+    changed();
+}
+
+Task Scroll::goTo(int city) {
+    currentCity = city;
+    for (int i = 0; i < 3; ++i) {
+        build(firstOfWindow(city) + i);
+        co_await nextFrame();
+    }
+    co_await wait(PAGE_GAP);
+    playSound(sounds::CITY_CHANGE);
+    co_await _scrollView->scrollTo({PAGE * (city - 1), 0});
+    tearDownOthers(city);
+    arrowBtnFlag = true;
+    player().setActiveCity(city);
+    chengeToLockedCity();
+    changed();
+}
+
+void Scroll::arrowBtnListener(int city) {
+    if (!std::exchange(arrowBtnFlag, false)) return;
+    cityBtnListener(city);
+}
+
+void Scroll::gotoUnLockedCity(const std::function<void()>& callback) {
+    const int open = player().getUnLockedCities();
+    if (open < player().getActiveCity()) {
+        player().setActiveCity(open);
+        arrowBtnListener(open);
+    }
+    callback();
+}
+
+void Scroll::chengeToLockedCity() {
+    const auto page = pages.find(currentCity);
+    if (page == pages.end()) return;
+    if (currentCity <= player().getUnLockedCities()) page->second->lockedCitiesToUnLocked();
+    else page->second->unLockToLockedCities();
+}
+
+void Scroll::showArrows(bool show, int city) {
+    arrowLeft->visible = show && city > 1;
+    arrowRight->visible = show && city < last;
+}
+
+void Scroll::isLockedFunction(bool locked) {
+    isLocked = locked;
+    showArrows(!locked, player().getActiveCity());
+}
+
+void Scroll::arrowDisableNEnable(bool show) { showArrows(show, player().getActiveCity()); }
+
+void Scroll::buildBtnListner(std::function<void()> callback) {
+    if (callback) callback();
+}
+
+void Scroll::enableDisableCityBuild(bool, int) {}
+
+void Scroll::changed() {
+    if (listeners.updateCollectionCallback) listeners.updateCollectionCallback();
+}
+
+void Scroll::clear() {
+    scope.close();
+    pages.clear();
+    _mainGroup->remove();
+}

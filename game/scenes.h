@@ -1,0 +1,4 @@
+// The game's full scenes. They are made when somebody goes there, by name.
+#pragma once
+
+void addScenes();
