@@ -97,3 +97,7 @@ void AudioManager::playVoice(std::string_view word, SoundOptions options) {
         clip += std::to_string(engine().random.whole(1, TAKES));
     play(clip, options);
 }
+
+void say(std::string_view word) {
+    if (config.libs.audioManager) config.libs.audioManager->playVoice(fmt::format("{}{}", word, engine().random.whole(1, TAKES)));
+}

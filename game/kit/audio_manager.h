@@ -68,3 +68,6 @@ private:
 inline void playSound(std::string_view name, SoundOptions options = {}) {
     if (config.libs.audioManager) config.libs.audioManager->playSound(name, options);
 }
+
+// The caller says a word, "ready", "go", "bingo" or "roundover", in one of its three takes.
+void say(std::string_view word);
