@@ -1,0 +1,58 @@
+// A round of bingo, from "Ready!" to the reward screen. It keeps what the server says in a queue and handles one push at a
+// time: called balls, the bingos of all players, the end.
+//
+//   connection().handOver();   // at the push that starts the round: balls may be called before the screen stands
+//   GamePlayV2::create({.cards = cards, .gameDetails = details, .callback = listener, .parent = view});
+//
+// The listener is told once: as soon as a round has broken off, or by the last popup after one that came to its end.
+#pragma once
+#include "engine/display.h"
+#include "engine/task.h"
+#include "game/lobby/play_loop.h"
+#include "game/round/round_records.h"
+
+#include <deque>
+#include <memory>
+#include <string_view>
+
+struct RoundOptions {
+    std::vector<CardNumbers> cards; // 1, 2, 3, 4 or 8
+    SharedDetails gameDetails = std::make_shared<GameDetails>();
+    PlayLoop callback = {};
+    Ref<Group> parent = {}; // none: above everything
+};
+
+class GamePlayV2 {
+public:
+    static void create(RoundOptions options); // a round that still runs breaks off first
+    static void clear();                      // breaks off the round that runs, if any
+
+private:
+    explicit GamePlayV2(RoundOptions options);
+    void build();
+    void listen();
+    Task intro();
+    void drawCurtain();
+    Task shout(std::string_view word);
+    void readPushes();
+    void process(const Record& push);
+    void watch();
+
+    // A round ends once. The first reason counts, and nothing that comes later.
+    Task roundOver(Record reward);
+    void breakOff(); // no rewards, and back to the lobby
+    Task leave();
+    void lose(const std::string& event, const std::string& reason, const Record& push); // the server gave up
+    void disconnected();
+    void returnToCities();
+
+    const RoundOptions options;
+    const SharedDetails gameDetails;
+    Ref<Group> view, curtain; // the curtain: words over a dark screen
+    Ref<Image> background;
+    std::deque<Record> pushes; // not yet handled, the oldest first
+    int silence = 0;           // seconds since the last push
+    bool resumed = false;      // the game came back from the background during this round
+    Scope playing;             // until the round ends
+    Scope scope;
+};
