@@ -47,6 +47,7 @@ Engine::Engine(Settings wanted, EngineOptions options)
     inside = std::make_unique<Inside>(files->packs);
     if (settings.window) {
         openWindow();
+        inside->preloader.emplace();
         const Point size = inside->window->size();
         screen = Screen::forPixels(size.x, size.y);
     }
@@ -96,8 +97,8 @@ void Engine::step(Millis time) {
     frames.run();
     audio->frame();
     if (settings.window) {
-        inside->painter->frame(stage());
-        inside->window->show();
+        draw();
+        inside->preloader->frame(inside->window->renderer());
     }
     inside->stage.sweep();
 }
@@ -117,7 +118,7 @@ void Engine::pollNetwork() {
 
 void Engine::readEvents() {
     const auto finger = [&](int x, int y) { return inside->window->fromMouse(x, y, screen); };
-    const auto field = inside->keyboard.as<TextField>();
+    const auto field = [&] { return inside->keyboard.as<TextField>(); };
     SDL_Event event;
     while (SDL_PollEvent(&event)) switch (event.type) { // the first finger on a touch screen comes as the mouse
         case SDL_QUIT: quit(); break;
@@ -130,11 +131,11 @@ void Engine::readEvents() {
             moveFinger(finger(event.button.x, event.button.y));
             lift();
             break;
-        case SDL_TEXTINPUT: field->typed(event.text.text); break;
-        case SDL_TEXTEDITING: field->composing(event.edit.text); break;
+        case SDL_TEXTINPUT: field()->typed(event.text.text); break;
+        case SDL_TEXTEDITING: field()->composing(event.edit.text); break;
         case SDL_KEYDOWN:
-            if (event.key.keysym.sym == SDLK_BACKSPACE) field->erase();
-            if (event.key.keysym.sym == SDLK_RETURN || event.key.keysym.sym == SDLK_KP_ENTER) field->submit();
+            if (event.key.keysym.sym == SDLK_BACKSPACE) field()->erase();
+            if (event.key.keysym.sym == SDLK_RETURN || event.key.keysym.sym == SDLK_KP_ENTER) field()->submit();
             break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN) suspend();
@@ -172,6 +173,12 @@ void Engine::resume(Millis away) {
     clock.advance(0ms, away);
     audio->resume();
     if (onResume) guarded(onResume);
+}
+
+void Engine::draw() {
+    openWindow();
+    inside->painter->frame(stage());
+    inside->window->show();
 }
 
 bool Engine::savePicture(const std::filesystem::path& png) {

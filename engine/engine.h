@@ -76,7 +76,8 @@ public:
     void resume(Millis away = 0ms);
     std::function<void()> onSuspend, onResume;
 
-    bool savePicture(const std::filesystem::path& png); // the screen as it was last drawn
+    void draw(); // what step() does by itself when there is a window
+    bool savePicture(const std::filesystem::path& png); // the screen as it is now
 
     struct Inside; // the engine's own parts, for each other
 

@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "engine/fonts.h"
 #include "engine/painter.h"
+#include "engine/preloader.h"
 #include "engine/stage.h"
 #include "engine/touch_router.h"
 
@@ -17,6 +18,7 @@ struct Engine::Inside {
     TouchRouter touches{stage.root()};
     std::optional<Window> window; // opened when something is to be seen
     std::optional<Painter> painter;
+    std::optional<Preloader> preloader; // while somebody looks; tests and pictures fetch what they draw
     std::vector<std::function<bool()>> polls;
     Ref<> keyboard; // the text field that is being typed in
     bool running = true, suspended = false;

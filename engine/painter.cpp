@@ -88,10 +88,9 @@ void Painter::triangles(const std::shared_ptr<Texture>& picture, std::span<const
 void Painter::masked(Object& object) {
     const auto& mask = *object.mask;
     const auto& renderer = window.renderer();
-    if (!mask.picture) return;
     const auto& grey = mask.picture.texture->mask(renderer);
     auto* greyPixels = grey->on(renderer);
-    if (!greyPixels) return;
+    if (!greyPixels) return object.draw(*this); // a broken picture hides nothing
 
     const State before = state;
     const float right = mask.picture.width / 2, bottom = mask.picture.height / 2;

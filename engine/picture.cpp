@@ -1,14 +1,20 @@
 #include "engine/picture.h"
 
 #include "engine/files.h"
+#include "engine/inside.h"
 #include "engine/log.h"
-#include "engine/texture.h"
 
 #include <charconv>
 
 namespace fs = std::filesystem;
 
 namespace {
+std::shared_ptr<Texture> textureOf(const fs::path& file, Point size) {
+    auto texture = std::make_shared<Texture>(file, size);
+    if (auto* parts = Engine::Inside::current(); parts && parts->preloader) parts->preloader->add(texture);
+    return texture;
+}
+
 uint32_t bigEndian(std::string_view bytes, size_t at, int count) {
     uint32_t value = 0;
     for (int i = 0; i < count; ++i) value = value << 8 | static_cast<uint8_t>(bytes[at + i]);
@@ -69,7 +75,7 @@ Picture loadPicture(const fs::path& file) {
         reportMissing("picture", file.string());
         return {};
     }
-    return {std::make_shared<Texture>(file, *size), size->x, size->y};
+    return {textureOf(file, *size), size->x, size->y};
 }
 
 std::shared_ptr<Sheet> Sheet::load(const fs::path& withoutEnding) {
@@ -100,7 +106,7 @@ std::shared_ptr<Sheet> Sheet::load(const fs::path& withoutEnding) {
         }
         sheet->frames.emplace(name, area);
     }
-    sheet->texture = std::make_shared<Texture>(pixels, sheet->size);
+    sheet->texture = textureOf(pixels, sheet->size);
     return sheet;
 }
 

@@ -35,10 +35,10 @@ void Scenes::run() {
     if (next.empty()) return;
     const auto name = std::exchange(next, "");
     const auto parameters = std::exchange(nextParameters, {});
-    if (name != showing) hide();
+    const auto maker = makers.find(name);
+    if (maker == makers.end()) return log("There is no scene \"{}\"", name);
+    hide();
     if (!scene(name)) {
-        const auto maker = makers.find(name);
-        if (maker == makers.end()) return log("There is no scene \"{}\"", name);
         auto made = maker->second();
         made->view = stage().group();
         made->view->toBack();

@@ -63,10 +63,12 @@ void Scope::sweep() {
     std::erase_if(timers, [](auto& timer) { return !timer.active(); });
 }
 
-Later<> wait(Millis time) {
-    Later<> later;
-    engine().timers.after(time, [later] { later.set(); });
-    return later;
+Pause::Pause(Millis time) {
+    timer = engine().timers.after(time, [over = over] { over.set(); });
 }
 
-Later<> nextFrame() { return wait(0ms); }
+Later<> nextFrame() {
+    Later<> later;
+    engine().timers.after(0ms, [later] { later.set(); });
+    return later;
+}

@@ -191,7 +191,18 @@ private:
     std::vector<std::function<void()>> closing;
 };
 
-// The pause in a story, on the game clock.
-Later<> wait(Millis time);
+// The pause in a story, on the game clock: co_await wait(200ms). Its timer ends with the story.
+class Pause {
+public:
+    explicit Pause(Millis time);
+    Pause(const Pause&) = delete;
+    ~Pause() { timer.cancel(); }
+    auto operator co_await() const { return over.operator co_await(); }
+
+private:
+    Later<> over;
+    Timer timer;
+};
+inline Pause wait(Millis time) { return Pause(time); }
 // The next frame.
 Later<> nextFrame();

@@ -49,7 +49,7 @@ void Text::Drawn::draw(float pixelsPerUnit, Align align) {
                         static_cast<int>(std::lround(1 + line.baseline * scale - TTF_FontAscent(font))), 0, 0};
             SDL_BlitSurface(drawn.get(), nullptr, picture.get(), &at);
         }
-    letters = std::make_shared<Texture>(premultiplied(picture));
+    letters = std::make_shared<Texture>(picture); // blended onto nothing: white times alpha already
 }
 
 void Text::set(std::string_view content) {

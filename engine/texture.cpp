@@ -34,6 +34,10 @@ template <class F> void eachPixel(const Surface& surface, F change) {
     }
 }
 
+Surface read(const std::filesystem::path& file) {
+    return file.empty() ? nullptr : premultiplied(own(IMG_Load(file.c_str())));
+}
+
 uint8_t brightness(const uint8_t* rgba) { return (rgba[0] * 77 + rgba[1] * 150 + rgba[2] * 29) >> 8; }
 } // namespace
 
@@ -61,13 +65,20 @@ Texture::Texture(Surface pixels) : pixels(std::move(pixels)) {
     if (this->pixels) extent = {static_cast<float>(this->pixels->w), static_cast<float>(this->pixels->h)};
 }
 
+void Texture::decode() {
+    const std::lock_guard lock(decoding);
+    if (!used && !pixels) pixels = read(file);
+}
+
 SDL_Texture* Texture::on(const Renderer& renderer) {
-    if (home.lock() == renderer) return onCard.get();
+    if (isOn(renderer)) return onCard.get();
     home = renderer;
     greys.clear();
     asMask = nullptr;
-    if (!pixels && !file.empty()) pixels = premultiplied(own(IMG_Load(file.c_str())));
-    if (!pixels) reportMissing("picture", file.string());
+    const std::lock_guard lock(decoding);
+    used = true;
+    if (!pixels) pixels = read(file);
+    if (!pixels && !file.empty()) reportMissing("picture", file.string());
     onCard = pixels ? upload(renderer, pixels) : nullptr;
     if (!file.empty()) pixels = nullptr;
     return onCard.get();

@@ -5,6 +5,7 @@
 #include "engine/window.h"
 
 #include <map>
+#include <mutex>
 
 class Texture {
 public:
@@ -15,6 +16,8 @@ public:
 
     Point size() const { return extent; }
     SDL_Texture* on(const Renderer& renderer); // null when the file turns out to be broken
+    bool isOn(const Renderer& renderer) const { return home.lock() == renderer; }
+    void decode(); // ahead of its first use; on any thread
 
     // A part of it without colours, and the whole of it as a mask: white lets everything through, black nothing.
     // A mask has an empty border of one pixel. Made once.
@@ -24,8 +27,10 @@ public:
 private:
     Surface copy(const Renderer& renderer, const Box& area);
 
-    std::filesystem::path file;
-    Surface pixels; // until they are on the card
+    const std::filesystem::path file; // empty: the pixels were made here, and stay
+    Surface pixels; // from a file: only on their way to the card
+    std::mutex decoding;
+    bool used = false;
     Point extent;
     std::weak_ptr<SDL_Renderer> home;
     std::shared_ptr<SDL_Texture> onCard;

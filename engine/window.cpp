@@ -66,7 +66,8 @@ void Window::clear() {
 }
 
 void Window::show() {
-    if (!canvas) SDL_RenderPresent(renderer().get());
+    if (canvas) SDL_RenderFlush(renderer().get());
+    else SDL_RenderPresent(renderer().get());
 }
 
 Box Window::picture() const {

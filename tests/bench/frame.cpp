@@ -1,0 +1,39 @@
+// A scene like the busiest round: 1,500 objects, 60 of them moving, 40 texts, two masks. Drawing by the graphics driver is
+// switched off, so this is what a frame costs the game itself. A steady scene has to do without any new memory.
+#include "engine/engine.h"
+#include "engine/inside.h"
+#include "tests/support/busy_scene.h"
+#include "tests/support/quiet_engine.h"
+
+#include <SDL.h>
+#include <atomic>
+#include <benchmark/benchmark.h>
+#include <cstdlib>
+#include <new>
+
+namespace {
+std::atomic<int64_t> allocations = 0;
+}
+
+void* operator new(size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+
+static void frame(benchmark::State& state) {
+    setenv("GALLIUM_NOOP", "1", 1);
+    QuietEngine engine;
+    BusyScene scene(engine);
+    const auto draw = [&] {
+        engine.step(33ms);
+        engine.draw();
+    };
+    for (int i = 0; i < 30; ++i) draw();
+    const auto before = allocations.load();
+    for (auto _ : state) draw();
+    state.counters["allocations"] = benchmark::Counter(allocations - before, benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(frame)->Unit(benchmark::kMillisecond);

@@ -1,0 +1,81 @@
+// Sheets and picture files, whole and broken.
+#include "engine/files.h"
+#include "engine/log.h"
+#include "tests/support/picture.h"
+#include "tests/support/quiet_engine.h"
+
+#include <SDL_image.h>
+#include <gtest/gtest.h>
+
+namespace {
+class Pictures : public testing::Test {
+protected:
+    Pictures() { clearMissingThings(); }
+    ~Pictures() override { clearMissingThings(); }
+    QuietEngine engine;
+    const std::filesystem::path file = engine.path / "a";
+    std::string content() {
+        paintPicture(file, 40, 30, [](int x, int) { return x < 20 ? rgb(0xff0000) : rgb(0x00ff00); });
+        return *readFile(file);
+    }
+    Color seen() {
+        engine.savePicture(engine.path / "screen.png");
+        return Pixels(engine.path / "screen.png").at(100, 100);
+    }
+};
+} // namespace
+
+TEST_F(Pictures, are_told_apart_by_their_content) {
+    const auto png = content();
+    const auto picture = loadPicture(file);
+    EXPECT_EQ(Point(picture.width, picture.height), Point(40, 30));
+    auto pixels = std::shared_ptr<SDL_Surface>(IMG_Load(file.c_str()), SDL_FreeSurface);
+    ASSERT_EQ(IMG_SaveJPG(pixels.get(), file.c_str(), 90), 0);
+    const auto jpeg = loadPicture(file);
+    EXPECT_EQ(Point(jpeg.width, jpeg.height), Point(40, 30));
+    engine.stage().image(jpeg, {.x = 90, .y = 100});
+    EXPECT_GT(seen().g, 0.9f);
+}
+
+TEST_F(Pictures, that_are_broken_give_none_and_one_line) {
+    const auto png = content();
+    for (size_t length : {size_t{0}, size_t{7}, size_t{20}, size_t{50}, png.size() / 2, png.size() - 13}) {
+        writeFile(file, png.substr(0, length));
+        EXPECT_FALSE(loadPicture(file)) << length;
+    }
+    removeFile(file);
+    EXPECT_FALSE(loadPicture(file));
+    EXPECT_EQ(missingThings().size(), 1);
+    EXPECT_FALSE(engine.stage().image(loadPicture(file))->frame);
+}
+
+TEST_F(Pictures, whose_pixels_are_noise_draw_nothing) {
+    auto png = content();
+    const auto pixels = png.find("IDAT") + 8;
+    std::fill(png.begin() + pixels, png.begin() + pixels + 20, 'x');
+    writeFile(file, png);
+    engine.stage().image(loadPicture(file), {.x = 100, .y = 100});
+    EXPECT_EQ(seen(), black);
+    auto masked = engine.stage().rect({.x = 100, .y = 100, .width = 50, .height = 50});
+    masked->setMask(loadPicture(file));
+    EXPECT_EQ(seen(), white);
+    EXPECT_EQ(missingThings().size(), 1);
+}
+
+TEST_F(Pictures, of_a_sheet_have_names) {
+    content();
+    std::filesystem::rename(file, engine.path / "s.png");
+    writeFile(engine.path / "s.tsv", "40\t30\nleft side \t0\t0\t20\t30\nM&amp;M/1\t20\t0\t20\t30\nbeyond\t30\t0\t20\t30\nnoise\n\n");
+    auto sheet = Sheet::load(engine.path / "s");
+    ASSERT_TRUE(sheet);
+    EXPECT_THAT(sheet->names(), testing::ElementsAre("M&amp;M/1", "left side "));
+    EXPECT_FALSE(sheet->find("left side"));
+    EXPECT_TRUE(missingThings().empty());
+    EXPECT_FALSE(sheet->frame("left side"));
+    EXPECT_THAT(missingThings(), testing::ElementsAre("frame s/left side"));
+
+    auto image = engine.stage().image(sheet->frame("M&amp;M/1"), {.x = 100, .y = 100});
+    sheet = nullptr; // what is on the screen keeps its pixels
+    EXPECT_EQ(seen(), rgb(0x00ff00));
+    EXPECT_FALSE(Sheet::load(engine.path / "absent"));
+}

@@ -1,0 +1,97 @@
+// Texts: sizes, lines, languages and letters that a font lacks.
+#include "engine/fonts.h"
+#include "engine/letters.h"
+#include "engine/text_layout.h"
+#include "tests/support/picture.h"
+#include "tests/support/quiet_engine.h"
+
+#include <fstream>
+#include <gtest/gtest.h>
+
+namespace {
+class Texts : public testing::Test {
+protected:
+    ~Texts() override { setTextRules({}); }
+    QuietEngine engine;
+    Group& root = engine.stage();
+    Fonts fonts{"build/packs"};
+    std::vector<std::string> lines(std::string_view words, const TextMeasure& measure) {
+        std::vector<std::string> all;
+        for (auto& line : layOut(fonts, words, measure).lines) {
+            all.emplace_back();
+            for (auto& run : line.runs) all.back() += run.letters;
+        }
+        return all;
+    }
+};
+} // namespace
+
+TEST_F(Texts, are_as_large_as_their_letters) {
+    auto text = root.text("Bingo", {.x = 500, .y = 500, .size = 50, .font = "Pridi-Bold.ttf"});
+    const float width = text->width;
+    EXPECT_GT(width, 80);
+    EXPECT_LT(width, 200);
+    EXPECT_NEAR(text->bounds().middle().x, 500, 0.01);
+    text->setSize(100);
+    EXPECT_NEAR(text->width, 2 * width, 0.01);
+    text->set("Bingo!");
+    EXPECT_GT(text->width, 2 * width);
+    auto tight = root.text("Bingo Bingo Bingo", {.size = 50, .font = "Pridi-Bold.ttf", .maxWidth = 200});
+    EXPECT_NEAR(tight->width, 200, 2);
+    EXPECT_EQ(tight->size(), 50);
+}
+
+TEST_F(Texts, break_where_their_language_allows) {
+    const auto wrap = [&](const char* font, const char* words, float width) { return lines(words, {font, 40, width}); };
+    using testing::ElementsAre;
+    EXPECT_THAT(wrap("RobotoCondensed-Bold.ttf", "one two three\nfour", 150), ElementsAre("one two", "three", "four"));
+    EXPECT_THAT(wrap("RobotoCondensed-Bold.ttf", "Unbreakable", 50), ElementsAre("Unbreakable"));
+    EXPECT_THAT(wrap("Jua-Regular.ttf", "안녕하세요 환영합니다", 300), ElementsAre("안녕하세요", "환영합니다"));
+    EXPECT_THAT(wrap("RocknRollOne-Regular.ttf", "ようこそビンゴへ。", 320), ElementsAre("ようこそビンゴ", "へ。"));
+    EXPECT_THAT(wrap("Pridi-Bold.ttf", "ยินดีต้อนรับ", 130), ElementsAre("ยินดี", "ต้อนรับ"));
+}
+
+TEST_F(Texts, find_letters_that_their_font_lacks) {
+    const auto layout = layOut(fonts, "Ana Ελένη 민준 สมชาย", {"Ranchers2", 40});
+    ASSERT_EQ(layout.lines.size(), 1);
+    EXPECT_GE(layout.lines[0].runs.size(), 4);
+    for (auto& run : layout.lines[0].runs)
+        for (std::string_view rest = run.letters; !rest.empty();) {
+            const auto letter = takeLetter(rest);
+            EXPECT_TRUE(run.face->has(letter)) << static_cast<uint32_t>(letter);
+        }
+    EXPECT_EQ(lines("a\xff\xc3", {"Pridi-Bold.ttf", 40}), std::vector<std::string>{"a\ufffd\ufffd"});
+}
+
+TEST_F(Texts, follow_the_language_when_they_are_made) {
+    setTextRules({.translate = [](std::string_view text) { return text == "Play" ? std::string("Spielen") : std::string(text); },
+                  .sizeFactor = [] { return 0.8f; },
+                  .normalFont = [] { return "data/fonts/Pridi-Bold.ttf"; }});
+    auto text = root.text("Play", {.size = 50});
+    EXPECT_EQ(text->content(), "Spielen");
+    EXPECT_EQ(text->size(), 40);
+    text->set("Play");
+    text->setSize(50);
+    EXPECT_EQ(text->content(), "Play");
+    EXPECT_EQ(text->size(), 50);
+    EXPECT_EQ(root.text("Play", {.size = 50, .translate = false})->size(), 40);
+    auto price = root.text("Play", {.size = 50, .embossed = true});
+    EXPECT_EQ(price->content(), "Play");
+    EXPECT_EQ(price->size(), 50);
+}
+
+TEST_F(Texts, survive_broken_fonts) {
+    clearMissingThings();
+    Settings settings;
+    TemporaryFolder packs;
+    std::filesystem::create_directories(packs.path / "data/fonts");
+    std::filesystem::copy("build/packs/data/fonts/default.ttf", packs.path / "data/fonts");
+    std::ofstream(packs.path / "data/fonts/noise.ttf") << "no font at all";
+    Fonts few{packs.path};
+    for (const char* name : {"noise", "absent", "noise", "absent"})
+        EXPECT_GT(layOut(few, "Hello", {name, 40}).width, 50);
+    EXPECT_THAT(missingThings(), testing::ElementsAre("font noise", "font absent"));
+    Fonts none{packs.path / "nowhere"};
+    EXPECT_EQ(layOut(none, "Hello", {"absent", 40}).width, 0);
+    clearMissingThings();
+}

@@ -1,0 +1,173 @@
+// Buttons, scroll views and text fields under a finger.
+#include "engine/widgets.h"
+#include "tests/support/picture.h"
+#include "tests/support/quiet_engine.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+class Widgets : public testing::Test {
+protected:
+    QuietEngine engine;
+    Group& root = engine.stage();
+    std::string heard;
+
+    Frame frame(int width, int height) {
+        const auto file = engine.path / "frame.png";
+        paintPicture(file, width, height, [](int, int) { return white; });
+        const auto picture = loadPicture(file);
+        return {picture.texture, {0, 0, picture.width, picture.height}};
+    }
+    ButtonOptions options() {
+        const auto face = frame(200, 100);
+        return {.up = face, .down = face, .x = 300, .y = 300, .onPress = [this] { heard += "press "; },
+                .onRelease = [this] { heard += "release "; }};
+    }
+    void drag(std::initializer_list<Point> way) {
+        engine.press(*way.begin());
+        for (const Point& point : way) {
+            engine.moveFinger(point);
+            engine.step();
+        }
+    }
+    std::string told() { return std::exchange(heard, ""); }
+};
+} // namespace
+
+TEST_F(Widgets, button_is_pressed_released_and_left) {
+    auto made = button(root, options());
+    engine.tap({300, 300});
+    EXPECT_EQ(told(), "press release ");
+    drag({{300, 300}, {415, 300}}); // still near
+    engine.lift();
+    EXPECT_EQ(told(), "press release ");
+    drag({{300, 300}, {430, 300}});
+    EXPECT_FALSE(made->pressed());
+    engine.moveFinger({300, 300}); // a dead press doesn't come back
+    engine.lift();
+    EXPECT_EQ(told(), "press ");
+    EXPECT_FALSE(button(root, {.up = frame(10, 10)}));
+}
+
+TEST_F(Widgets, disabled_button_shields_what_lies_beneath) {
+    int below = 0;
+    auto floor = root.rect({.x = 300, .y = 300, .width = 500, .height = 500});
+    floor->onTap([&](const Touch&) { return ++below; });
+    floor->onTouch([&](const Touch&) { return ++below; });
+    auto made = button(root, options());
+    made->setEnabled(false);
+    engine.tap({300, 300});
+    EXPECT_EQ(told(), "");
+    EXPECT_EQ(below, 0);
+    made->alpha = 0;
+    engine.tap({300, 300});
+    EXPECT_EQ(below, 3);
+}
+
+TEST_F(Widgets, button_tells_its_owner_everything_even_its_own_end) {
+    auto wanted = options();
+    Ref<Button> made;
+    wanted.onEvent = [&](const Touch& touch) {
+        heard += "bmec"[touch.phase];
+        if (touch.target == made.get() && touch.phase == Touch::ended) made->remove();
+        return true;
+    };
+    made = button(root, wanted);
+    drag({{300, 300}, {600, 300}});
+    engine.lift();
+    EXPECT_EQ(told(), "bmc"); // a swipe that began here, with its whole length
+    engine.tap({300, 300});
+    EXPECT_EQ(told(), "be");
+    EXPECT_FALSE(made);
+}
+
+TEST_F(Widgets, scroll_view_moves_within_its_content) {
+    auto view = scrollView(root, {.x = 100, .y = 100, .width = 300, .height = 200, .horizontal = false});
+    auto row = view->content->rect({.x = 150, .y = 500, .width = 300, .height = 1000});
+    drag({{200, 250}, {200, 230}, {200, 200}, {200, 150}});
+    EXPECT_NEAR(view->offset().y, 100, 25);
+    const float before = view->offset().y;
+    engine.lift();
+    for (int i = 0; i < 90; ++i) engine.step();
+    EXPECT_GT(view->offset().y, before + 20);
+    EXPECT_LE(view->offset().y, 800);
+    EXPECT_EQ(view->offset().x, 0);
+
+    int arrived = 0;
+    view->scrollTo({0, 5000}, 200ms).then([&] { ++arrived; });
+    for (int i = 0; i < 10; ++i) engine.step();
+    EXPECT_EQ(view->offset(), (Point{0, 800}));
+    view->scrollTo({0, 800}).then([&] { ++arrived; });
+    view->scrollTo({0, 0}, 0ms).then([&] { ++arrived; });
+    EXPECT_EQ(arrived, 3);
+    view->scrollTo({0, 500}).then([&] { ++arrived; });
+    engine.step();
+    engine.press({200, 200}); // a finger stops it, and whoever waits is told
+    EXPECT_EQ(arrived, 4);
+    engine.lift();
+    for (int i = 0; i < 90; ++i) engine.step();
+    EXPECT_EQ(engine.frames.count(), 0);
+}
+
+TEST_F(Widgets, scroll_view_takes_a_drag_over_from_its_rows) {
+    auto view = scrollView(root, {.x = 100, .y = 100, .width = 400, .height = 400, .horizontal = false});
+    auto wanted = options();
+    wanted.x = 200, wanted.y = 200;
+    auto row = button(*view->content, wanted);
+    view->setContentSize(400, 2000);
+    engine.tap({300, 300});
+    EXPECT_EQ(told(), "press release ");
+    drag({{300, 300}, {330, 300}}); // not its way
+    engine.lift();
+    EXPECT_EQ(told(), "press release ");
+    drag({{300, 300}, {300, 285}, {300, 270}, {300, 240}});
+    EXPECT_FALSE(row->pressed());
+    EXPECT_GT(view->offset().y, 20);
+    engine.lift();
+    EXPECT_EQ(told(), "press ");
+    view->scrollTo({0, 0}, 0ms);
+    EXPECT_TRUE(row->bounds().top < 500);
+    row->y = 450; // below the window: out of sight, out of reach
+    engine.tap({300, 540});
+    EXPECT_EQ(told(), "");
+}
+
+TEST_F(Widgets, scroll_view_asks_its_own_listener_first) {
+    bool takes = false;
+    auto view = scrollView(root, {.x = 100, .y = 100, .width = 400, .height = 400, .contentHeight = 2000, .locked = true,
+                                  .onTouch = [&](const Touch& touch) {
+                                      heard += "bmec"[touch.phase];
+                                      return takes;
+                                  }});
+    drag({{300, 300}, {300, 200}});
+    engine.lift();
+    EXPECT_EQ(told(), "bme");
+    takes = true;
+    drag({{300, 300}, {900, 900}});
+    engine.lift();
+    EXPECT_EQ(told(), "bme");
+    EXPECT_EQ(view->offset(), Point{});
+}
+
+TEST_F(Widgets, text_field_is_typed_in) {
+    auto field = textField(root, {.x = 500, .y = 500, .longest = 5});
+    field->onEvent = [&](TextField::Event event) {
+        heard += "bets"[event];
+        if (event == TextField::editing && field->text() == "no") field->setText("yes");
+        if (event == TextField::submitted) field->leaveKeyboard();
+    };
+    engine.type("lost");
+    engine.tap({500, 500});
+    engine.type("é한");
+    field->erase();
+    EXPECT_EQ(field->text(), "é");
+    engine.type("123456");
+    EXPECT_EQ(field->text(), "é1234");
+    field->setText("n");
+    engine.type("o");
+    EXPECT_EQ(field->text(), "yes");
+    field->submit();
+    engine.type("lost");
+    EXPECT_EQ(field->text(), "yes");
+    EXPECT_EQ(told(), "beeeest"); // began, edited four times, submitted, ended
+}
