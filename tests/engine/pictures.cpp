@@ -5,7 +5,7 @@
 #include "tests/support/quiet_engine.h"
 
 #include <SDL_image.h>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 class Pictures : public testing::Test {

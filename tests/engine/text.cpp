@@ -6,7 +6,7 @@
 #include "tests/support/quiet_engine.h"
 
 #include <fstream>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 class Texts : public testing::Test {
