@@ -1,0 +1,23 @@
+// While the player has to wait: a turning ring, and a layer over the whole screen that takes every touch. Both last as long
+// as the object does:
+//
+//   {
+//       Busy busy(*popup->view);
+//       reply = co_await connection().request(route, body);
+//   }
+#pragma once
+#include "engine/engine.h"
+#include "game/kit/animation_class.h"
+
+class Busy {
+public:
+    explicit Busy(Group& parent, Point at = screen().middle()) { // above the parent's other children
+        ring->createAnimation({.parent = Ref<Group>(std::static_pointer_cast<Group>(parent.shared_from_this())), .x = at.x,
+                               .y = at.y, .skeleton = "progresscirlce", .clip = "progress", .loop = true});
+    }
+    ~Busy() { ring->clear(); }
+    Busy(const Busy&) = delete;
+
+private:
+    std::shared_ptr<AnimationClass> ring = std::make_shared<AnimationClass>();
+};
