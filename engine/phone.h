@@ -9,6 +9,7 @@
 #include "engine/phone/sharing.h"
 #include "engine/phone/sign_in.h"
 #include "engine/phone/store.h"
+#include "engine/phone/web.h"
 
 #include <memory>
 
@@ -24,4 +25,5 @@ public:
     std::unique_ptr<Ads> ads;
     std::unique_ptr<SignIn> signIn;
     std::unique_ptr<Sharing> sharing;
+    std::unique_ptr<Web> web;
 };

@@ -5,6 +5,7 @@
 #pragma once
 #include "engine/phone.h"
 
+#include <array>
 #include <deque>
 #include <map>
 #include <memory>
@@ -119,6 +120,8 @@ class LocalSignIn : public SignIn {
 public:
     enum Answer { ask, first, second, cancel, silence };
     Answer answer = ask; // without asking the player, when tests choose
+    static std::array<std::string, 2> accounts();
+    static std::string tokenOf(std::string account);
 
     Later<Record> facebook() override;
     Later<> initFacebook() override;
@@ -136,6 +139,14 @@ private:
     Later<Record> signIn(const std::string& provider, const std::string& field);
     std::optional<std::string> facebookToken, gamePlayer;
     std::shared_ptr<PhoneSheet> sheet;
+};
+
+// Knows one page: that of a sign-in, with the same accounts.
+class LocalWeb : public Web {
+public:
+    bool fails = false; // the page can't be loaded
+    std::vector<std::string> opened;
+    std::unique_ptr<WebView> open(const std::string& address, Box place, Listener listener) override;
 };
 
 // Shows what would be shared. Mails become files in the folder mails of the game's home; opened pages are logged.

@@ -12,20 +12,25 @@ Later<Record> soon(Record result) {
     return later;
 }
 
+} // namespace
+
+std::array<std::string, 2> LocalSignIn::accounts() {
+    const Record& named = field(engine().settings.other, "accounts");
+    std::array<std::string, 2> accounts{"Anna", "Ben"};
+    for (size_t i = 0; i < accounts.size() && i < named.size() && named.is_array(); ++i) accounts[i] = asText(named[i], accounts[i]);
+    return accounts;
+}
+
 // "Anna B." is known to the server as "test:Anna_B."
-std::string tokenOf(std::string account) {
+std::string LocalSignIn::tokenOf(std::string account) {
     std::replace_if(account.begin(), account.end(), [](unsigned char c) { return !std::isalnum(c) && c != '.' && c != '-'; }, '_');
     return "test:" + account;
 }
-} // namespace
 
 Later<std::optional<std::string>> LocalSignIn::choose(const std::string& provider) {
     Later<std::optional<std::string>> later;
     if (answer == silence) return later;
-    const Record& named = field(engine().settings.other, "accounts");
-    std::array<std::string, 2> accounts{"Anna", "Ben"};
-    for (size_t i = 0; i < accounts.size() && i < named.size() && named.is_array(); ++i) accounts[i] = asText(named[i], accounts[i]);
-
+    const auto accounts = LocalSignIn::accounts();
     const auto tell = [this, later](std::optional<std::string> token) {
         sheet = nullptr;
         later.set(std::move(token));
