@@ -10,6 +10,11 @@ public:
     // Today's tasks: {weekId, curDayData: three pairs of count and target, currentDay, claimRew}.
     const Record& getCurrentDailyQData();
     void setCurrentDailyQData(const Record& record);
+    // How often each kind of task asks for its deed, by difficulty. The remote key file may change it; what is drawn stays.
+    using Targets = std::array<std::array<int, 3>, tables::dailyTasks.size()>;
+    const Targets& getIdsMaxValue() const { return targets; }
+    void setIdsMaxValue(const Record& rows);
+
     // The week: {weekId, compTask: tasks completed, reward: tokens, power-ups and cash not yet claimed}.
     Record& getCurrentWeeklyCData() { return week; }
     void setCurrentWeeklyCData(const Record& record);
@@ -30,6 +35,7 @@ public:
 private:
     Preferences& preferences;
     const Days& days;
+    Targets targets = tables::taskTargets();
     Record today;
     Record week{{"weekId", 10}, {"compTask", 0}, {"reward", {0, 0, 0}}};
     std::array<int, 4> dailyClaims{};

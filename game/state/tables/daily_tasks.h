@@ -26,4 +26,10 @@ inline constexpr std::array<DailyTask, 11> dailyTasks{{
     {"Daub ", " times", "usedaub", "daub", {25, 50, 75}},
 }};
 
+constexpr auto taskTargets() {
+    std::array<std::array<int, 3>, dailyTasks.size()> targets{};
+    for (size_t kind = 0; kind < targets.size(); ++kind) targets[kind] = dailyTasks[kind].targets;
+    return targets;
+}
+
 } // namespace tables
