@@ -1,0 +1,28 @@
+// Tells the player that the connection or the round broke. The popups only inform and close: connecting again is the
+// connection's work, and what follows is the caller's.
+//
+//   reconnectUI().create(true);           // "Connection Interrupted"
+//   reconnectUI().reconnectEightCardUI(); // "You Missed the Game!"
+//
+// One of them shows at a time, above every screen; a new one takes the place of the last.
+#pragma once
+#include "game/kit/popup.h"
+
+#include <functional>
+#include <string>
+
+class ReconnectUIClass {
+public:
+    // Not lost: the game came back from the background, "Are you still there?". A message takes the place of the usual words.
+    void create(bool lost, const std::string& message = "", std::function<void()> onContinue = {});
+    void disconnectionEightCardUI(std::function<void()> onYes = {}); // before leaving a round with eight cards
+    void reconnectEightCardUI();                                     // such a round was lost
+    void clear();
+    bool isOpen() const { return !popup.expired(); }
+
+private:
+    std::shared_ptr<Popup> open(std::string_view panel, std::string_view title);
+    std::weak_ptr<Popup> popup; // owned by its buttons
+};
+
+ReconnectUIClass& reconnectUI();
