@@ -10,6 +10,10 @@
 #include "game/connection/message_compressor.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/texture_manager.h"
+#include "game/loading/sign_in/apple_handler.h"
+#include "game/loading/sign_in/auth_handler.h"
+#include "game/loading/sign_in/facebook_handler.h"
+#include "game/loading/sign_in/google_handler.h"
 #include "game/lobby/top_menu.h"
 #include "game/shell/debugger.h"
 #include "game/shell/firebase.h"
@@ -80,6 +84,7 @@ void Config::init(Record launchArguments) {
     player().setShopDetails(startPrices(isIOS()));
     player().setNoOfGameDays();
     player().setIsFirstDay();
+    engine().scenes.go("loadingScene");
 }
 
 void Config::createLibraries() {
@@ -118,12 +123,21 @@ void Config::createServices() {
     load("class", "scripts.Stack", classes.stack, [] { return std::make_shared<Stack>(); });
     load("class", "scripts.SystemEventHandler", classes.systemEventHandler,
          [] { return std::make_shared<SystemEventHandler>(); });
+    load("class", "scripts.authentication.facebookManager", classes.facebookManager,
+         [] { return std::make_shared<FacebookManager>(); });
+    load("class", "scripts.authentication.GoogleManager", classes.googleManager, [] { return std::make_shared<GoogleManager>(); });
+    load("class", "scripts.authentication.FacebookHandler", classes.facebookHandler,
+         [] { return std::make_shared<FacebookHandler>(); });
+    load("class", "scripts.authentication.GoogleHandler", classes.googleHandler, [] { return std::make_shared<GoogleHandler>(); });
+    load("class", "scripts.authentication.AppleHandler", classes.appleHandler, [] { return std::make_shared<AppleHandler>(); });
+    load("class", "scripts.authentication.AuthHandler", classes.authHandler, [] { return std::make_shared<AuthHandler>(); });
     load("class", "scripts.ui.topMenuUI", classes.topMenu, [] { return std::make_shared<TopMenu>(); });
     classes.runtime = &engine().frames;
     load("class", "scripts.ui.gameplay.GameLogs", classes.gameLog, [] { return std::make_shared<GameLogs>(); });
 }
 
 void Config::close() {
+    engine().scenes.clear(); // screens go before the services that they use
     setErrorHandler({});
     setTextRules({});
     notifications = {};

@@ -1,7 +1,6 @@
 #include "tests/support/player.h"
 
 #include "engine/device.h"
-#include "game/connection/connection.h"
 #include "game/kit/texture_manager.h"
 #include "game/scenes.h"
 #include "game/state/player.h"
@@ -55,18 +54,7 @@ void Player::start() {
     addScenes();
 }
 
-// The join by hand, without a loading scene.
 void Player::toLobby() {
-    bool joined = false;
-    connection().defaultCallbacks({.connectNow = true, .onJoin = [&](const Record& lobby) {
-                                       ::player().setProfileData(field(lobby, "profileData"));
-                                       ::player().setStatsData(field(lobby, "statsData"));
-                                       ::player().setExtraData(field(lobby, "extraDetails"));
-                                       ::player().setUnLockedCities(field(field(lobby, "profileData"), "cities"));
-                                       joined = true;
-                                   }});
-    until([&] { return joined; });
-    engine->scenes.go("mainMenuScene");
     until([&] { return sees(art::mainmenu["playup"]); });
 }
 

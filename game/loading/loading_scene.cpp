@@ -1,0 +1,172 @@
+#include "game/loading/loading_scene.h"
+
+#include "engine/engine.h"
+#include "engine/preferences.h"
+#include "game/connection/connection.h"
+#include "game/kit/animation_class.h"
+#include "game/kit/progress_bar.h"
+#include "game/loading/art_prefetch.h"
+#include "game/loading/join_intake.h"
+#include "game/loading/login_choice.h"
+#include "game/loading/remote_files.h"
+#include "game/loading/sign_in/username_dialog.h"
+#include "game/lobby/main_menu_scene.h"
+#include "game/shell/config.h"
+#include "game/shell/firebase.h"
+#include "game/shell/logger.h"
+#include "game/shell/translations.h"
+#include "game/state/player.h"
+
+void openLoadingScene(bool reloading) {
+    auto& scenes = engine().scenes;
+    scenes.go(LoadingScene::name, reloading);
+    scenes.remove(scenes.current()); // may end the caller
+}
+
+LoadingScene::LoadingScene() = default;
+LoadingScene::~LoadingScene() = default;
+
+void LoadingScene::create(const std::any& parameters) {
+    const bool* reloading = std::any_cast<bool>(&parameters);
+    logger.log(Logger::ID007, "LoadingScene reloading:", reloading && *reloading);
+    drawPicture();
+    slowFill = scope.every(100ms, [this] {
+        showProgress();
+        ++progress;
+    }, 75);
+    engine().preferences->set("notifIcon", true);
+    logEvent("scene_LodingScene", {{"dayId", player().getNoOfGameDays()}});
+    scope.start(prepare());
+}
+
+void LoadingScene::drawPicture() {
+    const auto& area = screen();
+    const auto middle = area.middle();
+    const auto& language = config.classes.translations->newLang();
+    const Frame picture = art::loading[language == "ja"   ? "Loadingscreen_jp"
+                                       : language == "ko" ? "Loadingscreen_kr"
+                                       : language == "th" ? "Loadingscreen_th"
+                                                          : "Loadingscreen"];
+    const float cover = std::max((area.width + 2) / picture.area.width(), (area.height + 2) / picture.area.height());
+    view->image(picture, {.x = middle.x, .y = middle.y, .scale = cover});
+
+    bar = std::make_shared<ProgressBarClass>();
+    bar->addMaskToProgress({.group = view, .X1 = middle.x, .Y1 = area.height - 58, .X2 = middle.x, .Y2 = area.height - 59.5f,
+                            .texture = art::loading, .backFrameName = "loading_basebar", .frameName = "loading_yellowbar",
+                            .maskPath = "images/mask/loadingMask.png"});
+    star = std::make_shared<AnimationClass>();
+    star->createAnimation({.parent = view, .x = middle.x - 440, .y = area.height - 59.5f, .skeleton = "loading_final",
+                           .clip = "loading_star", .loop = true});
+    status = view->text("", {.x = middle.x, .y = area.height - 130, .size = 50, .font = fontFor("normal_font"), .translate = false});
+}
+
+void LoadingScene::showProgress() {
+    bar->updateProgress({.playerProgress = progress, .maximumProgress = 100, .cb = [this](const Ref<Image>& fill) {
+                             star->skeleton->x = view->fromStage({fill->bounds().right, 0}).x;
+                         }});
+}
+
+void LoadingScene::say(std::string_view words) {
+    status->set(words.empty() ? "" : config.classes.translations->find(words));
+}
+
+// ---- the way to the lobby
+
+Task LoadingScene::prepare() {
+    co_await wait(30ms);
+    const Record keyFile = co_await fetchKeyFile();
+    prefetchPuzzleEventArt();
+    if (const auto event = eventOf(keyFile)) {
+        eventName = event->name;
+        prefetchEventArt(event->id);
+    }
+    switch (takeKeyFile(keyFile)) {
+    case StartGate::maintenance: co_return keyStorePopup.createPopup(KeyStorePopupClass::maintenance);
+    case StartGate::mandatoryUpdate: co_return keyStorePopup.createPopup(KeyStorePopupClass::mandatoryUpdate);
+    case StartGate::optionalUpdate: {
+        Later<> later;
+        keyStorePopup.createPopup(KeyStorePopupClass::optionalUpdate, [later] { later.set(); });
+        co_await later;
+        break;
+    }
+    case StartGate::open: break;
+    }
+    takeCityBuildingFile(co_await fetchCityBuildingFile());
+    co_await connect();
+}
+
+// The connection tries by itself after a failure. When nothing has been heard of it for ten seconds, all begins anew.
+Task LoadingScene::connect() {
+    for (;;) {
+        while (!co_await connection().networkConnection()) {
+            say("Connection inturrpted");
+            co_await wait(5s);
+        }
+        joined = false;
+        connection().defaultCallbacks({.connectNow = true,
+                                       .onJoin = scope.guard([this](const Record& lobbyData) {
+                                           heard = joined = true;
+                                           intake = std::make_unique<Scope>();
+                                           intake->start(join(lobbyData));
+                                       }),
+                                       .onError = scope.guard([this] { failed(); }),
+                                       .onStatus = scope.guard([this](const std::string&) { heard = true; })});
+        do {
+            heard = false;
+            co_await wait(10s);
+        } while (heard || joined);
+        connection().disconnect();
+    }
+}
+
+void LoadingScene::failed() {
+    heard = true;
+    joined = false;
+    if (++failures > 2) say("Trying to reconnect");
+}
+
+Task LoadingScene::join(Record lobbyData) {
+    say("");
+    switch (co_await takeJoin(std::move(lobbyData), eventName)) {
+    case Joined::unanswered: joined = false; break;
+    case Joined::nameless:
+        AuthHandler::takeAccount(co_await chooseUsername({.title = art::mainmenu["ChooseYourUsername"], .translateRules = false}));
+        openLoadingScene();
+        break;
+    case Joined::ready: co_await finish(); break;
+    }
+}
+
+Task LoadingScene::finish() {
+    constexpr Millis step = 25ms;
+    slowFill.cancel();
+    const auto start = engine().clock.now();
+    for (const int from = progress; progress < 100;) {
+        co_await nextFrame();
+        progress = std::min(100, from + static_cast<int>((engine().clock.now() - start) / step));
+        showProgress();
+    }
+    say("");
+    if (!player().getUserName().empty() || player().getFirstTimeUser() || config.isSimulator()) {
+        co_await goToMainMenu();
+    } else if (!loginChoice) {
+        bar->clear();
+        bar->progressBack->remove();
+        star->clear();
+        loginChoice = std::make_unique<LoginChoice>(*view, [this] { scope.start(goToMainMenu()); });
+    }
+}
+
+Task LoadingScene::goToMainMenu() {
+    star->clear();
+    art::loading.release();
+    auto& preferences = *engine().preferences;
+    if (!preferences.has("sound")) preferences.save({{"sound", true}, {"music", true}, {"voice", true}});
+    if (const Record& colour = preferences.get("currentDaubColor"); colour.is_null() || colour == false)
+        preferences.set("currentDaubColor", 9);
+    if (!preferences.has("pSpinCount")) preferences.set("pSpinCount", 1);
+    config.libs.textureManager->getTexture(art::mainmenu.key);
+    co_await wait(60ms);
+    engine().scenes.go(MainMenuScene::name);
+    engine().scenes.remove(LoadingScene::name);
+}

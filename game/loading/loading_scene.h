@@ -1,0 +1,53 @@
+// The first picture of every start, with the bar that fills while the game is made ready. It opens again after every
+// sign-in, new user name and change of language, and then reads everything afresh.
+//
+// On its way to the lobby it may stop at the popups of maintenance and update, at the choice of a user name, and for a
+// returning guest at the choice to sign in.
+#pragma once
+#include "engine/record.h"
+#include "engine/scenes.h"
+#include "engine/task.h"
+#include "game/loading/key_store_popup.h"
+
+#include <memory>
+#include <string>
+
+// In place of the scene that shows.
+void openLoadingScene(bool reloading = false);
+
+class AnimationClass;
+class LoginChoice;
+class ProgressBarClass;
+
+class LoadingScene : public Scene {
+public:
+    static constexpr const char* name = "loadingScene";
+    LoadingScene();
+    ~LoadingScene() override;
+    void create(const std::any& parameters) override;
+
+private:
+    void drawPicture();
+    void showProgress();
+    void say(std::string_view words); // in the player's language
+    Task prepare();  // what lies on the storage
+    Task connect();  // again and again, until the server lets the player in
+    void failed();
+    Task join(Record lobbyData);
+    Task finish();
+    Task goToMainMenu();
+
+    Ref<Text> status;
+    std::shared_ptr<ProgressBarClass> bar;
+    std::shared_ptr<AnimationClass> star;
+    int progress = 0; // of 100
+    Timer slowFill;
+    std::string eventName;
+    int failures = 0;
+    bool heard = false;  // the connection has reported something since it was looked at last
+    bool joined = false; // the player is in
+    KeyStorePopupClass keyStorePopup;
+    std::unique_ptr<LoginChoice> loginChoice;
+    std::unique_ptr<Scope> intake; // of the last entry; each begins anew
+    Scope scope;
+};

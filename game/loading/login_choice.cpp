@@ -1,0 +1,66 @@
+#include "game/loading/login_choice.h"
+
+#include "game/kit/texture_manager.h"
+#include "game/loading/loading_scene.h"
+#include "game/shell/config.h"
+#include "game/shell/translations.h"
+
+namespace {
+constexpr float row = 280, guestRow = 150, noteRow = 62; // above the bottom edge
+
+// Some languages need other letters than the usual ones.
+float factor(std::initializer_list<std::pair<std::string_view, float>> factors) {
+    for (const auto& [language, value] : factors)
+        if (config.classes.translations->newLang() == language) return value;
+    return 1;
+}
+} // namespace
+
+LoginChoice::LoginChoice(Group& parent, std::function<void()> onGuest) : view(parent.group()) {
+    const auto& area = screen();
+    const float middle = area.width / 2, apart = 600;
+    const Account facebook{"loginfb", "LOGIN WITH FACEBOOK", factor({{"th", 0.9f}, {"it", 1.2f}, {"ru", 1.3f}, {"de", 0.95f}, {"fr", 1.2f}}), &LoginUIClass::fbLogin};
+    const Account google{"logingoogle", "LOGIN WITH GOOGLE", factor({{"th", 0.9f}, {"it", 1.2f}, {"ru", 1.2f}, {"de", 0.95f}, {"fr", 1.2f}}), &LoginUIClass::gLogin};
+    const Account apple{"loginapple", "Sign in with Apple", factor({{"th", 0.9f}, {"it", 1.2f}, {"es", 1.2f}, {"es_latin", 1.2f}}), &LoginUIClass::aLogin};
+    if (config.isIOS()) {
+        button(facebook, middle - apart);
+        button(google, middle);
+        button(apple, middle + apart);
+    } else {
+        button(facebook, middle - apart / 2);
+        button(google, middle + apart / 2);
+    }
+    newButton(*view, {.up = art::loading["continueasguestup"], .down = art::loading["continueasguestdown"], .x = middle,
+                      .y = area.height - guestRow, .onRelease = std::move(onGuest),
+                      .txt = {.text = "Continue as guest", .size = 44}, .sound = "ingame_daub"});
+    view->text("(Your progress will not be saved)", {.x = middle, .y = area.height - noteRow, .size = 34});
+}
+
+void LoginChoice::button(const Account& account, float x) {
+    const float y = screen().height - row;
+    const std::string frame = account.frame;
+    const Point size = art::loading.size(frame + "up");
+    buttons.push_back(newButton(*view, {.up = art::loading[frame + "up"], .down = art::loading[frame + "down"], .x = x, .y = y,
+                                        .onRelease = [this, login = account.login] { signIn(login); },
+                                        .txt = {.text = account.words, .size = 40 * account.size, .x = size.x * 0.1f,
+                                                .maxWidth = size.x * 0.68f}}));
+    const Point corner{x + size.x / 2 - 60, y - size.y / 2};
+    view->image(art::loading["loginbonusicon"], {.x = corner.x, .y = corner.y - 62});
+    view->text("Bonus", {.x = corner.x, .y = corner.y - 14, .size = 32});
+}
+
+void LoginChoice::signIn(Login login) {
+    const auto enable = [this](bool on) {
+        for (auto& button : buttons) button->setEnabled(on);
+    };
+    veil = blocker(*view, {.alpha = 0.5f});
+    busy = std::make_unique<Busy>(*view);
+    enable(false);
+    loginUI = std::make_unique<LoginUIClass>();
+    (loginUI.get()->*login)({.success = [] { openLoadingScene(true); },
+                             .failure = [this, enable] {
+                                 busy = nullptr;
+                                 veil->remove();
+                                 enable(true);
+                             }});
+}

@@ -1,0 +1,20 @@
+// The two files on the storage that steer every start without a new build: the key file, with switches and tuning values,
+// and the file of building costs. What neither says keeps its built-in value.
+#pragma once
+#include "engine/record.h"
+#include "engine/task.h"
+
+// An empty record when there is no such file, or it isn't JSON.
+Async<Record> fetchKeyFile();
+Async<Record> fetchCityBuildingFile();
+
+enum class StartGate { open, maintenance, mandatoryUpdate, optionalUpdate };
+
+StartGate takeKeyFile(const Record& keyFile); // under maintenance its tuning values don't count
+void takeCityBuildingFile(const Record& file);
+
+// The event that runs, when the key file names it in full.
+struct RunningEvent {
+    std::string id, name;
+};
+std::optional<RunningEvent> eventOf(const Record& keyFile);

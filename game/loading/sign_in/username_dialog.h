@@ -1,0 +1,20 @@
+// The player gives the account a name. There is no way out but a name that the server takes.
+#pragma once
+#include "game/kit/popup.h"
+#include "game/kit/texture_manager.h"
+
+#include "engine/record.h"
+#include "engine/widgets.h"
+
+struct UsernameDialogOptions {
+    Ref<Group> parent = {};     // none: above everything
+    Frame title = {};           // a picture; else the words in the player's language
+    bool translateRules = true; // the rule that a name breaks is told in the player's language
+    std::function<void()> onSend = {}, onRefused = {};
+};
+
+// Gives the account as the server holds it with its new name.
+Async<Record> chooseUsername(UsernameDialogOptions options);
+
+// A line to type in on one of the input pictures. What is longer than sixteen letters is cut to sixteen bytes.
+Ref<TextField> nameField(Group& parent, const Frame& sleeve, float y, std::function<void(const std::string& text)> onEdit = {});
