@@ -4,6 +4,7 @@
 #include "engine/engine.h"
 #include "engine/files.h"
 #include "engine/preferences.h"
+#include "game/shell/config.h"
 
 #include <algorithm>
 
@@ -114,4 +115,8 @@ std::string Translations::getSystemLang(std::string_view locale) {
 float Translations::sizeFactor() const {
     const auto language = indexOf(current);
     return language < languages.size() ? languages[language].sizeFactor : 1;
+}
+
+std::string translated(std::string_view english) {
+    return config.classes.translations ? config.classes.translations->find(english) : std::string(english);
 }

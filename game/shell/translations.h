@@ -51,3 +51,6 @@ private:
     std::map<std::string, Row, std::less<>> table, lowerCase;
     std::string current = "en";
 };
+
+// For a text that is written into one that shows already, or put together from several: new texts are translated by themselves.
+std::string translated(std::string_view english);
