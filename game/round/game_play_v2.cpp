@@ -24,12 +24,6 @@ void fadeMusic(Millis delay) {
     });
 }
 
-Later<> steadyFrames() {
-    Later<> steady;
-    config.callAtGoodFrame([steady] { steady.set(); });
-    return steady;
-}
-
 // The day's tournament: another round played, and its cash. Five rounds make a score.
 void countTournament(const Record& reward) {
     Record today = player().getDailyTourData();
@@ -127,7 +121,7 @@ void GamePlayV2::drawCurtain() {
 }
 
 Task GamePlayV2::intro() {
-    co_await steadyFrames();
+    co_await config.callAtGoodFrame();
     for (const char* word : {"Ready!", "Go!"}) {
         drawCurtain();
         say(word == std::string_view("Go!") ? "go" : "ready");

@@ -184,6 +184,12 @@ void Config::callAtGoodFrame(std::function<void()> callback) {
     });
 }
 
+Later<> Config::callAtGoodFrame() {
+    Later<> steady;
+    callAtGoodFrame([steady] { steady.set(); });
+    return steady;
+}
+
 int Config::getPing() const { return static_cast<int>(connection().ping().PING.count()); }
 
 static int overdue(Millis last) { // a beat every five seconds is in time

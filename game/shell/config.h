@@ -114,6 +114,7 @@ public:
 
     // Calls once, when frames come steadily again after heavy work: after one second at the earliest, ten at the latest.
     void callAtGoodFrame(std::function<void()> callback);
+    Later<> callAtGoodFrame(); // for stories: co_await config.callAtGoodFrame();
 
     // Of the heartbeat, in milliseconds: the last round trip, and by how much the last one sent or received is overdue.
     int getPing() const;
