@@ -25,6 +25,7 @@
 #include "game/shell/system_event_handler.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
+#include "game/store/in_app_shopping_manager.h"
 
 #include <charconv>
 #include <cmath>
@@ -134,6 +135,7 @@ void Config::createServices() {
     load("class", "scripts.ui.topMenuUI", classes.topMenu, [] { return std::make_shared<TopMenu>(); });
     classes.runtime = &engine().frames;
     load("class", "scripts.ui.gameplay.GameLogs", classes.gameLog, [] { return std::make_shared<GameLogs>(); });
+    load("lib", "inAppShoppingManager", libs.inAppPurchase, [] { return std::make_shared<InAppShoppingManager>(); });
 }
 
 void Config::close() {

@@ -24,7 +24,7 @@ public:
     }
 
     Record& getSpecials() { return specials; } // {card, newCard}: what the player has of eight cards
-    void setSpecials(const Record& record) { specials = record; }
+    void setSpecials(const Record& record) { keep(specials, record); }
 
     int getRefunds() { return std::exchange(refunds, 0); } // tokens of broken rounds, handed out once
     void setRefunds(const Record& tokens) { refunds = asWhole(tokens); }
