@@ -1,0 +1,357 @@
+#include "game/round/card_selection.h"
+
+#include "engine/engine.h"
+#include "engine/preferences.h"
+#include "game/connection/connection.h"
+#include "game/kit/audio_manager.h"
+#include "game/kit/digits.h"
+#include "game/kit/texture_manager.h"
+#include "game/lobby/top_menu.h"
+#include "game/shell/firebase.h"
+#include "game/shell/game_logs.h"
+#include "game/shell/translations.h"
+#include "game/state/player.h"
+
+namespace {
+constexpr Color gold = rgb(0xFFD94A), brown = rgb(0x873B21), plate = rgb(0x1E1450);
+
+// Heights on the panel, from its middle.
+constexpr float titleY = -323, labelY = -222, picturesY = -92, pricesY = 68, stakeY = 272;
+constexpr float eightX = 255;
+
+int giftOfCity() {
+    const auto& gifts = field(player().getProfileData(), "gifts");
+    const auto city = static_cast<size_t>(player().getActiveCity());
+    return gifts.is_array() && city <= gifts.size() ? asWhole(gifts[city - 1]) : 0;
+}
+bool cityIsFree() { return giftOfCity() == -1; } // for all but eight cards
+
+// What the server took and gave with the cards. It counts also when the screen has gone.
+void settle(const Record& reply) {
+    if (const auto cost = wholeFrom(field(reply, "cost"))) player().addCreadits(-*cost);
+    auto& gifts = player().getProfileData()["gifts"];
+    const auto city = static_cast<size_t>(player().getActiveCity());
+    if (reply.contains("gift") && gifts.is_array() && city <= gifts.size()) gifts[city - 1] = asWhole(reply["gift"]);
+    config.classes.topMenu->updateData();
+}
+
+void log(const char* event) { logEvent(event, {{"dayId", player().getNoOfGameDays()}}); }
+} // namespace
+
+std::shared_ptr<CardSelection> CardSelection::create(CardSelectionOptions options) {
+    return std::shared_ptr<CardSelection>(new CardSelection(std::move(options)));
+}
+
+CardSelection::CardSelection(CardSelectionOptions wishes)
+    : RoomLobby(std::move(wishes), {.name = "card_selection", .leave = "connector.entryHandler.leaveRoom",
+                                    .panel = art::cardSelection["Base"]}) {
+    EightCardOffer::underWay = false;
+    addTitle();
+    priceRow = panel->group();
+    columns = {addColumn(1, -705, 290), addColumn(2, -395, 290), addColumn(4, -75, 310)};
+    addEightCards(eightX);
+    priceRow->toFront();
+
+    panel->text("Boost your cards", {.x = -520, .y = stakeY - 27, .size = 46, .maxWidth = 560});
+    panel->text("for better rewards", {.x = -520, .y = stakeY + 27, .size = 46, .maxWidth = 560});
+    stake = std::make_unique<TierSelector>(*panel, Point{230, stakeY}, [this] {
+        showTier();
+        writePrices();
+    });
+
+    lockNotice = panel->group({.x = -150, .y = pricesY, .visible = false});
+    lockNotice->rect({.width = 1080, .height = 112, .color = plate, .corner = 36, .alpha = 0.55f});
+    lockNotice->image(art::cardSelection["booster_locked"], {.x = -470, .scale = 0.56f});
+    lockText = lockNotice->text("Unlocks at Bingo city:", {.x = 40, .size = 46, .maxWidth = 880});
+    showTier();
+    enableChoice(false);
+    log("Card_selection_screen");
+}
+
+CardSelection::~CardSelection() { removeDark(); }
+
+// ---- the panel
+
+void CardSelection::addTitle() {
+    panel->text("Players", {.x = -840, .y = titleY, .size = 40, .anchor = left, .maxWidth = 200});
+    playerCount = panel->text("", {.x = -620, .y = titleY, .size = 44, .color = gold, .anchor = left, .translate = false});
+    const auto city = panel->text(player().getCityName(player().getActiveCity()), {.y = titleY, .size = 56, .color = gold, .maxWidth = 420});
+    const auto title = panel->text("Card Selection", {.y = titleY, .size = 56, .maxWidth = 560});
+    constexpr float gap = 30;
+    const float all = city->width + gap + title->width;
+    city->x = (city->width - all) / 2;
+    title->x = (all - title->width) / 2;
+
+    pressable(*panel, art::cardSelection["Info"], {740, titleY}, [this] {
+        _group->visible = false;
+        information = std::make_unique<RoomInformation>([this] { _group->visible = true; });
+    });
+}
+
+CardSelection::Column CardSelection::addColumn(int count, float x, float width) {
+    Column column{.count = count, .view = panel->group({.x = x})};
+    column.view->rect({.y = -62, .width = width, .height = 380, .color = white, .corner = 36, .alpha = 0.13f});
+    column.view->text(fmt::format("{} {}", count, translated(count == 1 ? "card" : "cards")),
+                      {.y = labelY, .size = 48, .maxWidth = width - 30, .translate = false});
+    const auto frame = art::cardSelection[fmt::format("{}card", count)];
+    const auto cards = pressable(*column.view, frame, {0, picturesY}, [this, count] {
+        if (priceRow->visible && columns[0].price->isEnabled()) press(count);
+    });
+    if (count == 4) fourCards = cards;
+    column.chest = Animation::create({.skeleton = "treasurebox_final", .parent = column.view, .x = width / 2 - 62, .y = -42});
+    column.chest->play("treasure_box1jumpanimation");
+
+    const char* look = cityIsFree() ? "greenfreebutton" : "greenbutton";
+    column.price = newButton(*priceRow, {.up = art::cardSelection[fmt::format("{}_up", look)],
+                                         .down = art::cardSelection[fmt::format("{}_down", look)], .x = x, .y = pricesY,
+                                         .onRelease = [this, count] { press(count); }});
+    return column;
+}
+
+void CardSelection::addEightCards(float x) {
+    Column column{.count = 8, .view = panel->group({.x = x})};
+    column.view->rect({.x = 218, .y = -62, .width = 755, .height = 380, .color = white, .corner = 36, .alpha = 0.13f});
+    column.view->text("8 " + translated("cards"), {.y = labelY, .size = 48, .maxWidth = 280, .translate = false});
+    eightCards = Animation::create({.skeleton = "8card", .parent = column.view, .y = picturesY});
+    const bool known = whole(player().getProfileData(), "level") >= 1;
+    eightCards->play(known ? "8card_idle" : "inactive", {.loop = true});
+    if (known) {
+        column.view->rect({.y = picturesY, .width = 300, .height = 210, .alpha = 0.01f})->onTap([this](const Touch&) {
+            if (!priceRow->visible || !columns[0].price->isEnabled()) return false;
+            playSound(sounds::BUTTON_SUB);
+            pressEight();
+            return true;
+        });
+        column.chest = Animation::create({.skeleton = "treasurebox_final", .parent = column.view, .x = 112, .y = -42});
+        column.chest->play("treasure_box1jumpanimation");
+    }
+
+    const char* look = eight.open ? "greenbutton" : "emptygreenbutton";
+    column.price = newButton(*priceRow, {.up = art::cardSelection[fmt::format("{}_up", look)],
+                                         .down = art::cardSelection[fmt::format("{}_down", look)], .x = x, .y = pricesY,
+                                         .onRelease = [this] { pressEight(); }});
+    unlockText = column.price->text("Unlock", {.y = -4, .size = 50, .maxWidth = 210, .visible = false});
+
+    constexpr float info = 420; // its middle, from the column's
+    column.view->image(art::cardSelection["8card_info"], {.x = info, .y = -62, .width = 320, .height = 290});
+    const auto line = [&](const char* words, float y, float size) {
+        return column.view->text(words, {.x = info, .y = y, .size = size, .color = brown, .maxWidth = 280});
+    };
+    line("Guaranteed!", -170, 36);
+    shadowText = line("2 Shadow cards", -128, 32);
+    line("Auto daub enabled", -76, 28);
+    line("for 3 to 8 cards.", -44, 28);
+    line("More cards,More", 8, 28);
+    line("Wins,More Rewards", 40, 28);
+    columns.push_back(column);
+}
+
+void CardSelection::writePrice(Column& column, int price) {
+    column.digits->remove();
+    constexpr float x = 28; // beside the coin on the button
+    column.digits = digits(*column.price, art::cardSelection, std::to_string(price), {.x = x, .y = -4, .gap = -1});
+    column.price->onFace = [row = column.digits, rest = column.digits->y](bool down) { row->y = rest + (down ? 8 : 0); };
+}
+
+void CardSelection::writePrices() {
+    const bool freeCity = cityIsFree();
+    for (auto& column : columns) {
+        const bool priced = column.count == 8 ? !eight.freeGame && (eight.open || freeCity) : !freeCity;
+        if (priced) writePrice(column, cost * stake->selected * column.count);
+    }
+    unlockText->visible = !eight.open && !freeCity;
+}
+
+void CardSelection::showTier() {
+    const int tier = stake->selected;
+    priceRow->visible = !stake->locked();
+    lockNotice->visible = stake->locked();
+    if (stake->locked())
+        lockText->set(translated("Unlocks at Bingo city:") + " " +
+                      translated(player().getCityName(tiers[static_cast<size_t>(tier - 1)].city)));
+    const auto four = art::cardSelection[tier == 1 ? "4card" : fmt::format("4card_{}", tier)];
+    fourCards->setFrames(four, four);
+    shadowText->set(fmt::format("{} {}", 2 * tier, translated("Shadow cards")));
+    const auto jump = tier == 1 ? "treasure_box1jumpanimation" : fmt::format("treasure_box{0}jumpanimation{0}", tier);
+    for (auto& column : columns)
+        if (column.chest) column.chest->playWithDelay(jump, 30ms);
+}
+
+// ---- the purchase
+
+// What the server knows a purchase by. Whoever has fewer tokens needn't ask.
+int CardSelection::priceCode(int count) const {
+    const int tier = stake->locked() ? 1 : stake->selected;
+    return count == 8 ? 8 : count + 4 * (tier - 1);
+}
+
+void CardSelection::press(int count, bool again) {
+    log("Waiting_for_game_screen");
+    if (count == 8) eightChosen = true;
+    // A repeated purchase may be paid already: the server knows.
+    if (!again && player().getCredits().value_or(0) < priceCode(count)) return openTokenShop();
+    if (buying || !_canCallJoin) return;
+    _canCallJoin = false;
+    buy(count, again);
+}
+
+void CardSelection::pressEight() {
+    eight.open = eight.open || EightCards::today().open; // bought while the offer had been closed
+    if (eight.open) {
+        log("e8game");
+        press(8);
+        return;
+    }
+    eightOffer = std::make_unique<EightCardOffer>(
+        _group, [this] { unlockEight(); }, [this] {
+            destroy();
+            afterwards.after(100ms, [this] { tellLobby({.first = true}); });
+        });
+}
+
+void CardSelection::unlockEight() {
+    eight.open = true;
+    columns.back().price->setFrames(art::cardSelection["greenbutton_up"], art::cardSelection["greenbutton_down"]);
+    writePrices();
+}
+
+void CardSelection::buy(int count, bool again) {
+    buying = true;
+    gameDetails->active = activeTier();
+    dim = blocker(*options.parent, {.alpha = 0.5f});
+    ring = Animation::create({.skeleton = "progresscirlce", .parent = options.parent, .x = screen().middle().x, .y = panel->y});
+    ring->playWithDelay("progress", 30ms, {.loop = true});
+    ring->destroyInTime();
+
+    Record wish{{"isVIP", player().getVIP()},  {"freeVIPCard", eight.vipGame},  {"noOfCards", count},
+                {"price", priceCode(count)},   {"cityId", player().getActiveCity()}, {"active", gameDetails->active},
+                {"otherInfo", otherInfo()}};
+    if (again) wish["tutGame"] = true;
+    auto shown = scope.guard([this, count](const Record& reply) { receive(count, reply); });
+    connection()
+        .request("connector.entryHandler.getCard", wish, [shown](const Record& reply) mutable {
+            settle(reply);
+            shown(reply);
+        })
+        .then(scope.guard([this](const std::optional<Record>& reply) {
+            if (reply) return;
+            dim->remove(); // only closing helps now: the answer may still be on its way
+            ring->destroy();
+            buying = false;
+        }));
+}
+
+void CardSelection::receive(int count, const Record& reply) {
+    firstLine->set(translated("Round will start after"));
+    buying = true;
+    ring->destroy();
+    const bool noCredit = flag(reply, "noCredit");
+    if (whole(reply, "code") == 500 || flag(reply, "serverError") || noCredit || flag(reply, "noCard")) {
+        fail();
+        if (!noCredit) return;
+        openTokenShop();
+        player().getSpecials().erase("card");
+        return;
+    }
+    gameDetails->cards(reply);
+    cards = cardsFrom(field(reply, "card"));
+    if (config.classes.gameLog) config.classes.gameLog->logCardSelect(false, count, gameDetails->active);
+    if (reply.contains("cost")) lastBuy = count;
+    if (flag(reply, "gs")) startRound(gameDetails->playerSize);
+    else scope.start(rest(count));
+}
+
+void CardSelection::fail() {
+    const auto self = shared_from_this();
+    dim->remove();
+    destroy();
+    tellLobby({.dontCreate = true, .first = true});
+}
+
+// The cards fly to the corner, and the city shows.
+Task CardSelection::rest(int count) {
+    const float corner = count == 1 ? 116 : count == 2 ? 150 : 140;
+    co_await waitForStart(count, corner);
+    if (count < 8)
+        cornerLabel = options.parent->text(count == 1 ? "card" : "cards", {.x = screen().right() - corner * 2 - 20,
+                                           .y = screen().bottom() - 50, .size = 50, .anchor = right});
+    dim->remove();
+    buying = false;
+    const auto& seen = engine().preferences->get("tutorial");
+    if (!flag(seen, "finished") && !flag(seen, "gameplay")) co_return; // the first round comes without offers
+    offers = std::make_unique<WaitingOffers>(options.parent, WaitingOffers::Answers{
+        .leave = [this] {
+            leftForOffer = true;
+            leaveRoom();
+        },
+        .gone = [this] { destroy(true); },
+        .finished = [this] {
+            destroy(true);
+            afterwards.after(100ms, [this] { tellLobby({.autoBuy = lastBuy, .first = true}); });
+        }});
+    if (!lock) offers->openNext();
+}
+
+// ---- the room
+
+Async<std::optional<Record>> CardSelection::askForSeat() {
+    co_return co_await connection().request("connector.entryHandler.joinRoom", {{"cityId", player().getActiveCity()}});
+}
+
+void CardSelection::ready() {
+    cost = gameDetails->cost;
+    writePrices();
+    enableChoice(true);
+    if (const int count = std::exchange(toRepeat, 0)) press(count, true);
+}
+
+void CardSelection::enableChoice(bool on) {
+    for (auto& column : columns) column.price->setEnabled(on);
+    stake->setEnabled(on);
+    if (on) closeBtn->setEnabled(true);
+}
+
+void CardSelection::countdown(int seconds) {
+    if (seconds == 1 && !hasCards()) return joinAnew();
+    if (seconds == 0) {
+        if (hasCards()) status(translated("Starting"));
+        return;
+    }
+    tellSeconds(seconds);
+    if (seconds <= 4) playSound(sounds::INGAME_LASTBINGOS);
+    if (!hasCards()) return;
+    lock = seconds <= 5;
+    lastSeconds = seconds <= 3;
+    enableRoll(!lock);
+    if (lock && offers && !offers->isBusy()) offers = nullptr;
+    if (lastSeconds) createDark();
+    else removeDark();
+}
+
+void CardSelection::showPlayers(int count) {
+    if (count != 1) playerCount->set(std::to_string(count));
+}
+
+void CardSelection::returnToCities() {
+    const auto self = shared_from_this();
+    if (eightChosen && player().getVIP()) player().setLastFreeCards();
+    destroy();
+    tellLobby({.dontCreate = true, .first = true});
+}
+
+bool CardSelection::staysOnResume() const {
+    return RoomLobby::staysOnResume() || lastSeconds || leftForOffer || EightCardOffer::underWay;
+}
+
+// Nobody opens anything while the round is about to start.
+void CardSelection::createDark() {
+    if (!_darkImage) _darkImage = blocker(stage());
+}
+
+void CardSelection::destroy(bool keepRoom) {
+    if (!isOpen()) return;
+    removeDark();
+    cornerLabel->remove();
+    offers = nullptr;
+    RoomLobby::destroy(keepRoom);
+}

@@ -1,0 +1,84 @@
+// The way into a round: the player picks a stake and a number of cards, pays with tokens, and waits in the city's room
+// until the server starts the round.
+//
+//   selection = CardSelection::create({.parent = mainMenuGroup, .listener = loop, .onClose = ..., .autoBuy = step.autoBuy});
+//   selection->show();
+//   co_await selection->leaveRoom();                    // whatever room the player was in
+//   if (!co_await selection->joinRoom()) restoreLobby(); // it has closed
+#pragma once
+#include "game/round/eight_cards.h"
+#include "game/round/room_information.h"
+#include "game/round/room_lobby.h"
+#include "game/round/tier_selector.h"
+#include "game/round/waiting_offers.h"
+
+class CardSelection : public RoomLobby {
+public:
+    static std::shared_ptr<CardSelection> create(CardSelectionOptions options);
+    ~CardSelection() override;
+    void destroy(bool keepRoom = false) override;
+
+private:
+    explicit CardSelection(CardSelectionOptions options);
+
+    // ---- the panel
+    struct Column { // the way to buy so many cards
+        int count = 0;
+        Ref<Group> view;
+        Ref<NewButton> price;
+        Ref<Group> digits;
+        std::shared_ptr<Animation> chest;
+    };
+    void addTitle();
+    Column addColumn(int count, float x, float width);
+    void addEightCards(float x);
+    void writePrice(Column& column, int price);
+    void writePrices();
+    void showTier();
+
+    // ---- the purchase
+    int priceCode(int count) const;
+    void press(int count, bool again = false);
+    void pressEight();
+    void unlockEight();
+    void buy(int count, bool again);
+    void receive(int count, const Record& reply);
+    void fail();
+    Task rest(int count);
+    int activeTier() const { return eight.freeGame ? eight.tier : stake->selected; }
+
+    // ---- the room
+    Async<std::optional<Record>> askForSeat() override;
+    void ready() override;
+    void enableChoice(bool on) override;
+    void countdown(int seconds) override;
+    void showPlayers(int count) override;
+    void returnToCities() override;
+    bool staysOnResume() const override;
+    bool ignoresStart() const override { return leftForOffer; }
+    int boughtBefore() const override { return options.autoBuy ? options.autoBuy : lastBuy; }
+    void createDark();
+    void removeDark() { _darkImage->remove(); }
+
+    EightCards eight = EightCards::today();
+    std::vector<Column> columns;
+    std::unique_ptr<TierSelector> stake;
+    Ref<Group> priceRow, lockNotice;
+    Ref<Text> lockText, shadowText, playerCount, unlockText, cornerLabel;
+    Ref<Button> fourCards;
+    std::shared_ptr<Animation> eightCards;
+    std::unique_ptr<EightCardOffer> eightOffer;
+    std::unique_ptr<RoomInformation> information;
+    std::unique_ptr<WaitingOffers> offers;
+    Ref<Shape> _darkImage, dim; // in the last seconds; while a purchase is under way
+    std::shared_ptr<Animation> ring;
+
+    int cost = 0;        // of a Classic card in this room
+    bool buying = false;
+    int toRepeat = options.autoBuy;
+    bool eightChosen = false;
+    int lastBuy = 0;     // cards that the server has charged
+    bool lock = false;   // the round is near: no offer opens
+    bool lastSeconds = false;
+    bool leftForOffer = false; // for an offer: the round starts without the player
+};

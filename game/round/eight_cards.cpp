@@ -1,0 +1,89 @@
+#include "game/round/eight_cards.h"
+
+#include "game/kit/texture_manager.h"
+#include "game/shell/config.h"
+#include "game/shell/firebase.h"
+#include "game/shell/translations.h"
+#include "game/state/player.h"
+#include "game/store/in_app_shopping_manager.h"
+
+namespace {
+void log(const char* event) { logEvent(event, {{"dayId", player().getNoOfGameDays()}}); }
+constexpr Color gold = rgb(0xFFD94A);
+} // namespace
+
+int EightCards::level() { return player().getEightCardLevel().value_or(farLevel); }
+
+EightCards EightCards::today() {
+    const auto& specials = player().getSpecials();
+    const int bought = whole(specials, "card"); // a tier whose next eight cards are paid
+    EightCards now;
+    now.open = player().getCurrentLevel() >= level() || flag(specials, "newCard");
+    now.vipGame = player().getVIP() && player().getLastFreeCards() != player().getNoOfGameDays();
+    now.freeGame = now.vipGame || bought > 0;
+    now.tier = std::clamp(bought, 1, 3);
+    return now;
+}
+
+EightCardOffer::EightCardOffer(Ref<Group> parent, std::function<void()> unlocked, std::function<void()> done)
+    : parent(parent), unlocked(std::move(unlocked)), done(std::move(done)) {
+    log("e8popup");
+    open();
+    line("UNLOCKS 8 CARDS", 10, 60, gold);
+    const auto condition = fmt::format("{} {}{}", translated("Unlock 8 cards at lvl"), EightCards::level(),
+                                       translated(" or click button to"));
+    popup->view->text(condition, {.y = 85, .size = 36, .maxWidth = 860, .translate = false});
+    line("unlock it right now!", 130, 36);
+    newButton(*popup->view, {.up = art::cardSelection["closeup"], .down = art::cardSelection["closedown"], .x = 465, .y = -315,
+                             .onRelease = [this] { popup->close(); }});
+    unlock = newButton(*popup->view, {.up = art::cardSelection["unlockup"], .down = art::cardSelection["unlockdown"], .y = 235,
+                                      .onRelease = [this] { buy(); }, .txt = {.text = "$7.99", .size = 54}});
+}
+
+void EightCardOffer::open() {
+    if (popup) popup->close();
+    popup = Popup::open({.panel = art::cardSelection["8cardsunlock"], .veil = 0.6f, .parent = parent});
+    popup->view->text("8", {.y = -155, .size = 80, .translate = false});
+    popup->view->text("Cards", {.y = -105, .size = 32, .maxWidth = 120});
+}
+
+Ref<Text> EightCardOffer::line(const char* words, float y, float size, Color color) {
+    return popup->view->text(words, {.y = y, .size = size, .color = color, .maxWidth = 860});
+}
+
+void EightCardOffer::buy() {
+    underWay = true;
+    unlock->setEnabled(false);
+    const auto ring = Animation::create({.skeleton = "progresscirlce", .parent = popup->view, .y = 235});
+    ring->playWithDelay("progress", 30ms, {.loop = true});
+    ring->destroyInTime();
+    auto answered = popup->scope.guard([this, ring](bool bought) {
+        ring->destroy();
+        if (bought) congratulate();
+        else unlock->setEnabled(true);
+    });
+    if (!config.libs.inAppPurchase) return;
+    config.libs.inAppPurchase
+        ->purchase({.purchaseId = "unlock_8_cards", .purchaseType = "8card", .type = "8card"})
+        .then([answered](const Record& result) mutable { // the player may have closed the offer meanwhile
+            const bool bought = flag(result, "success");
+            log(bought ? "card8_Succes" : "card8_unSucces");
+            if (bought) player().getSpecials()["newCard"] = true;
+            answered(bought);
+        });
+}
+
+void EightCardOffer::congratulate() {
+    log("e8congPopup");
+    open();
+    line("Congratulations!", 30, 64, gold);
+    line("You Unlocked 8 Cards!", 110, 50);
+    newButton(*popup->view, {.up = art::cardSelection["unlockup"], .down = art::cardSelection["unlockdown"], .y = 235,
+                             .onRelease = [this] {
+                                 underWay = false;
+                                 popup->close();
+                                 done();
+                             },
+                             .txt = {.text = "OKAY", .size = 54}});
+    unlocked();
+}

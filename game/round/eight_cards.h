@@ -1,0 +1,39 @@
+// Eight cards at once: who may play them, and the offer to unlock them before their time.
+#pragma once
+#include "game/kit/animation.h"
+#include "game/kit/new_button.h"
+#include "game/kit/popup.h"
+
+// What this player has of eight cards today.
+struct EightCards {
+    static constexpr int farLevel = 50; // without a level from the key file
+    static int level(); // that opens them
+    static EightCards today();
+
+    bool open = false;
+    bool freeGame = false; // the next eight cost nothing
+    bool vipGame = false;  // because a VIP plays them once a day
+    int tier = 1;          // of free cards
+};
+
+class EightCardOffer {
+public:
+    // Told unlocked at the purchase, and done when the player has seen the congratulations.
+    EightCardOffer(Ref<Group> parent, std::function<void()> unlocked, std::function<void()> done);
+    ~EightCardOffer() { popup->close(); }
+    EightCardOffer(const EightCardOffer&) = delete;
+
+    // The player is at the store or has just come from there: a card selection underneath stays, also when the game was away.
+    static inline bool underWay = false;
+
+private:
+    void open();
+    Ref<Text> line(const char* words, float y, float size, Color color = white);
+    void buy();
+    void congratulate();
+
+    Ref<Group> parent;
+    std::function<void()> unlocked, done;
+    std::shared_ptr<Popup> popup;
+    Ref<NewButton> unlock;
+};

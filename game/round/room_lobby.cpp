@@ -1,0 +1,210 @@
+#include "game/round/room_lobby.h"
+
+#include "engine/engine.h"
+#include "game/connection/connection.h"
+#include "game/kit/audio_manager.h"
+#include "game/kit/texture_manager.h"
+#include "game/lobby/top_menu.h"
+#include "game/round/game_play_v2.h"
+#include "game/shell/system_event_handler.h"
+#include "game/shell/translations.h"
+#include "game/state/player.h"
+
+namespace {
+constexpr float barGap = 4; // between the panel and the bar above it
+constexpr Millis slide = 1s;
+
+std::shared_ptr<Animation> waitingRing(Ref<Group> parent, Point at) {
+    auto ring = Animation::create({.skeleton = "progresscirlce", .parent = parent, .x = at.x, .y = at.y});
+    ring->playWithDelay("progress", 30ms, {.loop = true});
+    return ring;
+}
+
+bool refused(const Record& reply) {
+    return !flag(reply, "success", true) || !field(reply, "code").is_null() || !flag(reply, "canJoin", true) ||
+           flag(reply, "gameCrash");
+}
+} // namespace
+
+RoomLobby::RoomLobby(CardSelectionOptions wishes, Kind kind) : options(std::move(wishes)), kind(std::move(kind)) {
+    player().setScreen(this->kind.name);
+    const auto middle = screen().middle();
+    _group = options.parent->group({.visible = false});
+    veil = blocker(*_group, {.alpha = 0.5f});
+    panel = _group->group({.x = middle.x, .y = screen().bottom() - this->kind.panel.area.height() / 2});
+    background = panel->image(this->kind.panel);
+    background->onTap([](const Touch&) { return true; });
+    closeBtn = newButton(*panel, {.up = art::cardSelection["Close_up"], .down = art::cardSelection["Close_down"],
+                                  .x = 862, .y = -348, .onRelease = [this] { destroy(); }, .sound = sounds::INGAME_DAUB});
+
+    const auto bar = art::cardSelection["Nextround_bar"];
+    _bingoGroup = options.parent->group(
+        {.x = middle.x, .y = screen().bottom() - this->kind.panel.area.height() - bar.area.height() / 2 - barGap, .visible = false});
+    _bingoGroup->image(bar);
+    firstLine = _bingoGroup->text("Select cards, Round will start after", {.y = -27, .size = 34, .maxWidth = 860});
+    secondLine = _bingoGroup->text("Joining room", {.y = 20, .size = 50, .color = rgb(0xFFD94A), .maxWidth = 860});
+
+    _cardAnimation = Animation::create({.skeleton = "cardselection_final3", .parent = options.parent, .x = middle.x, .y = middle.y});
+    config.classes.topMenu->toFront();
+    config.classes.topMenu->setReturnListener(scope.guard([this] { returnToCities(); }));
+    if (config.classes.systemEventHandler) {
+        config.classes.systemEventHandler->setPause(scope.guard([this] { suspended(); }));
+        config.classes.systemEventHandler->setResume(scope.guard([this] { resumed(); }));
+    }
+}
+
+RoomLobby::~RoomLobby() {
+    scope.close();
+    for (const Ref<>& part : {Ref<>(_group), Ref<>(_bingoGroup)}) part->remove();
+    _cardAnimation->destroy();
+}
+
+void RoomLobby::show() {
+    if (!isOpen()) return;
+    _group->visible = _bingoGroup->visible = true;
+    connection().setCallbacks({.ON_MESSAGE = scope.guard([this](const Record& push) { hear(push); }),
+                               .ON_DISCONNECT = scope.guard([this] { lost(); })});
+}
+
+// ---- the seat
+
+Later<> RoomLobby::leaveRoom() {
+    Later<> told;
+    connection().request(kind.leave, {{"t", Record::object()}}).then([told](auto&&) { told.set(); });
+    return told;
+}
+
+Later<bool> RoomLobby::joinRoom() {
+    Later<bool> told;
+    joining = told;
+    if (isOpen()) scope.start(join(told));
+    else told.set(false);
+    return told;
+}
+
+Task RoomLobby::join(Later<bool> told) {
+    std::optional<Record> reply;
+    if (connection().isConnected() && co_await connection().networkConnection()) reply = co_await askForSeat();
+    if (!reply || refused(*reply)) {
+        destroy();
+        co_return;
+    }
+    gameDetails->join(*reply);
+    ready();
+    told.set(true);
+}
+
+void RoomLobby::joinAnew() {
+    if (!_canCallJoin) return;
+    _canCallJoin = false;
+    enableChoice(false);
+    status(translated("Joining new room"));
+    joinRoom().then(scope.guard([this](bool) { _canCallJoin = true; }));
+}
+
+// ---- what the room tells
+
+void RoomLobby::hear(const Record& push) {
+    wasAway = false;
+    if (flag(push, "gameCrash")) return destroy();
+    if (const auto& count = field(push, "count"); !count.is_null()) return countdown(asWhole(count));
+    const auto players = wholeFrom(field(push, "playerSize"));
+    if (players) showPlayers(*players);
+    if (push.contains("card")) { // a ball of the round that the player waits out
+        status(fmt::format("{} {}", std::max(0, whole(push, "bingoLeft")), translated("Bingos!")));
+        if (hasCards()) enableRoll(true);
+    } else if (push.contains("init") && hasCards() && !ignoresStart()) {
+        startRound(players);
+    }
+}
+
+void RoomLobby::status(const std::string& line) { secondLine->set(line); }
+
+void RoomLobby::tellSeconds(int seconds) { status(fmt::format("{} {}", seconds, translated("Seconds"))); }
+
+void RoomLobby::enableRoll(bool on) const {
+    if (options.enableRollBtn) options.enableRollBtn(on);
+}
+
+// ---- the wait
+
+Task RoomLobby::waitForStart(int count, float corner) {
+    const auto stack = _cardAnimation->getGroup();
+    stack->toFront();
+    _cardAnimation->play(count == 4 ? "card4_1stshadowcard" : fmt::format("card{}_selection", count));
+    move(panel, {.y = screen().bottom() + background->height, .time = slide, .delay = 200ms, .ease = Ease::in});
+    move(veil, {.alpha = 0, .time = slide, .delay = 200ms});
+    move(_bingoGroup, {.y = screen().bottom() - _bingoGroup->bounds().height() / 2, .time = slide, .delay = 200ms});
+    co_await wait(2s);
+    _group->visible = false;
+    co_await move(stack, {.x = screen().right() - corner, .y = screen().bottom() - corner, .time = 300ms});
+}
+
+void RoomLobby::startRound(std::optional<int> playerSize) {
+    if (std::exchange(starting, true)) return;
+    connection().handOver(); // the first balls are called while the round is being built
+    afterwards.start(openRound(playerSize));
+}
+
+Task RoomLobby::openRound(std::optional<int> playerSize) {
+    const auto ring = waitingRing({}, screen().middle());
+    co_await config.callAtGoodFrame();
+    if (isOpen()) {
+        if (playerSize) gameDetails->playerSize = playerSize;
+        destroy(true);
+        co_await wait(60ms);
+        GamePlayV2::create({.cards = cards, .gameDetails = gameDetails, .callback = std::exchange(options.listener, nullptr),
+                            .parent = options.parent});
+    }
+    ring->destroy();
+}
+
+void RoomLobby::openTokenShop() { config.classes.topMenu->openParticularShop("token"); }
+
+void RoomLobby::tellLobby(PlayStep step) {
+    if (const auto listener = std::exchange(options.listener, nullptr)) listener(step);
+}
+
+// ---- breaks
+
+void RoomLobby::lost() {
+    destroy();
+}
+
+void RoomLobby::suspended() {
+    if (staysOnResume()) return;
+    wasAway = false;
+    connection().setEmptyCallbacks();
+}
+
+void RoomLobby::resumed() {
+    wasAway = true;
+    if (staysOnResume()) return;
+    const int again = boughtBefore();
+    destroy(again > 0);
+    afterwards.start(comeBack(again));
+}
+
+// The room has gone on without the player: the lobby opens the next selection.
+Task RoomLobby::comeBack(int autoBuy) {
+    const auto ring = waitingRing({}, screen().middle());
+    co_await wait(5s);
+    ring->destroy();
+    tellLobby({.autoBuy = autoBuy, .first = true});
+}
+
+void RoomLobby::destroy(bool keepRoom) {
+    if (!isOpen()) return;
+    const auto self = weak_from_this().lock(); // the lobby may let go of it when it hears
+    if (config.classes.systemEventHandler) config.classes.systemEventHandler->setPause({});
+    if (starting && !keepRoom) connection().setCallbacks({}); // nobody comes for what was kept
+    scope.close();
+    if (const auto told = std::exchange(options.onClose, nullptr)) told(keepRoom);
+    if (!keepRoom) leaveRoom();
+    _group->remove();
+    _bingoGroup->remove();
+    _cardAnimation->destroy();
+    art::cardSelection.release();
+    player().setScreen("mainmenu");
+    joining.set(false); // after a successful join nobody waits for this any more
+}

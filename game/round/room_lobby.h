@@ -1,0 +1,95 @@
+// A seat in a room of players, from the entry to the first ball: what the card selections of the cities and of the daily
+// tournament have in common. A panel over the lower part of the screen, and above it the bar that tells when the next round
+// starts. Once the player has cards, both make room for the city, and the cards wait in the corner.
+//
+// The screen closes itself, and its cards lead on to the round. Keep the object until the next one takes its place.
+#pragma once
+#include "game/connection/game_networker.h"
+#include "game/kit/animation.h"
+#include "game/kit/new_button.h"
+#include "game/lobby/play_loop.h"
+#include "game/round/round_records.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+
+struct CardSelectionOptions {
+    Ref<Group> parent;                               // that the screen is built into, and after it the round
+    PlayLoop listener;                               // tells the lobby how to go on; the round gets it too
+    std::function<void(bool keepRoom)> onClose = {}; // told once; keepRoom: a round or the next selection follows at once
+    int autoBuy = 0;                                 // buys so many cards as soon as there is a seat
+    std::function<void(bool on)> enableRollBtn = {}; // of the city's page
+};
+
+class RoomLobby : public std::enable_shared_from_this<RoomLobby> {
+public:
+    virtual ~RoomLobby();
+
+    void show();             // from now on the room is heard
+    Later<> leaveRoom();     // told with the server's answer, after 10 seconds without one
+    Later<bool> joinRoom();  // false: there is no seat, and the screen has closed
+    virtual void destroy(bool keepRoom = false);
+    bool isOpen() const { return !scope.closed(); }
+
+    Ref<Group> _group;       // the panel with everything on it
+    Ref<Image> background;
+    Ref<NewButton> closeBtn;
+
+protected:
+    struct Kind {
+        std::string name;  // of the screen
+        std::string leave; // the route
+        Frame panel;
+    };
+    RoomLobby(CardSelectionOptions options, Kind kind);
+
+    // What the kinds of rooms do in their own way.
+    virtual Async<std::optional<Record>> askForSeat() = 0;
+    virtual void ready() = 0;                // there is a seat: the player may choose
+    virtual void enableChoice(bool on) = 0;
+    virtual void countdown(int seconds) = 0; // to the start of the next round
+    virtual void showPlayers(int count) {}
+    virtual void returnToCities() { destroy(); } // by the side menu
+    virtual bool staysOnResume() const { return starting; }
+    virtual bool ignoresStart() const { return false; }
+    virtual int boughtBefore() const = 0; // cards that the next selection buys again after a break
+
+    bool hasCards() const { return !cards.empty(); }
+    void status(const std::string& line);    // the second line of the bar, in the player's language
+    void tellSeconds(int seconds);
+    void joinAnew();                         // a countdown has ended without cards
+    Task waitForStart(int count, float corner); // the cards fly to the corner, the panel goes
+    void startRound(std::optional<int> playerSize = {});
+    void tellLobby(PlayStep step);           // once
+    void enableRoll(bool on) const;
+    static void openTokenShop();
+
+    CardSelectionOptions options;
+    SharedDetails gameDetails = std::make_shared<GameDetails>();
+    std::vector<CardNumbers> cards; // the player's, once bought
+    bool _canCallJoin = true;       // neither cards nor another seat have been asked for
+    bool starting = false;          // the round is being built
+
+    Ref<Group> panel;               // its origin is the middle of the background
+    Ref<Text> firstLine;
+    std::shared_ptr<Animation> _cardAnimation;
+    Scope scope;      // the screen's
+    Scope afterwards; // leads on when the screen has closed
+
+private:
+    void hear(const Record& push);
+    void lost();
+    Task join(Later<bool> told);
+    Task openRound(std::optional<int> playerSize);
+    void suspended();
+    void resumed();
+    Task comeBack(int autoBuy);
+
+    const Kind kind;
+    Later<bool> joining;
+    Ref<Shape> veil;
+    Ref<Group> _bingoGroup;
+    Ref<Text> secondLine;
+    bool wasAway = false; // the game has come back from the background, and nothing was heard since
+};

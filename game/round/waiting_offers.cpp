@@ -1,0 +1,56 @@
+#include "game/round/waiting_offers.h"
+
+#include "engine/engine.h"
+#include "game/shell/config.h"
+#include "game/state/player.h"
+
+void WaitingOffers::openNext() {
+    auto& who = player();
+    who.getIsPurchased(); // from now on the payers' numbers hold
+    const auto [wheels, popups] = who.getAlterNativeData();
+    const bool offerPopup = who.getSpinCount() >= wheels && who.getInviteCount() < popups && !config.isSimulator();
+    if (offerPopup) {
+        who.setInviteCount();
+        if (popup) {
+            dim = blocker(*parent, {.alpha = 0.5f});
+            open(popup);
+        }
+        return;
+    }
+    if (who.getSpinCount() >= wheels) { // both had their turns
+        who.resetSpin();
+        who.resetInvite();
+    }
+    who.setSpinCount();
+    if (!wheel) return;
+    if (who.getSHOWFortuneWheel()) open(wheel);
+    else if (who.getPowerUpsCount() <= who.outOfPowerupCountFun()) scope.start(introduceWheel());
+}
+
+// The first time, to a player who has hardly any power-ups left.
+Task WaitingOffers::introduceWheel() {
+    notice = parent->group();
+    blocker(*notice, {.alpha = 0.8f});
+    const auto middle = screen().middle();
+    const auto grow = [&](const char* words, float y, float size) {
+        const auto text = notice->text(words, {.x = middle.x, .y = middle.y + y, .size = size, .color = rgb(0xFFD94A),
+                                               .maxWidth = screen().width * 0.7f, .alpha = 0.2f});
+        move(text, {.scale = 1.3f, .alpha = 1, .time = 250ms});
+    };
+    grow("You are out of powerups.", -60, 55);
+    grow("Try the fortune spinner and get items worth upto", 40, 45);
+    co_await wait(2500ms);
+    player().setSHOWFortuneWheel(1);
+    notice->remove();
+    open(wheel);
+}
+
+void WaitingOffers::open(const Opener& opener) { window = opener(parent, answers); }
+
+void WaitingOffers::close() {
+    scope.close();
+    notice->remove();
+    dim->remove();
+    // It may be one of its own buttons that closes it.
+    if (window) engine().timers.after(0ms, [closing = std::exchange(window, nullptr)] {});
+}
