@@ -19,6 +19,12 @@ public:
     Record& getCurrentWeeklyCData() { return week; }
     void setCurrentWeeklyCData(const Record& record);
 
+    // The player has done something once. Whoever runs the tasks hears of it.
+    void setRawDataForDailyQuest(DailyQuest done) const {
+        if (onQuestEvent) onQuestEvent(done);
+    }
+    std::function<void(DailyQuest)> onQuestEvent;
+
     // What waits to be claimed, 1 each: the three tasks and the reward for all of them, and the seven chests.
     std::array<int, 4>& getnotClaimedDailyChest(bool clear = false) {
         if (clear) dailyClaims = {};

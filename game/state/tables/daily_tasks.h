@@ -3,6 +3,11 @@
 #include <array>
 #include <string_view>
 
+// What today's tasks may ask for.
+enum class DailyQuest {
+    changeDaub = 1, tournamentRound, building, round, powerUp, particularPowerUp, chest, card, bingo, shadowItem, daub
+};
+
 namespace tables {
 
 struct DailyTask {
