@@ -1,0 +1,132 @@
+#include "game/results/round_result.h"
+
+#include "game/connection/connection.h"
+#include "game/lobby/top_menu.h"
+#include "game/shell/config.h"
+#include "game/state/player.h"
+
+#include <cmath>
+
+namespace {
+// "cash" is another name for "coins" in records of rounds.
+int cashOf(const Record& record) { return whole(record, record.contains("coins") ? "coins" : "cash"); }
+
+Chest::Kind kindOf(std::string_view name) {
+    if (name == "token") return Chest::token;
+    if (name == "cash") return Chest::cash;
+    if (name == "item") return Chest::item;
+    if (name == "powerup") return Chest::powerup;
+    return name.find("potion") != std::string_view::npos ? Chest::potion : Chest::unknown;
+}
+
+std::vector<Chest> chestsFrom(const Record& record, double multiplier) {
+    std::vector<Chest> chests;
+    if (whole(record, "count") <= 0) return chests;
+    const auto& values = field(record, "value");
+    const auto rounded = [](double value) { return static_cast<int>(std::floor(value + 0.5)); };
+    for (const auto& entry : field(record, "rewards")) {
+        Chest chest{.name = asText(entry)};
+        chest.kind = kindOf(chest.name);
+        const auto place = chests.size();
+        const int value = values.is_array() && place < values.size() ? asWhole(values[place]) : 0;
+        switch (chest.kind) {
+        case Chest::token:
+        case Chest::cash: chest.value = value, chest.amount = rounded(value * multiplier); break;
+        case Chest::item:
+        case Chest::powerup: chest.value = chest.amount = rounded(multiplier); break;
+        case Chest::potion: chest.value = chest.amount = 1; break;
+        case Chest::unknown: break;
+        }
+        chests.push_back(std::move(chest));
+    }
+    return chests;
+}
+
+void takeInProfile(const RoundResult& result) {
+    Record profile = player().getProfileData();
+    if (!profile.is_object()) return;
+    const auto& present = result.present();
+    if (present.contains("exp")) profile["experience"] = present["exp"];
+    if (present.contains("gifts")) profile["gifts"] = present["gifts"];
+    if (present.is_object() || result.record.contains("max")) {
+        profile["maxXp"] = whole(result.record, "max", 300);
+        profile["minXp"] = whole(result.record, "min", 150);
+    }
+    player().setProfileData(profile);
+
+    auto& held = player().getStatsData();
+    const auto& stats = field(result.record, "stats");
+    for (const char* name : {"total_bingos", "cards_played", "daily_credits"})
+        if (held.is_object() && stats.contains(name)) held[name] = stats[name];
+}
+
+// Items of the city in which the round was played. The badge counts occasions, not items.
+void takeInCollection(const RoundResult& result, bool isTour) {
+    const int city = player().getActiveCity();
+    const auto add = [city](int items) {
+        player().setCollectionCounter(city, 1);
+        player().updateCollections(city, items);
+    };
+    for (const auto& chest : result.chests)
+        if (chest.kind == Chest::item) add(1);
+    if (result.shadowItems > 0) add(result.shadowItems);
+    if (const auto items = wholeFrom(field(result.present(), "col"))) player().setCollections(isTour ? 1 : city, *items);
+}
+} // namespace
+
+RoundResult::RoundResult(Record reward) : record(reward.is_object() ? std::move(reward) : Record::object()) {
+    xp = whole(record, "xp");
+    cash = cashOf(record);
+    bingoXp = whole(record, "bingoXp");
+    bingoCash = whole(record, "bingoCash");
+    bingoTokens = whole(record, "bingoCoins");
+    for (const auto& place : field(record, "bingos")) places.push_back(asText(place));
+    shadowItems = whole(record, "shadow");
+    doubled = flag(record, "double");
+    if (const double active = number(record, "active"); active > 0) multiplier = active;
+    chests = chestsFrom(field(record, "chests"), multiplier);
+}
+
+void takeIn(const RoundResult& result, bool isTour, int cards) {
+    auto& who = player();
+    who.setCityTutorial("firstOpen");
+
+    const auto& puzzle = field(result.record, "puzzle");
+    who.setPiecesFound(wholeFrom(field(puzzle, "count")));
+    who.setPuzzleStringCal(field(puzzle, "string"));
+
+    if (who.getActiveCity() > 1)
+        connection().request("connector.entryHandler.getWeeklyRank", {{"uid", "ss"}}, [](const Record& ranking) {
+            if (ranking.contains("leagueId")) player().setWeeklyChallengeData(ranking);
+        });
+    who.setGamesPlayed();
+    who.setGameResults(result.record);
+
+    const auto count = [&who](DailyQuest done, int often = 1) {
+        for (int i = 0; i < often; ++i) who.setRawDataForDailyQuest(done);
+    };
+    if (flag(result.record, "tour")) {
+        count(DailyQuest::tournamentRound);
+    } else {
+        count(DailyQuest::round);
+        count(DailyQuest::card, cards);
+    }
+    count(DailyQuest::shadowItem, result.shadowItems);
+    who.setWeeklyCards(cards);
+    who.setWeeklyGames(1);
+    count(DailyQuest::bingo, static_cast<int>(result.places.size()));
+
+    takeInProfile(result);
+    takeInCollection(result, isTour);
+    for (const auto& chest : result.chests)
+        if (chest.kind == Chest::potion) who.setPotionsCounter(1);
+    if (config.classes.topMenu) config.classes.topMenu->updateData();
+}
+
+void showAfterRound(const Record& present) {
+    player().setPowerUps(field(present, "powerUps"));
+    player().setCash(field(present, "coins"));
+    player().setCredits(field(present, "tokens"));
+    player().setCurrentLevel(field(present, "level"));
+    if (config.classes.topMenu) config.classes.topMenu->updateData();
+}

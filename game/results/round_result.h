@@ -1,0 +1,36 @@
+// What a round was worth to the player, read from the record that the server ends it with.
+#pragma once
+#include "engine/record.h"
+
+#include <string>
+#include <vector>
+
+struct Chest {
+    enum Kind { token, cash, item, powerup, potion, unknown } kind = unknown;
+    std::string name; // as the server calls it: "potion_red"
+    int value = 0;    // before the stake's tier multiplies it
+    int amount = 0;   // what the player gets
+};
+
+struct RoundResult {
+    explicit RoundResult(Record reward);
+
+    Record record; // as it came
+    int xp = 0, cash = 0;                           // for what was daubed
+    int bingoXp = 0, bingoCash = 0, bingoTokens = 0;
+    std::vector<std::string> places; // of the bingos that the player has won
+    int shadowItems = 0;
+    bool doubled = false;  // cash and tokens count twice, but for those in chests
+    double multiplier = 1; // of the chests, by the stake's tier
+    std::vector<Chest> chests;
+
+    // The player after the round; null when the server didn't tell: then nothing changes.
+    const Record& present() const { return field(record, "present"); }
+};
+
+// Takes the result into the player's state: experience, statistics, collections, puzzles and everything that counts rounds.
+// Balances and the level stay those of before the round until showAfterRound().
+void takeIn(const RoundResult& result, bool isTour, int cards);
+
+// Balances, power-ups and level of after the round, in the state and on the top bar.
+void showAfterRound(const Record& present);
