@@ -10,20 +10,17 @@ class AtTheRoom : public Player {
 public:
     explicit AtTheRoom(PlayerOptions options = {}, std::function<void(server::Account&)> prepare = {})
         : Player(std::move(options)) {
-        bool joined = false;
-        connection().defaultCallbacks({.connectNow = true, .onJoin = [&](const Record& lobby) {
-            player().setLocalID(lobby["uid"]);
-            if (prepare) prepare(account());
+        toLobby();
+        if (prepare) {
+            prepare(account());
             player().setProfileData(account().data["profileData"]);
             player().setSpecials(account().data["specials"]);
             player().setDailyTourData(account().data["dailyTournament"]);
-            joined = true;
-        }});
-        until([&] { return joined && connection().isConnected(); });
+        }
         lobby = stage().group();
         const auto middle = screen().middle();
         lobby->rect({.x = middle.x, .y = middle.y, .width = screen().width + 2, .height = screen().height + 2, .color = rgb(0x7EC8F0)});
-        config.classes.topMenu->createTopArea({.group = lobby});
+        config.classes.topMenu->createTopArea({.group = lobby}); // the lobby's own is underneath
     }
     ~AtTheRoom() {
         selection = nullptr;
