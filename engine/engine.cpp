@@ -68,7 +68,7 @@ void Engine::addPoll(std::function<bool()> poll) { inside->polls.push_back(std::
 
 void Engine::openWindow() {
     if (inside->window) return;
-    inside->window.emplace(Window::Options{options.width, options.height, !settings.window});
+    inside->window.emplace(Window::Options{device->appName, options.width, options.height, !settings.window});
     inside->painter.emplace(*inside->window, screen);
 }
 
@@ -112,7 +112,7 @@ void Engine::pollNetwork() {
         if (!options.ownClock && std::chrono::steady_clock::now() > late) break;
         busy = network->poll();
         busy = http->poll() || busy;
-        for (size_t i = 0; i < inside->polls.size(); ++i) busy = inside->polls[i]() || busy;
+        for (size_t i = 0; i < inside->polls.size(); ++i) guarded([&] { busy = inside->polls[i]() || busy; });
     }
 }
 

@@ -26,13 +26,14 @@ void Preloader::decode(std::stop_token stop) {
 }
 
 void Preloader::frame(const Renderer& renderer) {
-    std::unique_lock lock(guard);
-    while (!decoded.empty()) {
-        const auto texture = std::move(decoded.front());
-        decoded.pop_front();
-        if (texture->isOn(renderer)) continue;
-        lock.unlock();
-        texture->on(renderer);
-        return;
+    constexpr int PIXELS = 2'000'000; // a frame can carry these beside its own work
+    std::shared_ptr<Texture> next;
+    {
+        const std::lock_guard lock(guard);
+        if (decoded.empty()) return;
+        next = decoded.front();
     }
+    if (!next->advance(renderer, PIXELS)) return;
+    const std::lock_guard lock(guard);
+    decoded.pop_front();
 }

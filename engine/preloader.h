@@ -1,5 +1,5 @@
-// Gets pictures ready before they are seen: helper threads decode them, then one a frame goes to the graphics card.
-// Whatever is drawn before its turn has come is fetched at that moment.
+// Gets pictures ready before they are seen: helper threads decode them, then they go to the graphics card
+// piece by piece. Whatever is drawn before its turn has come is fetched at that moment.
 #pragma once
 #include "engine/texture.h"
 

@@ -6,6 +6,7 @@
 #include <SDL.h>
 #include <SDL_image.h>
 #include <cmath>
+#include <limits>
 
 namespace {
 constexpr auto FORMAT = SDL_PIXELFORMAT_RGBA32;
@@ -18,12 +19,10 @@ std::shared_ptr<SDL_Texture> kept(const Renderer& renderer, SDL_Texture* texture
             }};
 }
 
-std::shared_ptr<SDL_Texture> upload(const Renderer& renderer, const Surface& pixels) {
-    auto texture = kept(renderer, SDL_CreateTexture(renderer.get(), FORMAT, SDL_TEXTUREACCESS_STATIC, pixels->w, pixels->h));
-    if (!texture) return nullptr;
-    SDL_UpdateTexture(texture.get(), nullptr, pixels->pixels, pixels->pitch);
-    SDL_SetTextureBlendMode(texture.get(), blending::over());
-    return texture;
+// Rows of pixels, as the card will hold them.
+void copyRows(SDL_Texture* texture, const Surface& pixels, int from, int count) {
+    const SDL_Rect rows{0, from, pixels->w, std::min(count, pixels->h - from)};
+    SDL_UpdateTexture(texture, &rows, static_cast<const uint8_t*>(pixels->pixels) + from * pixels->pitch, pixels->pitch);
 }
 
 // Calls for every pixel: change(uint8_t* rgba).
@@ -45,11 +44,17 @@ Surface premultiplied(const Surface& surface) {
     if (!surface) return nullptr;
     auto result = surface->format->format == FORMAT ? surface : own(SDL_ConvertSurfaceFormat(surface.get(), FORMAT, 0));
     if (!result) return nullptr;
-    eachPixel(result, [](uint8_t* p) {
-        const unsigned alpha = p[3];
-        if (alpha == 255) return;
-        for (int c = 0; c < 3; ++c) p[c] = (p[c] * alpha + 127) / 255;
-    });
+    for (int y = 0; y < result->h; ++y) { // two colours of a pixel at a time, several pixels at once
+        auto* row = reinterpret_cast<uint32_t*>(static_cast<uint8_t*>(result->pixels) + y * result->pitch);
+        for (int x = 0; x < result->w; ++x) {
+            const uint32_t pixel = row[x], alpha = pixel >> 24;
+            const auto times = [&](uint32_t colors) { // times alpha / 255, rounded
+                colors = colors * alpha + 0x800080;
+                return (colors + (colors >> 8 & 0xff00ff)) >> 8 & 0xff00ff;
+            };
+            row[x] = times(pixel & 0xff00ff) | times(pixel >> 8 & 0xff) << 8 | alpha << 24;
+        }
+    }
     return result;
 }
 
@@ -70,17 +75,35 @@ void Texture::decode() {
     if (!used && !pixels) pixels = read(file);
 }
 
-SDL_Texture* Texture::on(const Renderer& renderer) {
-    if (isOn(renderer)) return onCard.get();
+// Starts to bring the pixels to the card. The last ones may follow later, see advance().
+void Texture::start(const Renderer& renderer) {
     home = renderer;
     greys.clear();
     asMask = nullptr;
+    onCard = nullptr;
     const std::lock_guard lock(decoding);
     used = true;
     if (!pixels) pixels = read(file);
     if (!pixels && !file.empty()) reportMissing("picture", file.string());
-    onCard = pixels ? upload(renderer, pixels) : nullptr;
-    if (!file.empty()) pixels = nullptr;
+    if (!pixels) return;
+    onCard = kept(renderer, SDL_CreateTexture(renderer.get(), FORMAT, SDL_TEXTUREACCESS_STATIC, pixels->w, pixels->h));
+    if (onCard) SDL_SetTextureBlendMode(onCard.get(), blending::over());
+    rowsLeft = onCard ? pixels->h : 0;
+}
+
+bool Texture::advance(const Renderer& renderer, int count) {
+    if (home.lock() != renderer) start(renderer);
+    if (rowsLeft > 0) {
+        const int rows = std::min(rowsLeft, std::max(1, count / pixels->w));
+        copyRows(onCard.get(), pixels, pixels->h - rowsLeft, rows);
+        rowsLeft -= rows;
+    }
+    if (rowsLeft == 0 && !file.empty()) pixels = nullptr;
+    return rowsLeft == 0;
+}
+
+SDL_Texture* Texture::on(const Renderer& renderer) {
+    if (rowsLeft > 0 || home.lock() != renderer) advance(renderer, std::numeric_limits<int>::max());
     return onCard.get();
 }
 

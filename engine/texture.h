@@ -16,8 +16,10 @@ public:
 
     Point size() const { return extent; }
     SDL_Texture* on(const Renderer& renderer); // null when the file turns out to be broken
-    bool isOn(const Renderer& renderer) const { return home.lock() == renderer; }
-    void decode(); // ahead of its first use; on any thread
+
+    // Ahead of that, so that no frame has to wait: on any thread, and then a number of pixels at a time. True when done.
+    void decode();
+    bool advance(const Renderer& renderer, int pixels);
 
     // A part of it without colours, and the whole of it as a mask: white lets everything through, black nothing.
     // A mask has an empty border of one pixel. Made once.
@@ -25,6 +27,7 @@ public:
     const std::shared_ptr<Texture>& mask(const Renderer& renderer);
 
 private:
+    void start(const Renderer& renderer);
     Surface copy(const Renderer& renderer, const Box& area);
 
     const std::filesystem::path file; // empty: the pixels were made here, and stay
@@ -34,6 +37,7 @@ private:
     Point extent;
     std::weak_ptr<SDL_Renderer> home;
     std::shared_ptr<SDL_Texture> onCard;
+    int rowsLeft = 0; // that are not there yet
     std::map<std::pair<float, float>, std::shared_ptr<Texture>> greys; // by their top left corner
     std::shared_ptr<Texture> asMask;
 };

@@ -11,24 +11,25 @@ Surface own(SDL_Surface* surface) {
     return surface ? Surface(surface, [](SDL_Surface* s) { SDL_FreeSurface(s); }) : nullptr;
 }
 
-Window::Device::Device(int width, int height, bool hidden) {
-    if (hidden) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+Window::Device::Device(const Options& options) {
+    int width = options.width, height = options.height;
+    if (options.hidden) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl,opengles2"); // masks need a blend mode that "software" lacks
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(SDL_GetError());
     SDL_Rect free;
-    if (!hidden && !SDL_GetDisplayUsableBounds(0, &free)) { // leaves room for the window's own frame
+    if (!options.hidden && !SDL_GetDisplayUsableBounds(0, &free)) { // leaves room for the window's own frame
         const float fit = std::min({1.0f, free.w * 0.95f / width, free.h * 0.9f / height});
         width = std::lround(width * fit), height = std::lround(height * fit);
     }
     const auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    window = {SDL_CreateWindow("Pellory", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags),
+    window = {SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags),
               [](SDL_Window* w) { if (w) SDL_DestroyWindow(w); }};
     if (!window) throw std::runtime_error(SDL_GetError());
     const auto wishes = SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE;
-    auto* made = SDL_CreateRenderer(window.get(), -1, hidden ? wishes : wishes | SDL_RENDERER_PRESENTVSYNC);
+    auto* made = SDL_CreateRenderer(window.get(), -1, options.hidden ? wishes : wishes | SDL_RENDERER_PRESENTVSYNC);
     if (!made) throw std::runtime_error(SDL_GetError());
     renderer = {made, [](SDL_Renderer* r) { SDL_DestroyRenderer(r); }};
 }
@@ -42,11 +43,11 @@ Window::Device::~Device() {
 Window::Window(Options options) {
     if (options.hidden) {
         // Opening takes a while. All hidden windows draw on one device, which lives as long as the program.
-        static const auto* shared = new std::shared_ptr(std::make_shared<Device>(16, 16, true));
+        static const auto* shared = new std::shared_ptr(std::make_shared<Device>(Options{"", 16, 16, true}));
         device = *shared;
         canvas = ::canvas(renderer(), options.width, options.height);
     } else {
-        device = std::make_shared<Device>(options.width, options.height, false);
+        device = std::make_shared<Device>(options);
     }
     startSize = size();
 }

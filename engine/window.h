@@ -5,6 +5,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <string>
 
 struct SDL_Renderer;
 struct SDL_Surface;
@@ -17,6 +18,7 @@ Surface own(SDL_Surface* surface);
 class Window {
 public:
     struct Options {
+        std::string title;
         int width, height; // in pixels
         bool hidden;       // draws all the same
     };
@@ -37,7 +39,7 @@ public:
 
 private:
     struct Device { // SDL's window, whose memory the graphics library shares
-        Device(int width, int height, bool hidden);
+        explicit Device(const Options& options);
         ~Device();
         std::shared_ptr<SDL_Window> window;
         Renderer renderer;

@@ -34,6 +34,18 @@ static void frame(benchmark::State& state) {
     for (int i = 0; i < 30; ++i) draw();
     const auto before = allocations.load();
     for (auto _ : state) draw();
-    state.counters["allocations"] = benchmark::Counter(allocations - before, benchmark::Counter::kAvgIterations);
+    if (allocations != before) state.SkipWithError("a steady scene takes new memory");
 }
+// A number that counts up before the player's eyes: laid out and drawn anew in every frame.
+static void countUp(benchmark::State& state) {
+    setenv("GALLIUM_NOOP", "1", 1);
+    QuietEngine engine;
+    auto text = engine.stage().text("", {.x = 960, .y = 540, .size = 60, .font = "Ranchers2"});
+    for (int i = 0; auto _ : state) {
+        text->set(std::to_string(++i * 7919 % 1'000'000));
+        engine.draw();
+    }
+}
+BENCHMARK(countUp)->Unit(benchmark::kMillisecond);
+
 BENCHMARK(frame)->Unit(benchmark::kMillisecond);

@@ -1,7 +1,10 @@
 // The display tree: places, order, bounds, removal, and what of it is seen.
+#include "engine/widgets.h"
+#include "engine/window.h"
 #include "tests/support/picture.h"
 #include "tests/support/quiet_engine.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -110,4 +113,87 @@ TEST_F(Display, grey_and_tint) {
     image->grey = 0;
     image->tint = {1, 0.5f, 1};
     EXPECT_TRUE(look().near(100, 100, rgb(0x008000)));
+}
+
+TEST_F(Display, masks_work_within_others_in_scrolled_and_fading_groups) {
+    const auto mask = picture(100, 100, [](int, int) { return white; });
+    auto fading = root.group({.alpha = 0.5f});
+    auto list = scrollView(*fading, {.x = 100, .y = 100, .width = 300, .height = 300, .contentHeight = 1000});
+    auto row = list->content->group({.x = 150, .y = 300});
+    row->rect({.width = 300, .height = 300, .color = green});
+    row->setMask(mask); // from 200 to 300 across, 350 to 450 down; the window ends at 400
+    auto inner = row->rect({.x = 40, .width = 300, .height = 300, .color = red});
+    inner->setMask(mask); // the same, 40 to the right
+    auto pixels = look();
+    EXPECT_TRUE(pixels.near(220, 380, rgb(0x008000)));
+    EXPECT_TRUE(pixels.near(280, 380, rgb(0x804000))); // red at half strength over green
+    EXPECT_TRUE(pixels.near(320, 380, black));
+    EXPECT_TRUE(pixels.near(250, 340, black));
+    EXPECT_TRUE(pixels.near(250, 410, black));
+    list->scrollTo({0, 100}, 0ms);
+    EXPECT_TRUE(look().near(220, 260, rgb(0x008000)));
+}
+
+TEST_F(Display, bounds_are_known_at_once) {
+    auto list = scrollView(root, {.x = 100, .y = 50, .width = 300, .height = 300, .contentHeight = 1000});
+    list->scrollTo({0, 200}, 0ms);
+    auto group = list->content->group({.x = 10, .y = 400, .scale = 2});
+    auto a = group->rect({.x = 0, .y = 0, .width = 10, .height = 10, .anchor = topLeft});
+    auto b = group->rect({.x = 40, .y = 0, .width = 10, .height = 20, .anchor = bottomRight});
+    group->rect({.width = 500, .height = 500, .visible = false});
+    EXPECT_EQ(a->bounds(), (Box{110, 250, 130, 270}));
+    EXPECT_EQ(group->bounds(), (Box{110, 210, 190, 270}));
+    EXPECT_EQ(b->fromStage(b->toStage({3, 4})), (Point{3, 4}));
+    group->centreOrigin();
+    EXPECT_EQ(group->bounds().middle(), (Point{110, 250}));
+}
+
+// Full-screen layers reach one unit past every edge, and nothing of the screen stays empty.
+TEST(Screens, of_every_shape_are_filled) {
+    const struct {
+        int pixelsWide, pixelsHigh;
+        float width, height;
+    } phones[]{{1920, 1080, 1920, 1081.35f}, {2340, 1080, 2337.1f, 1080}, {1024, 768, 1920, 1441.8f}, {1280, 549, 2515, 1080}};
+    for (const auto& phone : phones) {
+        QuietEngine engine({}, {.width = phone.pixelsWide, .height = phone.pixelsHigh});
+        const auto& area = engine.screen;
+        EXPECT_NEAR(area.width, phone.width, 0.2);
+        EXPECT_NEAR(area.height, phone.height, 0.2);
+        engine.stage().rect({.x = area.width / 2, .y = area.height / 2, .width = area.width + 2, .height = area.height + 2});
+        engine.savePicture(engine.path / "screen.png");
+        const Pixels pixels(engine.path / "screen.png");
+        ASSERT_EQ(pixels.width(), phone.pixelsWide);
+        for (int x : {0, phone.pixelsWide - 1})
+            for (int y : {0, phone.pixelsHigh - 1}) EXPECT_TRUE(pixels.near(x, y, white));
+    }
+}
+
+TEST(Screens, that_change_their_shape_get_bars) {
+    Window window({"", 800, 400, false}); // a real one, on whatever display the tests have
+    const Screen area = Screen::forPixels(800, 400);
+    SDL_SetWindowSize(SDL_RenderGetWindow(window.renderer().get()), 800, 800);
+    SDL_PumpEvents();
+    ASSERT_EQ(window.size(), (Point{800, 800}));
+    EXPECT_EQ(window.picture(), (Box{0, 200, 800, 600}));
+    EXPECT_NEAR(window.fromMouse(400, 400, area).y, 540, 1);
+    EXPECT_NEAR(window.fromMouse(0, 200, area).x, 0, 1);
+}
+
+TEST(Suspended, games_stand_still) {
+    QuietEngine engine;
+    std::string story;
+    engine.onSuspend = [&] { story += "suspend "; };
+    engine.onResume = [&] { story += "resume "; };
+    engine.timers.after(50ms, [&] { story += "timer "; });
+    engine.step(30ms);
+    engine.suspend();
+    engine.suspend();
+    engine.step(500ms);
+    const auto steady = engine.clock.steady();
+    engine.resume(1h);
+    EXPECT_EQ(story, "suspend resume ");
+    EXPECT_EQ(engine.clock.now(), 30ms);
+    EXPECT_EQ(engine.clock.steady(), steady + 1h);
+    engine.step(30ms);
+    EXPECT_EQ(story, "suspend resume timer ");
 }
