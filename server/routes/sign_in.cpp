@@ -29,11 +29,34 @@ std::string provenId(const GameServer& server, const Record& body, const std::st
 }
 
 // The present account and the provider belong together from now on.
-void joinProvider(Request& request, Account& account) {
+void joinProvider(Request& request) {
     auto& session = request.session;
-    account.data["isGuest"] = false;
-    account.own()["providers"][session.provider] = session.providerId;
-    request.server.accounts.link(session.provider, session.providerId, account.uid());
+    auto& accounts = request.server.accounts;
+    if (const auto& owner = field(field(field(session.account->data, "server"), "providers"), session.provider);
+        owner.is_string() && owner != session.providerId) { // somebody else on this device begins anew
+        auto fresh = accounts.create("", request.server.now().date());
+        fresh->data["hash"] = accounts.newHash();
+        accounts.link("hash", text(fresh->data, "hash"), fresh->uid());
+        request.server.bind(session, fresh);
+    }
+    session.account->data["isGuest"] = false;
+    session.account->own()["providers"][session.provider] = session.providerId;
+    accounts.link(session.provider, session.providerId, session.account->uid());
+}
+
+// All that was reached with one account goes over to another, which stays who it is. The first one is closed.
+void moveProgress(Accounts& accounts, Account& from, Account& to) {
+    const bool payer = flag(to.profile(), "isPurchased") || flag(from.profile(), "isPurchased");
+    for (const char* key : {"profileData", "statsData", "extraDetails", "dailyTournament", "extdProfileDetails", "specials",
+                            "refunds", "winningReward"})
+        to.data[key] = from.data[key];
+    for (const char* key : {"week", "collections", "pictures", "unplayed", "leagueReward", "giftsToday"}) {
+        to.own().erase(key);
+        if (from.own().contains(key)) to.own()[key] = from.own()[key];
+    }
+    to.profile()["isPurchased"] = payer;
+    accounts.link("hash", text(from.data, "hash"), "");
+    accounts.link("device", text(from.own(), "device"), "");
 }
 
 Record check(Request& request, const Record& body) {
@@ -44,19 +67,11 @@ Record check(Request& request, const Record& body) {
     session.provider = provider;
     session.providerId = id;
     session.signedIn = request.server.accounts.findBy(provider, id);
-    const bool existing = session.signedIn && session.signedIn->data.contains("username");
+    // One that was begun elsewhere and has no name yet counts too: the player decides whose progress stays.
+    const bool existing = session.signedIn && (session.signedIn != session.account || session.signedIn->data.contains("username"));
     if (!existing) {
-        if (session.signedIn && session.signedIn != session.account) { // begun elsewhere, never named: it goes on here
-            request.server.bind(session, session.signedIn);
-        } else if (!flag(session.account->data, "isGuest") &&
-                   !field(field(session.account->data, "server"), "providers").contains(provider)) {
-            auto fresh = request.server.accounts.create("", request.server.now().date()); // a second player of this device
-            fresh->data["hash"] = request.server.accounts.newHash();
-            request.server.accounts.link("hash", text(fresh->data, "hash"), fresh->uid());
-            request.server.bind(session, fresh);
-        }
+        joinProvider(request);
         session.signedIn = session.account;
-        joinProvider(request, *session.account);
     }
     auto reply = accountReply(*session.signedIn);
     if (existing) reply.erase("hash"); // comes with the decision
@@ -70,12 +85,7 @@ Record decide(Request& request, const Record& body) {
     auto& accounts = request.server.accounts;
     if (!session.signedIn) return refused();
     auto account = session.signedIn;
-    if (flag(body, "replace") && account != session.account) {
-        for (const char* key : {"profileData", "statsData", "extraDetails", "dailyTournament", "extdProfileDetails"})
-            account->data[key] = session.account->data[key];
-        for (const char* key : {"week", "collections", "pictures"})
-            if (session.account->own().contains(key)) account->own()[key] = session.account->own()[key];
-    }
+    if (flag(body, "replace") && account != session.account) moveProgress(accounts, *session.account, *account);
     accounts.link("hash", text(account->data, "hash"), ""); // the other device has to sign in again
     account->data["hash"] = accounts.newHash();
     accounts.link("hash", text(account->data, "hash"), account->uid());

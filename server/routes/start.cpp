@@ -27,12 +27,18 @@ Record entry(Request& request) {
     const auto body = MessageCompressor::decode(request.body);
     const auto device = text(body, "deviceId").substr(0, 64);
 
-    auto account = accounts.findBy("hash", text(body, "hash"));
+    const auto hash = text(body, "hash");
+    auto account = accounts.findBy("hash", hash);
     if (!account) {
         account = accounts.findBy("device", device);
         if (account && !flag(account->data, "isGuest")) account = nullptr; // only its hash opens a signed-in account
     }
-    if (!account) account = accounts.create(device, server.now().date());
+    if (!account) {
+        account = accounts.create(device, server.now().date());
+        account->own()["device"] = device;
+        // Its player's account has moved to another device: this one asks who is playing.
+        if (!hash.empty()) account->data["firstTime"] = false;
+    }
     if (text(account->data, "hash").empty()) {
         account->data["hash"] = accounts.newHash();
         accounts.link("hash", text(account->data, "hash"), account->uid());
