@@ -33,29 +33,42 @@ Player::Player(PlayerOptions wishes) : options(std::move(wishes)) {
     settings.platform = options.platform;
     settings.language = options.language;
     settings.packs = "build/packs";
+    plug();
+    if (!options.online) unplug();
+    if (options.start) start();
+}
+
+void Player::plug() {
     auto serverSettings = settings;
     serverSettings.home = folder.path;
     gameServer = std::make_unique<server::GameServer>(
         serverSettings, server::ServerOptions{.utc = [this] { return engine ? engine->clock.utc() : utc; }, .seed = 1});
-    settings.port = gameServer->port();
+    settings.port = gameServer->port(); // the first time any that were free, later the same
     settings.probePort = gameServer->storagePort();
     settings.storage = "http://127.0.0.1:" + std::to_string(gameServer->storagePort());
     if (options.prepare) options.prepare(*gameServer);
-    if (options.start) start();
 }
+
+void Player::unplug() { gameServer = nullptr; }
 
 Player::~Player() { quit(); }
 
 void Player::start() {
     engine = std::make_unique<QuietEngine>(
         settings, EngineOptions{.width = options.width, .height = options.height, .utc = utc});
-    engine->addPoll([this] { return gameServer->poll(); });
+    engine->addPoll([this] { return gameServer && gameServer->poll(); });
     config.init();
     addScenes();
 }
 
 void Player::toLobby() {
     until([&] { return sees(art::mainmenu["playup"]); });
+}
+
+void Player::takeDevice(const std::string& name) {
+    quit();
+    device = settings.home = folder.path / name;
+    start();
 }
 
 void Player::quit() {

@@ -25,6 +25,7 @@ struct PlayerOptions {
     std::string platform = "Android", language = "en";
     int width = 1920, height = 1080;    // of the screen, in pixels
     bool start = true;                  // up to the loading scene; else the test calls start()
+    bool online = true;                 // else the test calls plug()
     std::function<void(server::GameServer&)> prepare = {}; // before the game connects
 };
 
@@ -36,6 +37,7 @@ public:
     void quit(); // the game ends; its device and the server stay
     void restart() { quit(), start(); }
     void toLobby(); // a new player's first way; PLAY can be tapped afterwards
+    void takeDevice(const std::string& name); // starts the game on another one; each keeps what is on it
 
     // ---- the hands
     void tap(const std::string& words); // a button or text that shows
@@ -55,6 +57,8 @@ public:
     void until(const std::string& words, Millis atMost = 60s);
 
     // ---- the other side
+    void unplug(); // nothing answers any more, neither game server nor storage
+    void plug();   // they are back, with all accounts
     server::GameServer& server() { return *gameServer; }
     server::Account& account(); // this player's, as the server holds it
     const std::filesystem::path& home() const { return device; }
