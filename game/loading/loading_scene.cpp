@@ -127,6 +127,8 @@ void LoadingScene::failed() {
 
 Task LoadingScene::join(Record lobbyData) {
     say("");
+    firstTime |= flag(lobbyData, "firstTime");
+    lobbyData["firstTime"] = firstTime;
     switch (co_await takeJoin(std::move(lobbyData), eventName)) {
     case Joined::unanswered: joined = false; break;
     case Joined::nameless:

@@ -46,6 +46,7 @@ private:
     int failures = 0;
     bool heard = false;  // the connection has reported something since it was looked at last
     bool joined = false; // the player is in
+    bool firstTime = false; // an entry of this opening has said so, though a later one may not
     KeyStorePopupClass keyStorePopup;
     std::unique_ptr<LoginChoice> loginChoice;
     std::unique_ptr<Scope> intake; // of the last entry; each begins anew

@@ -6,7 +6,7 @@
 #include "game/shell/translations.h"
 
 namespace {
-constexpr float row = 280, guestRow = 150, noteRow = 62; // above the bottom edge
+constexpr float row = 262, guestRow = 138, noteRow = 55; // above the bottom edge
 
 // Some languages need other letters than the usual ones.
 float factor(std::initializer_list<std::pair<std::string_view, float>> factors) {
@@ -18,17 +18,17 @@ float factor(std::initializer_list<std::pair<std::string_view, float>> factors) 
 
 LoginChoice::LoginChoice(Group& parent, std::function<void()> onGuest) : view(parent.group()) {
     const auto& area = screen();
-    const float middle = area.width / 2, apart = 600;
+    const float middle = area.width / 2;
     const Account facebook{"loginfb", "LOGIN WITH FACEBOOK", factor({{"th", 0.9f}, {"it", 1.2f}, {"ru", 1.3f}, {"de", 0.95f}, {"fr", 1.2f}}), &LoginUIClass::fbLogin};
     const Account google{"logingoogle", "LOGIN WITH GOOGLE", factor({{"th", 0.9f}, {"it", 1.2f}, {"ru", 1.2f}, {"de", 0.95f}, {"fr", 1.2f}}), &LoginUIClass::gLogin};
     const Account apple{"loginapple", "Sign in with Apple", factor({{"th", 0.9f}, {"it", 1.2f}, {"es", 1.2f}, {"es_latin", 1.2f}}), &LoginUIClass::aLogin};
     if (config.isIOS()) {
-        button(facebook, middle - apart);
+        button(facebook, middle - 600);
         button(google, middle);
-        button(apple, middle + apart);
+        button(apple, middle + 600);
     } else {
-        button(facebook, middle - apart / 2);
-        button(google, middle + apart / 2);
+        button(facebook, middle - 340);
+        button(google, middle + 340);
     }
     newButton(*view, {.up = art::loading["continueasguestup"], .down = art::loading["continueasguestdown"], .x = middle,
                       .y = area.height - guestRow, .onRelease = std::move(onGuest),
@@ -45,7 +45,7 @@ void LoginChoice::button(const Account& account, float x) {
                                         .txt = {.text = account.words, .size = 40 * account.size, .x = size.x * 0.1f,
                                                 .maxWidth = size.x * 0.68f}}));
     const Point corner{x + size.x / 2 - 60, y - size.y / 2};
-    view->image(art::loading["loginbonusicon"], {.x = corner.x, .y = corner.y - 62});
+    view->image(art::loading["loginbonusicon"], {.x = corner.x, .y = corner.y - 66});
     view->text("Bonus", {.x = corner.x, .y = corner.y - 14, .size = 32});
 }
 

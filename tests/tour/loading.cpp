@@ -1,17 +1,102 @@
 // From the first picture to the lobby.
-#include "game/loading/loading_scene.h"
+#include "engine/phone/local.h"
+#include "game/loading/key_store_popup.h"
 #include "game/loading/reconnect_ui.h"
+#include "game/loading/sign_in/login_ui.h"
+#include "game/shell/translations.h"
 #include "tests/tour/tour.h"
 
+namespace {
+LocalSignIn& signIn(Player& player) { return local<LocalSignIn>(player.engine->phone->signIn); }
+
+std::string button(const char* english) { return config.classes.translations->find(english); }
+} // namespace
+
 static Chapter loading(10, "loading", [](Tour& tour) {
-    Player player;
-    player.wait(700ms);
-    tour.picture(player, "loading");
+    struct Shape {
+        const char* name;
+        int width, height;
+        const char* language;
+    };
+    for (const auto& shape : {Shape{"loading", 1920, 1080, "en"}, {"loading-long-phone-ja", 2340, 1080, "ja"}, {"loading-tablet-th", 1600, 1200, "th"}}) {
+        Player player({.language = shape.language, .width = shape.width, .height = shape.height});
+        player.wait(1500ms);
+        tour.picture(player, shape.name);
+    }
+});
+
+static Chapter offline(11, "offline", [](Tour& tour) {
+    Player player({.online = false});
+    player.until("Connection interrupted");
+    tour.picture(player, "offline");
+});
+
+static Chapter keyFile(12, "key-file", [](Tour& tour) {
+    for (const char* language : {"en", "de", "th"}) {
+        for (const auto& [field, value, name] : {std::tuple{"test", Record(true), "maintenance"}, {"build", Record(1178), "mandatory-update"}, {"oBuild", Record(1178), "optional-update"}}) {
+            if (language != std::string("en") && field == std::string("test")) continue;
+            Player player({.language = language, .prepare = [&](server::GameServer& server) { server.keyFile[field] = value; }});
+            player.wait(1s);
+            tour.picture(player, fmt::format("{}-{}", name, language));
+        }
+    }
+});
+
+static Chapter loginChoice(13, "login-choice", [](Tour& tour) {
+    for (const auto& [platform, language] : {std::pair{"Android", "en"}, {"ios", "ru"}, {"Android", "fr"}}) {
+        Player player({.platform = platform, .language = language});
+        player.toLobby();
+        player.restart();
+        player.until(button("Continue as guest"));
+        player.wait(100ms);
+        tour.picture(player, fmt::format("login-choice-{}-{}", platform, language));
+        if (language != std::string("en")) continue;
+        player.tap(button("LOGIN WITH GOOGLE"));
+        player.wait(300ms);
+        tour.picture(player, "choose-an-account");
+    }
+});
+
+static Chapter userName(14, "user-name", [](Tour& tour) {
+    for (const char* language : {"en", "de", "ja"}) {
+        Player player({.language = language});
+        player.toLobby();
+        player.restart();
+        player.until(button("Continue as guest"));
+        signIn(player).answer = LocalSignIn::first;
+        player.tap(button("LOGIN WITH FACEBOOK"));
+        player.until(button("OKAY"));
+        player.type("Ann");
+        player.wait(300ms);
+        tour.picture(player, fmt::format("user-name-{}", language));
+        player.type("a_1");
+        player.wait(100ms);
+        if (language == std::string("en")) tour.picture(player, "user-name-accepted");
+        if (language != std::string("en")) continue;
+        player.restart();
+        player.until("OKAY");
+        player.wait(300ms);
+        tour.picture(player, "user-name-at-the-start");
+    }
+});
+
+static Chapter bonus(16, "login-bonus", [](Tour& tour) {
+    for (const auto& [platform, language] : {std::pair{"Android", "en"}, {"ios", "fr"}, {"Android", "ko"}}) {
+        Player player({.platform = platform, .language = language});
+        player.toLobby();
+        player.wait(2s);
+        LoginUIClass login;
+        login.createLoginUI(stage().group(), {});
+        login.loginBonusPopup();
+        player.wait(400ms);
+        tour.picture(player, fmt::format("login-bonus-{}-{}", platform, language));
+    }
 });
 
 static Chapter reconnect(18, "reconnect", [](Tour& tour) {
     for (const char* language : {"en", "fr", "ko"}) {
         Player player({.language = language});
+        player.toLobby();
         const auto picture = [&](const std::string& name) {
             player.wait(400ms);
             tour.picture(player, name + "-" + language);

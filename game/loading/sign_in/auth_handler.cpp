@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "game/connection/connection.h"
 #include "game/connection/message_compressor.h"
+#include "game/loading/loading_scene.h"
 #include "game/loading/sign_in/apple_handler.h"
 #include "game/loading/sign_in/facebook_handler.h"
 #include "game/loading/sign_in/google_handler.h"
@@ -23,6 +24,18 @@ AuthHandler::Reply accepted(const std::optional<Record>& reply) {
     return isError.is_null() || isError == false ? AuthHandler::Reply(std::move(account)) : std::nullopt;
 }
 } // namespace
+
+// The account may have moved to another device: then the server takes this one for somebody else, and all that shows is
+// about the wrong player.
+AuthHandler::AuthHandler() {
+    connection().addService({.ON_JOIN_LOBBY = scope.guard([](const Record& lobbyData) {
+                                 const auto& uid = player().getLocalID();
+                                 const auto& scene = engine().scenes.current();
+                                 if (uid.empty() || uid == text(lobbyData, "uid") || scene == LoadingScene::name) return;
+                                 connection().disconnect();
+                                 openLoadingScene(true);
+                             })});
+}
 
 SignInProvider* AuthHandler::getHandler(Provider provider) {
     switch (provider) {

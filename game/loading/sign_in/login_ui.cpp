@@ -93,12 +93,12 @@ void LoginUIClass::loginBonusPopup() {
         float x;
     };
     for (const auto& privilege : {Privilege{"shareicon", "Share with your Friends", -300}, {"syncicon", "Sync Account on Different Devices", 300}}) {
-        view.image(sheet[privilege.icon], {.x = privilege.x, .y = -80, .width = 170, .height = 170});
-        view.text(privilege.words, {.x = privilege.x, .y = 70, .size = 40, .width = 520});
+        view.image(sheet[privilege.icon], {.x = privilege.x, .y = -75, .width = 190, .height = 190});
+        view.text(privilege.words, {.x = privilege.x, .y = 85, .size = 46, .width = 540});
     }
-    view.text("Free", {.y = -80, .size = 76, .color = rgb(0xFFE958), .maxWidth = 260, .rotation = -14});
+    view.text("Free", {.y = -75, .size = 90, .color = rgb(0xFFE958), .maxWidth = 300, .rotation = -14});
     newButton(view, {.up = sheet["closeup"], .down = sheet["closedown"], .x = 620, .y = -390, .onRelease = [this] { removeLoginUI(); }});
-    const float apart = config.isIOS() ? 415 : 230;
+    const float apart = config.isIOS() ? 415 : 290;
     bonusButton(AuthHandler::facebookAccount, -apart);
     bonusButton(AuthHandler::googleAccount, config.isIOS() ? 0 : apart);
     if (config.isIOS()) bonusButton(AuthHandler::appleAccount, apart);
@@ -108,16 +108,16 @@ void LoginUIClass::bonusButton(AuthHandler::Provider provider, float x) {
     const auto& words = wordsOf(provider);
     const std::string frame(words.frame);
     const auto& sheet = art::loginBonus;
-    const float width = sheet.size(frame + "up").x;
+    const float scale = config.isIOS() ? 1 : 1.4f; // three have to share the room of two
     newButton(*loginBonusGrp->view,
-              {.up = sheet[frame + "up"], .down = sheet[frame + "down"], .x = x, .y = 265,
+              {.up = sheet[frame + "up"], .down = sheet[frame + "down"], .x = x, .y = 265, .scale = scale,
                .onRelease =
                    [this, provider] {
                        logEvent(std::string(wordsOf(provider).event), day());
                        busy = std::make_unique<Busy>(*tempGroup);
                        start(provider, {});
                    },
-               .txt = {.text = std::string(words.button), .size = 34, .x = width * 0.11f, .maxWidth = width * 0.66f},
+               .txt = {.text = std::string(words.button), .size = 32, .x = 45, .maxWidth = 240},
                .sound = provider == AuthHandler::googleAccount ? "" : "button_sub"});
 }
 

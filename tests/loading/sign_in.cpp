@@ -1,0 +1,262 @@
+// Signing in: accounts that move between devices, guests that keep or lose their progress, and sign-ins that come to nothing.
+#include "engine/phone/local.h"
+#include "engine/preferences.h"
+#include "game/loading/sign_in/auth_handler.h"
+#include "game/state/player.h"
+#include "tests/support/player.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+constexpr auto anna = LocalSignIn::first, ben = LocalSignIn::second;
+
+struct Guest : Player { // a returning one, before the choice to sign in
+    explicit Guest(PlayerOptions options = {}) : Player(std::move(options)) {
+        toLobby();
+        restart();
+        until("Continue as guest");
+    }
+    LocalSignIn& accounts() { return local<LocalSignIn>(engine->phone->signIn); }
+    void signIn(LocalSignIn::Answer who, const std::string& button = "LOGIN WITH FACEBOOK") {
+        accounts().answer = who;
+        tap(button);
+    }
+    void signUp(LocalSignIn::Answer who, const std::string& name) {
+        signIn(who);
+        until("OKAY");
+        wait(300ms);
+        type(name);
+        tap("OKAY");
+        toLobby();
+    }
+    void reachLevel(int level) { account().profile()["level"] = level; }
+    int count(const std::string& event) {
+        int times = 0;
+        for (auto& logged : local<LocalAnalytics>(engine->phone->analytics).events) times += logged.name == event;
+        return times;
+    }
+};
+} // namespace
+
+TEST(SignIn, gives_a_new_account_a_name_and_keeps_the_guests_progress) {
+    Guest player;
+    player.account().addTokens(70);
+    const auto uid = player.account().uid();
+    player.signUp(anna, "Anna_1");
+    EXPECT_EQ(player.account().uid(), uid);
+    EXPECT_EQ(::player().getUserName(), "Anna_1");
+    EXPECT_EQ(::player().getCredits(), 120);
+    EXPECT_EQ(::player().isActiveLBReward(), "active");
+    player.restart(); // no choice any more
+    player.toLobby();
+    EXPECT_EQ(::player().getUserName(), "Anna_1");
+}
+
+TEST(SignIn, brings_the_account_to_another_device) {
+    Guest player;
+    player.reachLevel(7);
+    player.signUp(anna, "Anna_1");
+    const auto uid = player.account().uid();
+
+    player.takeDevice("tablet");
+    player.toLobby();
+    EXPECT_NE(player.account().uid(), uid);
+    player.restart();
+    player.until("Continue as guest");
+    player.signIn(anna, "LOGIN WITH GOOGLE"); // another provider is another account
+    player.until("OKAY", 30s);
+    player.restart();
+    player.until("OKAY");
+    player.wait(300ms);
+    player.type("AnnaG");
+    player.tap("OKAY");
+    player.toLobby();
+    EXPECT_NE(player.account().uid(), uid);
+
+    player.takeDevice("laptop");
+    player.toLobby();
+    player.restart();
+    player.until("Continue as guest");
+    player.signIn(anna); // known, and further than this device: no question
+    player.toLobby();
+    EXPECT_EQ(player.account().uid(), uid);
+    EXPECT_EQ(::player().getUserName(), "Anna_1");
+    EXPECT_EQ(::player().getCurrentLevel(), 7);
+    EXPECT_EQ(player.count("action_LoginSuccessful"), 1);
+
+    player.takeDevice("device"); // the first one has lost it, says so by asking, and can have it back
+    player.until("Continue as guest");
+    player.signIn(anna);
+    player.toLobby();
+    EXPECT_EQ(player.account().uid(), uid);
+}
+
+TEST(SignIn, lets_the_player_choose_between_two_progresses) {
+    for (const bool replace : {false, true}) {
+        Guest player;
+        player.reachLevel(3);
+        player.signUp(anna, "Anna_1");
+        const auto uid = player.account().uid();
+        player.takeDevice("tablet");
+        player.toLobby();
+        player.reachLevel(5);
+        player.account().addTokens(500);
+        player.restart();
+        player.until("Continue as guest");
+        player.signIn(anna);
+        player.until("LOAD OLD");
+        player.wait(300ms);
+        EXPECT_TRUE(player.sees("3") && player.sees("5"));
+        if (replace) {
+            player.tap("REPLACE WITH");
+            player.wait(300ms);
+            player.tap("OKAY"); // nothing typed
+            player.wait(300ms);
+            player.tap("cancel");
+            player.wait(100ms);
+            player.tap("REPLACE WITH");
+            player.wait(300ms);
+            player.type("confirm");
+            player.tap("OKAY");
+        } else {
+            player.tap("LOAD OLD");
+        }
+        player.toLobby();
+        EXPECT_EQ(player.account().uid(), uid);
+        EXPECT_EQ(::player().getUserName(), "Anna_1");
+        EXPECT_EQ(::player().getCurrentLevel(), replace ? 5 : 3);
+        EXPECT_EQ(::player().getCredits(), replace ? 550 : 50);
+    }
+}
+
+TEST(SignIn, that_comes_to_nothing_leaves_the_choice_usable) {
+    Guest player;
+    const auto again = [&](const char* what, Millis afterwards) {
+        SCOPED_TRACE(what);
+        player.wait(afterwards);
+        player.signIn(LocalSignIn::ask);
+        player.wait(200ms);
+        EXPECT_TRUE(player.sees("Sign in with Facebook")); // the phone's sheet is open
+        player.tap("CANCEL");
+        player.wait(200ms);
+    };
+    player.signIn(LocalSignIn::cancel);
+    again("cancelled", 1s);
+    player.signIn(LocalSignIn::silence);
+    again("no answer from the provider", 130s);
+    player.server().mishap("auth", {server::Mishap::refuse, {{"t", true}}});
+    player.signIn(anna);
+    again("refused", 1s);
+    player.server().mishap("auth", {server::Mishap::drop});
+    player.signIn(anna);
+    again("no answer from the server", 12s);
+    player.tap("Continue as guest");
+    player.toLobby();
+    EXPECT_TRUE(::player().getUserName().empty());
+}
+
+TEST(SignIn, survives_a_connection_that_breaks_during_the_check) {
+    Guest player;
+    player.server().mishap("auth", {server::Mishap::cut});
+    player.signIn(anna);
+    player.until("OKAY");
+}
+
+TEST(SignIn, refused_when_the_account_should_change_is_no_success) {
+    Guest player;
+    player.reachLevel(3);
+    player.signUp(anna, "Anna_1");
+    player.takeDevice("tablet");
+    player.toLobby();
+    const auto guest = player.account().uid();
+    player.reachLevel(5);
+    player.restart();
+    player.until("Continue as guest");
+    player.signIn(anna);
+    player.until("LOAD OLD");
+    player.wait(300ms);
+    player.server().mishap("auth", {server::Mishap::refuse, {{"t", true}}});
+    player.tap("LOAD OLD");
+    player.wait(2s);
+    EXPECT_EQ(player.count("action_LoginSuccessful"), 0);
+    EXPECT_EQ(::player().getLocalID(), guest);
+    player.tap("LOAD OLD"); // the dialog is still there to be used
+    player.toLobby();
+    EXPECT_EQ(::player().getUserName(), "Anna_1");
+}
+
+TEST(SignIn, names_are_checked_while_typing_and_by_the_server) {
+    Guest player;
+    player.signUp(anna, "Anna_1");
+    player.takeDevice("tablet");
+    player.toLobby();
+    player.restart();
+    player.until("Continue as guest");
+    player.signIn(ben);
+    player.until("OKAY");
+    player.wait(300ms);
+    player.type("Ann");
+    EXPECT_TRUE(player.sees("Username cannot be less than 4 characters"));
+    player.tap("OKAY"); // the grey one
+    player.type("a_12345678901234"); // the seventeenth letter and more are cut off
+    player.wait(100ms);
+    EXPECT_TRUE(player.sees("Anna_12345678901"));
+    player.restart();
+    player.until("OKAY"); // signed in, still without a name
+    player.wait(300ms);
+    player.type("ANNA_1");
+    player.tap("OKAY");
+    player.until("This name is taken.");
+    player.type("2");
+    player.server().mishap("updateUsername", {server::Mishap::drop});
+    player.tap("OKAY");
+    player.wait(11s);
+    player.tap("OKAY"); // no answer: once more
+    player.toLobby();
+    EXPECT_EQ(::player().getUserName(), "ANNA_12");
+}
+
+TEST(SignIn, rules_of_names) {
+    const std::pair<const char*, const char*> cases[]{
+        {"abc", "Username cannot be less than 4 characters"},
+        {"abcdefghijklmnopq", "Username cannot be greater than 16"},
+        {"a b", "Username cannot be less than 4 characters"},
+        {"ab cd", "Username cannot contain SPACE."},
+        {"ab.cd", "Only a-z, 0-9 and special characters  - _ are allowed."},
+        {"abcdé", "Cannot contain emoji's!"},
+        {"ééééééééé", "Username cannot be greater than 16"},
+        {"Anna-B_1", ""},
+        {"abcdefghijklmnop", ""},
+        {"ab\tcd", ""},
+    };
+    for (const auto& [name, rule] : cases) EXPECT_EQ(AuthHandler::checkUsername(name), rule) << name;
+}
+
+// What other players can see of an account is no key to it.
+TEST(SignIn, an_id_never_opens_an_account) {
+    Guest player;
+    player.signUp(anna, "Anna_1");
+    const auto uid = player.account().uid();
+    player.takeDevice("thief");
+    player.quit();
+    {
+        QuietEngine engine({.home = player.home()}); // the preferences of the thief's device claim to be Anna
+        engine.preferences->set("userId", uid);
+        engine.preferences->save("app", {{"USERNAME", "Anna_1"}, {"HASH", uid}});
+    }
+    player.start();
+    player.until([&] { return !player.server().players().empty(); });
+    player.until("Continue as guest");
+    EXPECT_NE(player.account().uid(), uid);
+    EXPECT_TRUE(::player().getUserName().empty());
+}
+
+TEST(SignIn, an_account_that_moves_away_takes_its_screen_along) {
+    Guest player;
+    player.signUp(anna, "Anna_1");
+    player.server().accounts.link("hash", text(player.account().data, "hash"), "");
+    player.account().data["hash"] = "held by another device";
+    player.server().disconnectEverybody();
+    player.until("Continue as guest");
+    EXPECT_TRUE(::player().getUserName().empty());
+}
