@@ -2,6 +2,7 @@
 
 namespace {
 constexpr float ASTRAY = 20; // so far off the button the press is dead
+constexpr Color DARKER = rgb(0xC8C8C8); // a picture that is its own pressed one
 }
 
 Button::Button(ButtonOptions wanted) : id(wanted.id), options(std::move(wanted)) {
@@ -27,6 +28,8 @@ void Button::face(bool pressed) {
     if (pressed == down) return;
     down = pressed;
     picture->setFrame(down ? options.down : options.up);
+    const bool alike = options.up.texture == options.down.texture && options.up.area == options.down.area;
+    picture->tint = down && alike ? DARKER : white;
     if (onFace) onFace(down);
 }
 

@@ -10,7 +10,7 @@
 // A pressable picture. It takes every touch on it; disabled it does nothing with them, and so shields what lies beneath.
 // Once the finger has left it by more than 20 units the press is dead: rest picture, and "cancelled" at the lift.
 struct ButtonOptions {
-    Frame up, down; // without both there is no button
+    Frame up, down; // without both there is no button; where they are the same, the picture darkens under the finger
     float x = 0, y = 0;
     Point anchor = centre;
     float scale = 1;

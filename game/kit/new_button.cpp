@@ -42,8 +42,6 @@ Ref<NewButton> newButton(Group& parent, const NewButtonOptions& options) {
 }
 
 Ref<Button> pressable(Group& parent, const Frame& picture, Point at, std::function<void()> onRelease) {
-    auto made = button(parent, {.up = picture, .down = picture, .x = at.x, .y = at.y,
-                                .onPress = [] { playSound(sounds::BUTTON_SUB); }, .onRelease = std::move(onRelease)});
-    made->onFace = [image = made->child(0).as<Image>()](bool down) { image->tint = down ? rgb(0xC8C8C8) : white; };
-    return made;
+    return button(parent, {.up = picture, .down = picture, .x = at.x, .y = at.y,
+                           .onPress = [] { playSound(sounds::BUTTON_SUB); }, .onRelease = std::move(onRelease)});
 }

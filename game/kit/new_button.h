@@ -40,5 +40,5 @@ public:
 
 Ref<NewButton> newButton(Group& parent, const NewButtonOptions& options);
 
-// A picture that works as a button without having a pressed one: it darkens under the finger.
+// A picture that works as a button without having a pressed one: it darkens under the finger. With the usual sound.
 Ref<Button> pressable(Group& parent, const Frame& picture, Point at, std::function<void()> onRelease);
