@@ -15,6 +15,7 @@
 #include "game/loading/sign_in/facebook_handler.h"
 #include "game/loading/sign_in/google_handler.h"
 #include "game/lobby/top_menu.h"
+#include "game/profile/name_resolver.h"
 #include "game/shell/debugger.h"
 #include "game/shell/firebase.h"
 #include "game/shell/game_logs.h"
@@ -135,6 +136,7 @@ void Config::createServices() {
     load("class", "scripts.ui.topMenuUI", classes.topMenu, [] { return std::make_shared<TopMenu>(); });
     classes.runtime = &engine().frames;
     load("class", "scripts.ui.gameplay.GameLogs", classes.gameLog, [] { return std::make_shared<GameLogs>(); });
+    load("class", "scripts.ui.gameplay.NameResolver", classes.resolver, [] { return std::make_shared<NameResolver>(); });
     load("lib", "inAppShoppingManager", libs.inAppPurchase, [] { return std::make_shared<InAppShoppingManager>(); });
 }
 

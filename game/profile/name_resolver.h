@@ -1,0 +1,28 @@
+// The pictures and frames that players wear. Most are frames of a sheet; photos, rewards of events and the faces of bots are
+// fetched once and then kept on the device.
+//
+//   config.classes.resolver->getAvatarImage(31).then(scope.guard([this](Frame face) { if (face) ...; }));
+#pragma once
+#include "engine/picture.h"
+#include "engine/task.h"
+
+#include <string>
+
+struct PlayerPhoto {
+    std::string name, link; // of the file on the device, and where it comes from
+};
+
+class NameResolver {
+public:
+    // Ready at once when the picture is at hand; empty when it can't be had. Avatar 1 is the player's photo, if there is one.
+    Later<Frame> getAvatarImage(int avatar, const PlayerPhoto& photo = {});
+    Later<Frame> getFrameImage(int frame);
+    static PlayerPhoto ownPhoto(); // of the player on this device
+
+    // Rewards of events have ids from 300 on, and names of their own.
+    static std::string getAvatar(int id); // "avatar31", "e1_a1"
+    static std::string getFrame(int id);  // "frame22", "p_f5"
+
+private:
+    Later<Frame> getImage(const std::string& name, const std::string& url);
+};
