@@ -24,9 +24,11 @@ Ref<NewButton> newButton(Group& parent, const NewButtonOptions& options) {
     const float drop = options.moveBtnOff ? 0 : height * 0.05f; // captions rest above their place and drop by this
     const Point middle{width * (0.5f - options.anchor.x), height * (0.5f - options.anchor.y)};
     const auto caption = [&](const Caption& c, Point at) {
+        const Point end = c.align == Align::left ? left : c.align == Align::right ? right : centre;
         return button->text(c.text, {.x = at.x + c.x, .y = at.y + c.y, .size = c.size, .color = c.color,
-                                     .font = fontFor("normal_font"), .width = c.width, .height = c.height,
-                                     .align = c.align, .maxWidth = c.maxWidth > 0 ? c.maxWidth : width * 0.84f});
+                                     .font = fontFor("normal_font"), .width = c.width, .height = c.height, .align = c.align,
+                                     .anchor = c.width > 0 ? centre : end,
+                                     .maxWidth = c.maxWidth > 0 ? c.maxWidth : width * 0.84f});
     };
     if (options.txt.text.empty()) return button;
     const Point rest{middle.x, middle.y - drop};

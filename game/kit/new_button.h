@@ -13,7 +13,7 @@ struct Caption {
     float x = 0, y = 0; // from the button's middle; a second caption stands relative to the first
     float width = 0, height = 0;
     float maxWidth = 0; // shrinks until it fits; 0: 84 % of the button
-    Align align = Align::centre;
+    Align align = Align::centre; // in its width; without one, x is that end of the text
     Color color = white;
 };
 
