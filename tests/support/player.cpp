@@ -113,6 +113,8 @@ void Player::tap(const Frame& picture) {
 bool Player::sees(const std::string& words) const { return static_cast<bool>(find(words)); }
 bool Player::sees(const Frame& picture) const { return static_cast<bool>(find(picture)); }
 
+Box Player::where(const std::string& words) const { return sees(words) ? find(words)->bounds() : Box{}; }
+
 std::vector<std::string> Player::texts() const {
     std::vector<std::string> all;
     visitStage([&](const Ref<>& object) {
