@@ -2,10 +2,11 @@
 
 #include "engine/engine.h"
 #include "engine/files.h"
+#include "game/kit/texture_manager.h"
 
 NewsBadge::NewsBadge(Group& icon, Point at) : view(icon.group({.x = at.x, .y = at.y, .visible = false})) {
     view->image(loadPicture(engine().files->packs / "images/notificationicon.png"));
-    number = view->text("", {.y = -1, .translate = false});
+    number = view->text("", {.y = -1, .font = fontFor("normal_font_num"), .translate = false});
     number->setSize(24);
 }
 

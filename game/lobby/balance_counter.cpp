@@ -36,8 +36,9 @@ BalanceCounter::BalanceCounter(Group& parent, Balance balance, Point at, std::fu
     } else {
         view->image(plate);
     }
-    number = view->text("", {.x = (iconWidth - (plus ? plusWidth : 0)) / 2, .y = -3, .color = brown,
-                             .font = fontFor("normal_font"), .translate = false});
+    const float right = plus ? plusWidth : 20;
+    number = view->text("", {.x = (iconWidth - right) / 2, .y = -3, .color = brown, .font = fontFor("normal_font_num"),
+                             .maxWidth = plate.area.width() - iconWidth - right, .translate = false});
     write(0);
 }
 

@@ -1,6 +1,7 @@
 #include "game/lobby/boost_panel.h"
 
 #include "engine/engine.h"
+#include "game/kit/animation_class.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
 
@@ -43,6 +44,9 @@ BoostPanel::BoostPanel(Group& parent, Point at, std::function<void()> openShop)
                          view->image(art::mainmenu[name + "inactive"], {.x = x, .y = -2})};
         x += step;
     }
+    auto glint = std::make_shared<AnimationClass>(); // every few seconds
+    glint->createAnimation({.parent = view, .y = -2, .skeleton = "boostereffect", .clip = "boostereffect"}, true);
+    glint->skeleton->scaleY = 0.75f; // within the rim
     look();
     if (!player().getVIP()) scope.every(look_again, [this] { look(); });
 }

@@ -3,46 +3,88 @@
 #include "engine/engine.h"
 #include "engine/files.h"
 #include "game/kit/new_button.h"
+#include "game/profile/name_resolver.h"
+#include "game/shell/config.h"
 #include "game/state/player.h"
 
-const Portrait::Look Portrait::topBar{.sheet = art::mainmenu, .back = "profilepic1", .level = "levelbase1",
-                                      .mask = "images/mask/avatarmaskmainmenu.jpg", .frameWider = 2.5f};
-const Portrait::Look Portrait::sideMenu{.sheet = art::slidemenu, .back = "profilepic2", .level = "levelbase2",
-                                        .mask = "images/mask/avatarmasksidemenu.jpg", .frameWider = 20};
+const Portrait::Look Portrait::topBar{.sheet = art::mainmenu,
+                                      .back = "profilepic1",
+                                      .mask = "images/mask/avatarmaskmainmenu.jpg",
+                                      .level = "levelbase1",
+                                      .frameWider = 2.5f,
+                                      .experience = "profileprogress1",
+                                      .experienceBase = "profileprogressbase1",
+                                      .experienceMask = "images/mask/profileprogressmask.png",
+                                      .experienceAt = {178, -18}};
+const Portrait::Look Portrait::sideMenu{.sheet = art::slidemenu,
+                                        .back = "profilepic2",
+                                        .mask = "images/mask/avatarmasksidemenu.jpg",
+                                        .level = "levelbase2",
+                                        .frameWider = 20,
+                                        .experience = "profileprogress2",
+                                        .experienceBase = "profileprogressbase2",
+                                        .experienceMask = "images/mask/profileprogress1mask.png",
+                                        .experienceAt = {298, 42}};
 
-Portrait::Portrait(Group& parent, Point at, const Look& wanted, std::function<void()> onTap)
-    : view(parent.group({.x = at.x, .y = at.y})), look(&wanted) {
-    const auto back = look->sheet[look->back];
-    if (onTap) pressable(*view, back, {}, std::move(onTap));
-    else view->image(back);
+namespace {
+constexpr float pictureSmaller = 20; // than the back
+constexpr int usualFrame = 2;        // while the player's own can't be had
+
+// From the beginning of the level to its end.
+ProgressUpdate experienceOf(const Record& profile) {
+    for (const auto part : {"experience", "minXp", "maxXp"})
+        if (field(profile, part).is_null()) return {.playerProgress = 7, .maximumProgress = 10};
+    const double begin = number(profile, "minXp"), end = number(profile, "maxXp");
+    if (end <= begin) return {.playerProgress = 0, .maximumProgress = 100};
+    return {.playerProgress = std::clamp(number(profile, "experience") - begin, 0.0, end - begin),
+            .maximumProgress = end - begin};
+}
+} // namespace
+
+Portrait::Portrait(Group& parent, Point at, const Look& look, std::function<void()> onTap)
+    : view(parent.group({.x = at.x, .y = at.y})), look(look), size(look.sheet.size(look.back).x) {
+    experience.addMaskToProgress({.group = view, .X1 = look.experienceAt.x, .Y1 = look.experienceAt.y,
+                                  .X2 = look.experienceAt.x, .Y2 = look.experienceAt.y, .texture = look.sheet,
+                                  .backFrameName = look.experienceBase, .frameName = look.experience,
+                                  .maskPath = look.experienceMask, .xpProgressBar = true, .myListener = onTap});
+    if (onTap) pressable(*view, look.sheet[look.back], {}, std::move(onTap));
+    else view->image(look.sheet[look.back]);
     picture = view->group();
+    picture->setMask(loadPicture(engine().files->packs / look.mask));
     frame = view->group();
-    const float edge = back.area.width() / 2;
-    vip = view->image(art::avatarNFlag["vipbadge"], {.y = edge - 10, .visible = false});
-    const Point corner{-edge * 0.72f, -edge * 0.72f};
-    view->image(look->sheet[look->level], {.x = corner.x, .y = corner.y});
-    level = view->text("99", {.x = corner.x, .y = corner.y, .size = 25, .font = fontFor("normal_font"), .translate = false});
+    vip = view->image(art::avatarNFlag["vipbadge"], {.y = size / 2 - 10, .visible = false});
+    const float corner = -size * 0.36f;
+    view->image(look.sheet[look.level], {.x = corner, .y = corner});
+    level = view->text("99", {.x = corner, .y = corner - 2, .font = fontFor("normal_font_num"), .translate = false});
+    level->setSize(25);
+    wear(0, usualFrame);
     update();
 }
 
 void Portrait::update() {
-    if (!view) return;
-    const float size = look->sheet.size(look->back).x;
-    const int avatar = player().getCurrentAvatar().value_or(1), ring = player().getCurrentFrame();
-    if (avatar != shownAvatar) {
-        shownAvatar = avatar;
-        picture->removeChildren();
-        picture->image(art::avatarNFlag.find("avatar" + std::to_string(avatar)), {.width = size - 20, .height = size - 20});
-        picture->setMask(loadPicture(engine().files->packs / look->mask));
-    }
-    if (ring != shownFrame) {
-        shownFrame = ring;
-        frame->removeChildren();
-        auto art = art::avatarNFlag.find("frame" + std::to_string(ring));
-        if (!art) art = art::avatarNFlag["frame2"];
-        frame->image(art, {.width = size + look->frameWider, .height = size + look->frameWider});
-    }
-    vip->visible = player().getVIP();
     const auto& profile = player().getProfileData();
+    wear(player().getCurrentAvatar().value_or(1), player().getCurrentFrame());
+    vip->visible = player().getVIP();
     if (profile.contains("level")) level->set(text(profile, "level"));
+    experience.updateProgress(experienceOf(profile));
+}
+
+// What can't be had is asked for again the next time.
+void Portrait::wear(int avatar, int ring) {
+    const auto put = [](const Ref<Group>& place, const Frame& art, float size) {
+        place->removeChildren();
+        place->image(art, {.width = size, .height = size});
+    };
+    if (avatar != shownAvatar)
+        config.classes.resolver->getAvatarImage(avatar, NameResolver::ownPhoto()).then(scope.guard([=, this](Frame face) {
+            if (!face) return;
+            put(picture, face, size - pictureSmaller);
+            shownAvatar = avatar;
+        }));
+    if (ring != shownFrame)
+        config.classes.resolver->getFrameImage(ring).then(scope.guard([=, this](Frame art) {
+            if (!art) return;
+            put(frame, art, size + look.frameWider);
+            shownFrame = ring;
+        }));
 }

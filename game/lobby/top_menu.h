@@ -1,10 +1,11 @@
 // The bar across the top of the screen that all screens share: the player's picture, level and league, three balances, four
 // boosts, and MENU with the side menu behind it.
 //
+//   auto& bar = *config.classes.topMenu;
 //   player().addCreadits(won);
-//   config.classes.topMenu->updateData();                            // it never looks by itself
-//   move(coin, {.x = topMenu->counter(Balance::tokens).place().x});  // where rewards fly to
-//   co_await topMenu->rewardCollection({{Balance::tokens, won}});    // counts up before the player's eyes
+//   bar.updateData();                                         // it never looks by itself
+//   move(coin, {.x = bar.counter(Balance::tokens).place().x}); // where rewards fly to
+//   co_await bar.rewardCollection({{Balance::tokens, won}});  // counts up before the player's eyes
 //
 // The lobby builds it at every visit. In between nothing shows, and all operations are harmless.
 #pragma once
@@ -27,12 +28,12 @@ struct CountUpOptions {
 
 // What the lobby brings along.
 struct TopArea {
-    Ref<Group> group;                                // that the bar stands in, and all that it opens
-    std::function<void()> openProfileCallback = {};  // something is about to open: close the list of cities
-    std::function<void()> eventCallback = {};        // look at the badges of events and tasks again
-    std::function<void()> callClear = {};            // leave the lobby and load everything anew
+    Ref<Group> group;                                  // that the bar stands in, and all that it opens
+    std::function<void()> openProfileCallback = {};    // something is about to open: close the list of cities
+    std::function<void()> eventCallback = {};          // look at the badges of events and tasks again
+    std::function<void()> callClear = {};              // leave the lobby and load everything anew
     std::function<void()> updateMainMenuCallback = {}; // the shop has closed: decide about the free bonus again
-    Ref<Group> dailySpinGrp = {};                    // hidden while the bar introduces something
+    Ref<Group> dailySpinGrp = {};                      // hidden while the bar introduces something
 };
 
 class TopMenu {
@@ -59,18 +60,18 @@ public:
     void setVisible(bool visible); // all but MENU, which stays above card selection and rounds
     bool isVisible() const;
     void slide(bool away); // with MENU, up and back: build mode needs the room
-    void closeSlide();     // puts the side menu away
+    void closeSlide();     // the side menu goes at once
     void setReturnListener(std::function<void()> handler); // the way back to the cities that the side menu offers
+    void coverPowerUps(bool covered); // on the first day an infinity sign stands over their number
 
     // ---- the cash counter of build mode
     BalanceCounter& cashPurchaseCityBuild(Group& buildMode);
-    BalanceCounter& cityCash(); // empty while there is none
+    BalanceCounter& cityCash(); // shows nothing while there is none
     void removeCashCityBuildIcon();
     void updateCityBuildingCashText();
     Later<> updateCashRewardsCity(int64_t amount); // stores the cash and counts it up
 
     // ---- for those who change more than balances
-    void updateCB();            // the side menu too: its windows and the shop call this when they close
     void updateEventCallback(); // event items were granted
     void activeBoosterTime();   // a boost was granted
     void cbBtnVIPandMainMenu(); // the player has become a VIP
@@ -81,7 +82,7 @@ public:
     void onVip(std::function<void()> handler); // one at a time, also beyond clear()
     void clear();
 
-    // Windows that bar and menu open. Their rooms put them in; what has no window isn't offered to the player.
+    // What bar and menu open. Its room puts it in; what is missing isn't offered to the player.
     struct Windows {
         std::function<void(const std::string& tab, std::function<void()> closed)> shop;
         std::function<void()> boostTimes; // the open boost tab counts anew
@@ -90,10 +91,13 @@ public:
     Windows windows;
 
 private:
-    std::function<void()> shopDoor(std::string_view tab);
+    std::function<void()> shopDoor(const std::string& tab);
+    void openWindow(const std::function<void(std::function<void()> closed)>& window);
+    void openSideMenu();
+    void openProfile();
+
     struct Bar;
     std::unique_ptr<Bar> bar;
     Ref<Group> rewardAnimGrp; // the count-up that shows
-    std::function<void()> returnListener;
-    std::function<void()> vipHandler;
+    std::function<void()> vipHandler, returnListener;
 };

@@ -6,7 +6,7 @@
 
 namespace {
 constexpr Color red{1, 0, 0};
-constexpr float tokensLeft = 350, cashLeft = 550, refusalRight = 400;
+constexpr float tokensLeft = 350, cashLeft = 550;
 
 // Below the number of a counter.
 Ref<Text> note(const BalanceCounter& counter, std::string_view words, Color color) {
@@ -81,7 +81,7 @@ Later<> TopMenu::outOfCash(Ref<Group> parent) {
     CountUpLayer layer(parent);
     rewardAnimGrp = layer.view;
     auto copy = counter(Balance::cash).copy(*layer.view);
-    copy.view->x += refusalRight;
+    copy.view->x = layer.view->fromStage(counter(Balance::powerUps).place()).x; // popups cover the cash
     layer.scope.start(refuse(layer.view, copy, done));
     return done;
 }

@@ -22,6 +22,7 @@ public:
     void setFrameCounter(int sign) { frames.change(sign); }
     int getAvatarCounter() const { return avatars; }
     void setAvatarCounter(int sign) { avatars.change(sign); }
+    int getNewLooks() const { return daubers + frames + avatars; }
     int getCityCounter() const { return cities; }
     void setCityCounter(int sign) { cities.change(sign); }
     int getCollectionCounter(int city) const { return tables::isCity(city) ? int(collections[city - 1]) : 0; }

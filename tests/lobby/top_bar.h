@@ -1,5 +1,6 @@
 // A game that shows nothing but the top bar, over a player's profile of the test's choice.
 #pragma once
+#include "engine/preferences.h"
 #include "game/kit/texture_manager.h"
 #include "game/lobby/top_menu.h"
 #include "game/state/player.h"
@@ -12,6 +13,7 @@ struct TopBarPlayer : Player {
                    {"experience", 700}, {"minXp", 0}, {"maxXp", 1000}, {"avatar", 31}, {"current_frame", 22}};
         if (profile.is_object()) all.update(profile);
         state().setProfileData(all);
+        engine->preferences->set("cityTutorial", {{"firstOpen", true}});
         view = stage().group();
     }
     TopMenu& bar() { return *config.classes.topMenu; }
