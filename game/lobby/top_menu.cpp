@@ -8,6 +8,7 @@
 #include "game/lobby/boost_panel.h"
 #include "game/lobby/first_day.h"
 #include "game/lobby/language_popup.h"
+#include "game/lobby/login_popup.h"
 #include "game/lobby/portrait.h"
 #include "game/lobby/side_menu.h"
 #include "game/shell/config.h"
@@ -163,6 +164,10 @@ void TopMenu::openParticularShop(const std::string& tab, std::function<void()> c
         if (bar) call(bar->area.updateMainMenuCallback);
         call(closed);
     });
+}
+
+void TopMenu::loginPopUp(std::function<void()> closed) {
+    if (bar) openLoginPopUp(bar->area.group, std::move(closed));
 }
 
 void TopMenu::openProfile() {

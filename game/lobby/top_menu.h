@@ -53,6 +53,7 @@ public:
 
     // Opens the shop on a tab: "token", "cash", "power", "boost" or a boost's name. Nothing happens while there is none.
     void openParticularShop(const std::string& tab, std::function<void()> closed = {});
+    void loginPopUp(std::function<void()> closed = {}); // a guest may save the progress
 
     // ---- its place among the screens
     bool isBuilt() const;

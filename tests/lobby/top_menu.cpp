@@ -1,3 +1,4 @@
+#include "engine/phone/local.h"
 #include "tests/lobby/top_bar.h"
 
 #include <gmock/gmock.h>
@@ -152,4 +153,28 @@ TEST(TopMenu, build_mode_has_a_cash_counter_of_its_own) {
     bar.updateCashRewardsCity(1).then([&] { done = true; }); // nothing to count on: only the cash is stored
     EXPECT_TRUE(done);
     EXPECT_EQ(player.state().getCash(), 1351);
+}
+
+TEST(TopMenu, a_guest_can_save_the_progress) {
+    Player player;
+    player.toLobby();
+    auto& bar = *config.classes.topMenu;
+    bar.createTopArea({.group = stage().group()});
+    auto& accounts = local<LocalSignIn>(player.engine->phone->signIn);
+    int closed = 0;
+    bar.loginPopUp([&] { ++closed; });
+    player.wait(300ms);
+    player.tap(art::mainmenu["closeup"]);
+    EXPECT_EQ(closed, 1);
+    EXPECT_FALSE(player.sees(art::mainmenu["login"]));
+
+    bar.loginPopUp();
+    player.wait(300ms);
+    accounts.answer = LocalSignIn::cancel;
+    player.tap(art::mainmenu["loginfbup"]);
+    player.wait(3s);
+    accounts.answer = LocalSignIn::first;
+    player.tap(art::mainmenu["loginfbup"]); // still there for another try
+    player.until("OKAY");
+    EXPECT_EQ(player.engine->scenes.current(), "mainMenuScene");
 }
