@@ -16,8 +16,8 @@ namespace {
 constexpr Color gold = rgb(0xFFD94A), brown = rgb(0x873B21), plate = rgb(0x1E1450);
 
 // Heights on the panel, from its middle.
-constexpr float titleY = -323, labelY = -222, picturesY = -92, pricesY = 68, stakeY = 272;
-constexpr float eightX = 255;
+constexpr float titleY = -323, labelY = -218, picturesY = -92, pricesY = 68, stakeY = 262;
+constexpr float eightX = 270;
 
 int giftOfCity() {
     const auto& gifts = field(player().getProfileData(), "gifts");
@@ -34,6 +34,8 @@ void settle(const Record& reply) {
     if (reply.contains("gift") && gifts.is_array() && city <= gifts.size()) gifts[city - 1] = asWhole(reply["gift"]);
     config.classes.topMenu->updateData();
 }
+
+std::string cardWords(int count) { return count == 1 ? "1 card" : fmt::format("{} cards", count); }
 
 void log(const char* event) { logEvent(event, {{"dayId", player().getNoOfGameDays()}}); }
 } // namespace
@@ -52,6 +54,7 @@ CardSelection::CardSelection(CardSelectionOptions wishes)
     addEightCards(eightX);
     priceRow->toFront();
 
+    panel->rect({.y = stakeY - 10, .width = 1700, .height = 190, .color = plate, .corner = 36, .alpha = 0.3f});
     panel->text("Boost your cards", {.x = -520, .y = stakeY - 27, .size = 46, .maxWidth = 560});
     panel->text("for better rewards", {.x = -520, .y = stakeY + 27, .size = 46, .maxWidth = 560});
     stake = std::make_unique<TierSelector>(*panel, Point{230, stakeY}, [this] {
@@ -65,6 +68,7 @@ CardSelection::CardSelection(CardSelectionOptions wishes)
     lockText = lockNotice->text("Unlocks at Bingo city:", {.x = 40, .size = 46, .maxWidth = 880});
     showTier();
     enableChoice(false);
+    closeBtn->setEnabled(false);
     log("Card_selection_screen");
 }
 
@@ -73,8 +77,9 @@ CardSelection::~CardSelection() { removeDark(); }
 // ---- the panel
 
 void CardSelection::addTitle() {
-    panel->text("Players", {.x = -840, .y = titleY, .size = 40, .anchor = left, .maxWidth = 200});
-    playerCount = panel->text("", {.x = -620, .y = titleY, .size = 44, .color = gold, .anchor = left, .translate = false});
+    const auto players = panel->text("Players", {.x = -840, .y = titleY, .size = 44, .anchor = left, .maxWidth = 260});
+    playerCount = panel->text("", {.x = players->x + players->width + 20, .y = titleY, .size = 44, .color = gold, .anchor = left,
+                                   .translate = false});
     const auto city = panel->text(player().getCityName(player().getActiveCity()), {.y = titleY, .size = 56, .color = gold, .maxWidth = 420});
     const auto title = panel->text("Card Selection", {.y = titleY, .size = 56, .maxWidth = 560});
     constexpr float gap = 30;
@@ -91,13 +96,18 @@ void CardSelection::addTitle() {
 CardSelection::Column CardSelection::addColumn(int count, float x, float width) {
     Column column{.count = count, .view = panel->group({.x = x})};
     column.view->rect({.y = -62, .width = width, .height = 380, .color = white, .corner = 36, .alpha = 0.13f});
-    column.view->text(fmt::format("{} {}", count, translated(count == 1 ? "card" : "cards")),
-                      {.y = labelY, .size = 48, .maxWidth = width - 30, .translate = false});
+    column.view->text(cardWords(count), {.y = labelY, .size = 48, .maxWidth = width - 30});
     const auto frame = art::cardSelection[fmt::format("{}card", count)];
     const auto cards = pressable(*column.view, frame, {0, picturesY}, [this, count] {
         if (priceRow->visible && columns[0].price->isEnabled()) press(count);
     });
-    if (count == 4) fourCards = cards;
+    if (count == 4) {
+        fourCards = cards;
+        const auto tag = column.view->group({.x = -width / 2 + 68, .y = -30});
+        tag->rect({.width = 120, .height = 72, .color = rgb(0x6A2FCB), .corner = 20, .stroke = 3, .strokeColor = plate});
+        tag->text("Shadow", {.y = -14, .size = 28, .maxWidth = 104});
+        tag->text("Card", {.y = 14, .size = 28, .maxWidth = 104});
+    }
     column.chest = Animation::create({.skeleton = "treasurebox_final", .parent = column.view, .x = width / 2 - 62, .y = -42});
     column.chest->play("treasure_box1jumpanimation");
 
@@ -110,8 +120,8 @@ CardSelection::Column CardSelection::addColumn(int count, float x, float width) 
 
 void CardSelection::addEightCards(float x) {
     Column column{.count = 8, .view = panel->group({.x = x})};
-    column.view->rect({.x = 218, .y = -62, .width = 755, .height = 380, .color = white, .corner = 36, .alpha = 0.13f});
-    column.view->text("8 " + translated("cards"), {.y = labelY, .size = 48, .maxWidth = 280, .translate = false});
+    column.view->rect({.x = 203, .y = -62, .width = 755, .height = 380, .color = white, .corner = 36, .alpha = 0.13f});
+    column.view->text("8 cards", {.y = labelY, .size = 48, .maxWidth = 300});
     eightCards = Animation::create({.skeleton = "8card", .parent = column.view, .y = picturesY});
     const bool known = whole(player().getProfileData(), "level") >= 1;
     eightCards->play(known ? "8card_idle" : "inactive", {.loop = true});
@@ -132,7 +142,7 @@ void CardSelection::addEightCards(float x) {
                                          .onRelease = [this] { pressEight(); }});
     unlockText = column.price->text("Unlock", {.y = -4, .size = 50, .maxWidth = 210, .visible = false});
 
-    constexpr float info = 420; // its middle, from the column's
+    constexpr float info = 390; // its middle, from the column's
     column.view->image(art::cardSelection["8card_info"], {.x = info, .y = -62, .width = 320, .height = 290});
     const auto line = [&](const char* words, float y, float size) {
         return column.view->text(words, {.x = info, .y = y, .size = size, .color = brown, .maxWidth = 280});
@@ -149,7 +159,7 @@ void CardSelection::addEightCards(float x) {
 void CardSelection::writePrice(Column& column, int price) {
     column.digits->remove();
     constexpr float x = 28; // beside the coin on the button
-    column.digits = digits(*column.price, art::cardSelection, std::to_string(price), {.x = x, .y = -4, .gap = -1});
+    column.digits = digits(*column.price, art::cardSelection, std::to_string(price), {.x = x, .y = -4, .gap = -1, .scale = 1.3f});
     column.price->onFace = [row = column.digits, rest = column.digits->y](bool down) { row->y = rest + (down ? 8 : 0); };
 }
 
@@ -171,7 +181,7 @@ void CardSelection::showTier() {
                       translated(player().getCityName(tiers[static_cast<size_t>(tier - 1)].city)));
     const auto four = art::cardSelection[tier == 1 ? "4card" : fmt::format("4card_{}", tier)];
     fourCards->setFrames(four, four);
-    shadowText->set(fmt::format("{} {}", 2 * tier, translated("Shadow cards")));
+    shadowText->set(translated(fmt::format("{} Shadow cards", 2 * tier)));
     const auto jump = tier == 1 ? "treasure_box1jumpanimation" : fmt::format("treasure_box{0}jumpanimation{0}", tier);
     for (auto& column : columns)
         if (column.chest) column.chest->playWithDelay(jump, 30ms);
@@ -203,7 +213,7 @@ void CardSelection::pressEight() {
         return;
     }
     eightOffer = std::make_unique<EightCardOffer>(
-        _group, [this] { unlockEight(); }, [this] {
+        [this] { unlockEight(); }, [this] {
             destroy();
             afterwards.after(100ms, [this] { tellLobby({.first = true}); });
         });
@@ -218,10 +228,7 @@ void CardSelection::unlockEight() {
 void CardSelection::buy(int count, bool again) {
     buying = true;
     gameDetails->active = activeTier();
-    dim = blocker(*options.parent, {.alpha = 0.5f});
-    ring = Animation::create({.skeleton = "progresscirlce", .parent = options.parent, .x = screen().middle().x, .y = panel->y});
-    ring->playWithDelay("progress", 30ms, {.loop = true});
-    ring->destroyInTime();
+    coverScreen();
 
     Record wish{{"isVIP", player().getVIP()},  {"freeVIPCard", eight.vipGame},  {"noOfCards", count},
                 {"price", priceCode(count)},   {"cityId", player().getActiveCity()}, {"active", gameDetails->active},
@@ -235,8 +242,7 @@ void CardSelection::buy(int count, bool again) {
         })
         .then(scope.guard([this](const std::optional<Record>& reply) {
             if (reply) return;
-            dim->remove(); // only closing helps now: the answer may still be on its way
-            ring->destroy();
+            uncoverScreen(); // only closing helps now: the answer may still be on its way
             buying = false;
         }));
 }
@@ -263,19 +269,18 @@ void CardSelection::receive(int count, const Record& reply) {
 
 void CardSelection::fail() {
     const auto self = shared_from_this();
-    dim->remove();
     destroy();
     tellLobby({.dontCreate = true, .first = true});
 }
 
 // The cards fly to the corner, and the city shows.
 Task CardSelection::rest(int count) {
-    const float corner = count == 1 ? 116 : count == 2 ? 150 : 140;
-    co_await waitForStart(count, corner);
-    if (count < 8)
-        cornerLabel = options.parent->text(count == 1 ? "card" : "cards", {.x = screen().right() - corner * 2 - 20,
-                                           .y = screen().bottom() - 50, .size = 50, .anchor = right});
-    dim->remove();
+    co_await waitForStart(count);
+    if (count < 8) {
+        label = options.parent->group({.x = screen().right() - corner(count), .y = screen().bottom() - 32});
+        label->rect({.width = 190, .height = 52, .color = plate, .corner = 20, .alpha = 0.85f});
+        label->text(cardWords(count), {.size = 38, .maxWidth = 170});
+    }
     buying = false;
     const auto& seen = engine().preferences->get("tutorial");
     if (!flag(seen, "finished") && !flag(seen, "gameplay")) co_return; // the first round comes without offers
@@ -351,7 +356,9 @@ void CardSelection::createDark() {
 void CardSelection::destroy(bool keepRoom) {
     if (!isOpen()) return;
     removeDark();
-    cornerLabel->remove();
+    label->remove();
     offers = nullptr;
+    eightOffer = nullptr;
+    information = nullptr;
     RoomLobby::destroy(keepRoom);
 }

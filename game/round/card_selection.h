@@ -63,15 +63,14 @@ private:
     EightCards eight = EightCards::today();
     std::vector<Column> columns;
     std::unique_ptr<TierSelector> stake;
-    Ref<Group> priceRow, lockNotice;
-    Ref<Text> lockText, shadowText, playerCount, unlockText, cornerLabel;
+    Ref<Group> priceRow, lockNotice, label;
+    Ref<Text> lockText, shadowText, playerCount, unlockText;
     Ref<Button> fourCards;
     std::shared_ptr<Animation> eightCards;
     std::unique_ptr<EightCardOffer> eightOffer;
     std::unique_ptr<RoomInformation> information;
     std::unique_ptr<WaitingOffers> offers;
-    Ref<Shape> _darkImage, dim; // in the last seconds; while a purchase is under way
-    std::shared_ptr<Animation> ring;
+    Ref<Shape> _darkImage; // in the last seconds
 
     int cost = 0;        // of a Classic card in this room
     bool buying = false;

@@ -25,8 +25,8 @@ EightCards EightCards::today() {
     return now;
 }
 
-EightCardOffer::EightCardOffer(Ref<Group> parent, std::function<void()> unlocked, std::function<void()> done)
-    : parent(parent), unlocked(std::move(unlocked)), done(std::move(done)) {
+EightCardOffer::EightCardOffer(std::function<void()> unlocked, std::function<void()> done)
+    : unlocked(std::move(unlocked)), done(std::move(done)) {
     log("e8popup");
     open();
     line("UNLOCKS 8 CARDS", 10, 60, gold);
@@ -42,7 +42,7 @@ EightCardOffer::EightCardOffer(Ref<Group> parent, std::function<void()> unlocked
 
 void EightCardOffer::open() {
     if (popup) popup->close();
-    popup = Popup::open({.panel = art::cardSelection["8cardsunlock"], .veil = 0.6f, .parent = parent});
+    popup = Popup::open({.panel = art::cardSelection["8cardsunlock"], .veil = 0.6f});
     popup->view->text("8", {.y = -155, .size = 80, .translate = false});
     popup->view->text("Cards", {.y = -105, .size = 32, .maxWidth = 120});
 }
@@ -82,7 +82,8 @@ void EightCardOffer::congratulate() {
                              .onRelease = [this] {
                                  underWay = false;
                                  popup->close();
-                                 done();
+                                 const auto told = std::move(done); // it ends this offer
+                                 told();
                              },
                              .txt = {.text = "OKAY", .size = 54}});
     unlocked();

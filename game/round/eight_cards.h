@@ -19,7 +19,7 @@ struct EightCards {
 class EightCardOffer {
 public:
     // Told unlocked at the purchase, and done when the player has seen the congratulations.
-    EightCardOffer(Ref<Group> parent, std::function<void()> unlocked, std::function<void()> done);
+    EightCardOffer(std::function<void()> unlocked, std::function<void()> done);
     ~EightCardOffer() { popup->close(); }
     EightCardOffer(const EightCardOffer&) = delete;
 
@@ -32,7 +32,6 @@ private:
     void buy();
     void congratulate();
 
-    Ref<Group> parent;
     std::function<void()> unlocked, done;
     std::shared_ptr<Popup> popup;
     Ref<NewButton> unlock;

@@ -19,20 +19,24 @@ Ref<Group> page(Group& view, const char* frame) {
 void writeRules(Group& page) {
     struct Section {
         const char *heading, *first, *second;
+        const char* picture;
+        float scale;
     };
     constexpr Section sections[] = {
-        {"BINGO", "Daub a winning pattern to get BINGO!", "Win BINGO and earn back the cost of your card."},
+        {"BINGO", "Daub a winning pattern to get BINGO!", "Win BINGO and earn back the cost of your card.",
+         "Bingo_on", 0.9f},
         {"SHADOW CARD", "Earn collection items when you Bingo on a Shadow Card!",
-         "Boost your cards to complete your collection faster."},
+         "Boost your cards to complete your collection faster.", "shadowcard", 0.78f},
         {"ROUND LEADERBOARD", "Finish in 1st,2nd or 3rd place for higher rewards!",
-         "Rounds with more players win a higher credit reward."},
+         "Rounds with more players win a higher credit reward.", "token_icon", 1.25f},
     };
     float y = -245;
     for (const auto& section : sections) {
         const auto line = [&](const char* words, float below, float size, Color color) {
             page.text(words, {.x = -edge, .y = y + below, .size = size, .color = color, .align = Align::left,
-                              .anchor = left, .maxWidth = edge * 2 - 60});
+                              .anchor = left, .maxWidth = 1040});
         };
+        page.image(art::game[section.picture], {.x = 545, .y = y + 55, .scale = section.scale});
         line(section.heading, 0, 46, navy);
         line(section.first, 55, 38, brown);
         line(section.second, 103, 38, brown);

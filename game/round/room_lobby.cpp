@@ -4,6 +4,7 @@
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/texture_manager.h"
+#include "game/loading/reconnect_ui.h"
 #include "game/lobby/top_menu.h"
 #include "game/round/game_play_v2.h"
 #include "game/shell/system_event_handler.h"
@@ -55,7 +56,13 @@ RoomLobby::RoomLobby(CardSelectionOptions wishes, Kind kind) : options(std::move
 
 RoomLobby::~RoomLobby() {
     scope.close();
-    for (const Ref<>& part : {Ref<>(_group), Ref<>(_bingoGroup)}) part->remove();
+    removeView();
+}
+
+void RoomLobby::removeView() {
+    uncoverScreen();
+    _group->remove();
+    _bingoGroup->remove();
     _cardAnimation->destroy();
 }
 
@@ -128,16 +135,34 @@ void RoomLobby::enableRoll(bool on) const {
 
 // ---- the wait
 
-Task RoomLobby::waitForStart(int count, float corner) {
+void RoomLobby::coverScreen() {
+    dim = blocker(*options.parent, {.alpha = 0.5f});
+    ring = waitingRing(options.parent, {panel->x, panel->y});
+    ring->destroyInTime();
+}
+
+void RoomLobby::uncoverScreen() {
+    dim->remove();
+    if (ring) ring->destroy();
+}
+
+float RoomLobby::corner(int count) {
+    constexpr float insets[] = {116, 150, 135, 140};
+    return insets[std::clamp(count, 1, 4) - 1];
+}
+
+Task RoomLobby::waitForStart(int count) {
     const auto stack = _cardAnimation->getGroup();
     stack->toFront();
     _cardAnimation->play(count == 4 ? "card4_1stshadowcard" : fmt::format("card{}_selection", count));
-    move(panel, {.y = screen().bottom() + background->height, .time = slide, .delay = 200ms, .ease = Ease::in});
+    const Move down{.y = screen().bottom() - _bingoGroup->bounds().bottom, .by = true, .time = slide, .delay = 200ms, .ease = Ease::inOut};
+    move(panel, down);
+    move(_bingoGroup, down);
     move(veil, {.alpha = 0, .time = slide, .delay = 200ms});
-    move(_bingoGroup, {.y = screen().bottom() - _bingoGroup->bounds().height() / 2, .time = slide, .delay = 200ms});
     co_await wait(2s);
     _group->visible = false;
-    co_await move(stack, {.x = screen().right() - corner, .y = screen().bottom() - corner, .time = 300ms});
+    co_await move(stack, {.x = screen().right() - corner(count), .y = screen().bottom() - corner(count), .time = 300ms});
+    uncoverScreen();
 }
 
 void RoomLobby::startRound(std::optional<int> playerSize) {
@@ -169,6 +194,7 @@ void RoomLobby::tellLobby(PlayStep step) {
 
 void RoomLobby::lost() {
     destroy();
+    reconnectUI().create(!wasAway);
 }
 
 void RoomLobby::suspended() {
@@ -181,7 +207,7 @@ void RoomLobby::resumed() {
     wasAway = true;
     if (staysOnResume()) return;
     const int again = boughtBefore();
-    destroy(again > 0);
+    destroy(again > 0 && !gameDetails->isTour);
     afterwards.start(comeBack(again));
 }
 
@@ -201,9 +227,8 @@ void RoomLobby::destroy(bool keepRoom) {
     scope.close();
     if (const auto told = std::exchange(options.onClose, nullptr)) told(keepRoom);
     if (!keepRoom) leaveRoom();
-    _group->remove();
-    _bingoGroup->remove();
-    _cardAnimation->destroy();
+    removeView();
+    reconnectUI().clear();
     art::cardSelection.release();
     player().setScreen("mainmenu");
     joining.set(false); // after a successful join nobody waits for this any more

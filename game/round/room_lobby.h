@@ -59,9 +59,12 @@ protected:
     void status(const std::string& line);    // the second line of the bar, in the player's language
     void tellSeconds(int seconds);
     void joinAnew();                         // a countdown has ended without cards
-    Task waitForStart(int count, float corner); // the cards fly to the corner, the panel goes
+    void coverScreen();                      // while the server deals
+    void uncoverScreen();
+    Task waitForStart(int count);            // the cards fly to the corner, the panel makes room
     void startRound(std::optional<int> playerSize = {});
     void tellLobby(PlayStep step);           // once
+    static float corner(int count);          // how far from both edges the cards wait
     void enableRoll(bool on) const;
     static void openTokenShop();
 
@@ -71,8 +74,11 @@ protected:
     bool _canCallJoin = true;       // neither cards nor another seat have been asked for
     bool starting = false;          // the round is being built
 
-    Ref<Group> panel;               // its origin is the middle of the background
+    Ref<Group> panel;       // its origin is the middle of the background
+    Ref<Group> _bingoGroup; // the bar above it
     Ref<Text> firstLine;
+    Ref<Shape> dim;
+    std::shared_ptr<Animation> ring;
     std::shared_ptr<Animation> _cardAnimation;
     Scope scope;      // the screen's
     Scope afterwards; // leads on when the screen has closed
@@ -85,11 +91,11 @@ private:
     void suspended();
     void resumed();
     Task comeBack(int autoBuy);
+    void removeView();
 
     const Kind kind;
     Later<bool> joining;
     Ref<Shape> veil;
-    Ref<Group> _bingoGroup;
     Ref<Text> secondLine;
     bool wasAway = false; // the game has come back from the background, and nothing was heard since
 };

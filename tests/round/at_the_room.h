@@ -32,6 +32,7 @@ public:
                 .onClose = [this](bool keepRoom) { closed.push_back(keepRoom); }, .autoBuy = autoBuy};
     }
     template <class Selection = CardSelection> void enter(int autoBuy = 0) {
+        seated.reset();
         selection = Selection::create(options(autoBuy));
         selection->show();
         selection->leaveRoom();

@@ -1,20 +1,285 @@
 // The way into a round, as a player takes it.
+#include "engine/phone/local.h"
+#include "engine/preferences.h"
 #include "game/kit/texture_manager.h"
+#include "game/round/card_selection_t.h"
 #include "tests/round/at_the_room.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-TEST(CardSelection, a_card_costs_its_price_and_waits_for_the_round) {
-    AtTheRoom player;
-    player.enter();
+using server::Account, server::Mishap;
+using testing::ElementsAre, testing::IsEmpty;
+
+namespace {
+const auto rich = [](Account& account) { account.addTokens(450); }; // 500 in all
+const auto traveller = [](Account& account) {
+    account.addTokens(450);
+    account.profile()["cities"] = 25;
+    account.profile()["level"] = 90;
+};
+
+struct Selecting : AtTheRoom {
+    explicit Selecting(std::function<void(Account&)> prepare = {}) : AtTheRoom({}, std::move(prepare)) {
+        config.classes.topMenu->windows.shop = [this](const std::string& tab, auto) { shop = tab; };
+        enter();
+    }
+    int asked(const std::string& route) {
+        const auto& log = server().log;
+        return static_cast<int>(std::count(log.begin(), log.end(), route));
+    }
+    int tokens() { return ::player().getCredits().value_or(-1); }
+    Point lastColumn() { // the price of eight cards
+        const auto panel = selection->background->bounds();
+        return {panel.middle().x + 270, panel.middle().y + 68};
+    }
+    void tapFrame(const char* frame) { tap(art::cardSelection[frame]); }
+    std::string shop; // the tab on which it was opened
+};
+} // namespace
+
+TEST(CardSelection, a_card_costs_its_price_and_leads_into_the_round) {
+    Selecting player;
     ASSERT_TRUE(*player.seated);
-    player.tap(art::cardSelection["1card"]);
-    player.until([&] { return ::player().getCredits() == 49; });
+    player.tapFrame("1card");
+    player.until([&] { return player.tokens() == 49; });
     EXPECT_EQ(player.account().tokens(), 49);
     player.wait(4s);
     EXPECT_TRUE(player.sees("Round will start after"));
     EXPECT_FALSE(player.sees("Boost your cards"));
     player.until("Starting");
-    player.until([&] { return player.closed == std::vector{true}; });
     player.until("Go!");
+    EXPECT_THAT(player.closed, ElementsAre(true));
+    EXPECT_FALSE(player.selection->isOpen());
+}
+
+TEST(CardSelection, higher_tiers_cost_more_once_their_city_is_open) {
+    {
+        Selecting newcomer(rich);
+        newcomer.tapFrame("Boost_+_button_up");
+        EXPECT_TRUE(newcomer.sees("Unlocks at Bingo city: Hongkong"));
+        EXPECT_FALSE(newcomer.sees(art::cardSelection["greenbutton_up"]));
+        newcomer.tapFrame("1card");
+        newcomer.wait(1s);
+        EXPECT_EQ(newcomer.asked("getCard"), 0);
+    }
+    Selecting player(traveller);
+    player.tapFrame("Boost_+_button_up");
+    player.tapFrame("Boost_+_button_up"); // too fast to count
+    player.wait(1s);
+    player.tapFrame("2card");
+    player.until([&] { return player.tokens() == 500 - 2 * 2; });
+    EXPECT_EQ(player.account().tokens(), player.tokens());
+}
+
+TEST(CardSelection, eight_cards_open_by_level_or_by_purchase) {
+    {
+        Selecting veteran(traveller);
+        veteran.tap(veteran.lastColumn());
+        veteran.until([&] { return veteran.tokens() == 492; });
+    }
+    Selecting player(rich);
+    auto& store = local<LocalStore>(engine().phone->store);
+    player.tap("Unlock");
+    store.answer = LocalStore::cancel;
+    player.tap("$7.99");
+    player.wait(500ms);
+    EXPECT_FALSE(player.sees("Congratulations!"));
+    store.answer = LocalStore::buy;
+    player.tap("$7.99");
+    player.until("Congratulations!");
+    EXPECT_TRUE(flag(player.account().data["specials"], "newCard"));
+    player.tap("OKAY");
+    player.until([&] { return !player.steps.empty(); });
+    EXPECT_TRUE(player.steps[0].first && !player.steps[0].dontCreate && !player.steps[0].autoBuy);
+    EXPECT_THAT(player.closed, ElementsAre(false));
+
+    player.enter();
+    player.tap(player.lastColumn());
+    player.until([&] { return player.tokens() == 492; });
+}
+
+TEST(CardSelection, too_few_tokens_lead_to_the_shop) {
+    Selecting player([](Account& account) { account.addTokens(3 - account.tokens()); });
+    player.tapFrame("4card");
+    player.wait(500ms);
+    EXPECT_EQ(player.shop, "token");
+    EXPECT_EQ(player.asked("getCard"), 0);
+    EXPECT_TRUE(player.selection->isOpen());
+}
+
+TEST(CardSelection, a_refused_purchase_leads_back_to_the_lobby) {
+    for (const Record& refusal : {Record{{"code", 500}}, {{"noCard", true}}, {{"noCredit", true}}}) {
+        Selecting player(rich);
+        player.server().mishap("getCard", {.kind = Mishap::refuse, .refusal = refusal});
+        player.tapFrame("1card");
+        player.until([&] { return !player.steps.empty(); });
+        EXPECT_TRUE(player.steps[0].dontCreate && player.steps[0].first);
+        EXPECT_THAT(player.closed, ElementsAre(false));
+        EXPECT_EQ(player.shop, refusal.contains("noCredit") ? "token" : "");
+        EXPECT_EQ(player.tokens(), 500);
+    }
+}
+
+TEST(CardSelection, an_answer_that_comes_late_still_counts) {
+    Selecting player(rich);
+    player.server().mishap("getCard", {.kind = Mishap::delay, .seconds = 12});
+    player.tapFrame("2card");
+    player.wait(11s);
+    player.tapFrame("1card"); // the first answer may still come
+    player.wait(500ms);
+    EXPECT_EQ(player.asked("getCard"), 1);
+    player.tapFrame("Close_up");
+    EXPECT_THAT(player.closed, ElementsAre(false));
+    player.until([&] { return player.tokens() == 498; });
+    player.wait(3s);
+    EXPECT_THAT(player.steps, IsEmpty());
+}
+
+TEST(CardSelection, without_a_seat_there_is_no_selection) {
+    for (const Mishap& mishap : {Mishap{.kind = Mishap::refuse, .refusal = {{"success", false}}}, {.kind = Mishap::drop}}) {
+        AtTheRoom player;
+        player.server().mishap("joinRoom", mishap);
+        player.enter();
+        EXPECT_FALSE(*player.seated);
+        EXPECT_THAT(player.closed, ElementsAre(false));
+    }
+}
+
+TEST(CardSelection, a_lost_connection_closes_it_and_says_so) {
+    Selecting player;
+    player.server().disconnectEverybody();
+    player.until("Connection Interrupted");
+    EXPECT_THAT(player.closed, ElementsAre(false));
+    EXPECT_FALSE(player.sees("Boost your cards"));
+}
+
+TEST(CardSelection, who_chooses_too_long_gets_the_next_round) {
+    Selecting player;
+    player.until("Joining new room");
+    player.until("25 Seconds");
+    EXPECT_EQ(player.asked("joinRoom"), 2);
+    player.tapFrame("1card");
+    player.until("Go!");
+}
+
+TEST(CardSelection, a_break_repeats_the_purchase_and_costs_nothing_more) {
+    Selecting player(rich);
+    player.tapFrame("4card");
+    player.wait(5s);
+    player.engine->suspend();
+    player.engine->resume(20s);
+    player.until([&] { return !player.steps.empty(); });
+    EXPECT_EQ(player.steps[0].autoBuy, 4);
+    EXPECT_THAT(player.closed, ElementsAre(true));
+
+    player.enter(4);
+    player.until([&] { return player.asked("getCard") == 2; });
+    player.until("Go!");
+    EXPECT_EQ(player.tokens(), 496);
+    EXPECT_EQ(player.account().tokens(), 496);
+}
+
+TEST(CardSelection, no_ball_is_lost_before_the_round_shows) {
+    Selecting player(rich);
+    player.server().pace = 10; // the first ball comes while the round is being built
+    player.tapFrame("1card");
+    player.until([&] { return player.closed.size() == 1; });
+    int heard = 0;
+    connection().setCallbacks({.ON_MESSAGE = [&](const Record& push) { heard += push.contains("card"); }});
+    player.wait(20ms);
+    player.server().pace = 0;
+    EXPECT_GT(heard, 0);
+}
+
+namespace {
+// A wheel or an offer, as far as the waiting room knows it.
+struct TestOffer : WaitingOffers::Window {
+    inline static std::vector<std::string> opened;
+    inline static WaitingOffers::Answers answers;
+    static WaitingOffers::Opener opener(std::string name) {
+        return [name](Ref<Group>, WaitingOffers::Answers told) {
+            opened.push_back(name);
+            answers = std::move(told);
+            return std::make_shared<TestOffer>();
+        };
+    }
+    TestOffer() = default;
+    ~TestOffer() override { opened.push_back("closed"); }
+};
+} // namespace
+
+TEST(WaitingRoom, offers_come_in_turn_and_end_before_the_round) {
+    WaitingOffers::wheel = TestOffer::opener("wheel");
+    WaitingOffers::popup = TestOffer::opener("popup");
+    TestOffer::opened.clear();
+    {
+        Selecting player(rich);
+        engine().preferences->set("tutorial", Record{{"gameplay", true}});
+        ::player().setSHOWFortuneWheel(1);
+        player.tapFrame("1card");
+        player.until([&] { return TestOffer::opened.size() == 1; });
+        player.until("Starting");
+        EXPECT_THAT(TestOffer::opened, ElementsAre("wheel", "closed"));
+        player.until("Go!");
+
+        TestOffer::opened.clear();
+        for (int i = 0; i < 3; ++i) {
+            WaitingOffers offers(player.lobby, {});
+            offers.openNext();
+        }
+        player.wait(100ms);
+        EXPECT_THAT(TestOffer::opened, ElementsAre("wheel", "popup", "wheel", "closed", "closed", "closed"));
+    }
+    WaitingOffers::wheel = WaitingOffers::popup = nullptr;
+}
+
+TEST(WaitingRoom, who_takes_an_offer_plays_the_next_round_with_the_same_cards) {
+    WaitingOffers::wheel = TestOffer::opener("wheel");
+    TestOffer::opened.clear();
+    {
+        Selecting player(rich);
+        engine().preferences->set("tutorial", Record{{"gameplay", true}});
+        ::player().setSHOWFortuneWheel(1);
+        player.tapFrame("2card");
+        player.until([&] { return !TestOffer::opened.empty(); });
+        TestOffer::answers.leave();
+        player.wait(30s);
+        EXPECT_THAT(player.closed, IsEmpty());
+        TestOffer::answers.finished();
+        player.until([&] { return !player.steps.empty(); });
+        EXPECT_EQ(player.steps[0].autoBuy, 2);
+        player.enter(2);
+        player.until("Go!");
+        EXPECT_EQ(player.account().tokens(), 498);
+    }
+    WaitingOffers::wheel = nullptr;
+    TestOffer::answers = {};
+}
+
+TEST(TournamentCards, are_free_and_lead_into_a_tournament_round) {
+    AtTheRoom player;
+    player.enter<CardSelectionT>();
+    ASSERT_TRUE(*player.seated);
+    EXPECT_TRUE(player.sees("ROUNDS LEFT TODAY") && player.sees("5"));
+    player.server().mishap("getTournamentCard", {.kind = Mishap::refuse, .refusal = {{"noCard", true}}});
+    player.tap(art::dailyTour["dt_2card"]);
+    player.wait(1s);
+    player.tap(art::dailyTour["dt_2card"]); // none came: once more
+    player.wait(1s);
+    EXPECT_FALSE(player.sees("Free"));
+    player.until("Go!");
+    EXPECT_THAT(player.closed, ElementsAre(true));
+    EXPECT_EQ(player.account().tokens(), 50);
+}
+
+TEST(TournamentCards, who_chooses_too_long_or_is_refused_can_go_on) {
+    AtTheRoom player;
+    player.enter<CardSelectionT>();
+    player.until("Joining new room");
+    player.until("25 Seconds");
+    player.server().mishap("getTournamentCard", {.kind = Mishap::refuse, .refusal = {{"code", 500}}});
+    player.tap(art::dailyTour["dt_4card"]);
+    player.until([&] { return !player.closed.empty(); });
+    EXPECT_THAT(player.closed, ElementsAre(false));
 }

@@ -1,10 +1,53 @@
 // Card selection, from the entry into a room to the start of the round.
+#include "game/kit/texture_manager.h"
+#include "game/round/card_selection_t.h"
 #include "tests/round/at_the_room.h"
 #include "tests/tour/tour.h"
 
+namespace {
+const PlayerOptions english{}, german{.language = "de", .width = 2400}, thai{.language = "th", .width = 1600, .height = 1200};
+const auto rich = [](server::Account& account) { account.addTokens(500); };
+} // namespace
+
 static Chapter cardSelectionChapter(30, "cards", [](Tour& tour) {
-    AtTheRoom player({}, [](server::Account& account) { account.addTokens(500); });
-    player.enter();
-    player.wait(1500ms);
-    tour.picture(player, "card-selection");
+    const auto visit = [&](const PlayerOptions& look, const std::function<void(AtTheRoom&, const std::string&)>& story) {
+        AtTheRoom player(look, rich);
+        player.enter();
+        player.wait(3s);
+        story(player, look.language == "en" ? "" : "-" + look.language);
+    };
+    visit(english, [&](AtTheRoom& player, const std::string&) {
+        tour.picture(player, "card-selection");
+        player.tap(art::cardSelection["4card"]);
+        player.wait(600ms);
+        tour.picture(player, "cards-fly");
+        player.wait(3s);
+        tour.picture(player, "waiting");
+    });
+    visit(german, [&](AtTheRoom& player, const std::string& language) {
+        player.tap(art::cardSelection["Boost_+_button_up"]);
+        player.wait(1s);
+        tour.picture(player, "tier-locked" + language);
+        player.tap(art::cardSelection["Info"]);
+        player.wait(500ms);
+        tour.picture(player, "rules" + language);
+    });
+    visit(thai, [&](AtTheRoom& player, const std::string& language) {
+        tour.picture(player, "card-selection" + language);
+        player.tap(art::cardSelection["Info"]);
+        player.wait(500ms);
+        player.tap(art::cardSelection["active"]);
+        player.wait(500ms);
+        tour.picture(player, "boosts" + language);
+        player.tap(art::cardSelection["Close_up"]);
+        player.tap(art::cardSelection["emptygreenbutton_up"]);
+        player.wait(500ms);
+        tour.picture(player, "eight-cards" + language);
+    });
+    for (const auto& look : {english, german}) {
+        AtTheRoom player(look);
+        player.enter<CardSelectionT>();
+        player.wait(3s);
+        tour.picture(player, "tournament-cards-" + look.language);
+    }
 });

@@ -1,0 +1,100 @@
+#include "game/round/card_selection_t.h"
+
+#include "game/connection/connection.h"
+#include "game/kit/audio_manager.h"
+#include "game/kit/texture_manager.h"
+#include "game/shell/firebase.h"
+#include "game/shell/game_logs.h"
+#include "game/shell/translations.h"
+#include "game/state/player.h"
+
+namespace {
+constexpr float titleY = -323, tilesY = 10;
+
+int roundsLeft() {
+    const auto& today = player().getDailyTourData();
+    return static_cast<int>(field(today, "gameMode").size()) * 5 - whole(today, "userGamePlayed");
+}
+} // namespace
+
+std::shared_ptr<CardSelectionT> CardSelectionT::create(CardSelectionOptions options) {
+    return std::shared_ptr<CardSelectionT>(new CardSelectionT(std::move(options)));
+}
+
+CardSelectionT::CardSelectionT(CardSelectionOptions wishes)
+    : RoomLobby(std::move(wishes), {.name = "card_selection_t", .leave = "connector.entryHandler.leaveTournament",
+                                    .panel = art::dailyTour["dt-card_selct_base"]}) {
+    gameDetails->isTour = true;
+    panel->text("CARD SELECTION", {.y = titleY, .size = 60, .maxWidth = 700});
+    const auto rounds = panel->text("ROUNDS REMAINING TODAY", {.x = -845, .y = titleY, .size = 34, .anchor = left, .maxWidth = 380});
+    buttons = panel->group();
+    buttons->text(std::to_string(roundsLeft()), {.x = rounds->x + rounds->width + 18, .y = titleY, .size = 50,
+                                                 .color = rgb(0xFFD94A), .anchor = left, .translate = false});
+    for (int count = 1; count <= 4; ++count) addCards(count);
+    panel->text("More cards for more chances to win BINGOs", {.y = 290, .size = 48, .maxWidth = 1500});
+    _group->visible = _bingoGroup->visible = true;
+}
+
+void CardSelectionT::addCards(int count) {
+    const float x = 400 * (static_cast<float>(count) - 2.5f);
+    panel->text(count == 1 ? "1card" : fmt::format("{}cards", count), {.x = x, .y = -212, .size = 48, .maxWidth = 340});
+    auto& tile = tiles[static_cast<size_t>(count - 1)];
+    tile = pressable(*buttons, art::dailyTour[fmt::format("dt_{}card", count)], {x, tilesY}, [this, count] { press(count); });
+    tile->text("Free", {.y = 114, .size = 54, .maxWidth = 240});
+}
+
+void CardSelectionT::press(int count) {
+    if (!canPress || busy || !_canCallJoin) return;
+    logEvent("card_selection_daily_tournament", {{"dayId", player().getNoOfGameDays()}, {"noOfCards", count}});
+    _canCallJoin = false;
+    busy = true;
+    scope.start(take(count));
+}
+
+Task CardSelectionT::take(int count) {
+    const auto tile = tiles[static_cast<size_t>(count - 1)];
+    co_await move(tile, {.scale = 1.035f, .time = 100ms});
+    co_await move(tile, {.scale = 1, .time = 100ms});
+    coverScreen();
+    connection()
+        .request("connector.entryHandler.getTournamentCard",
+                 {{"isVIP", player().getVIP()}, {"noOfCards", count}, {"tour", true}, {"price", 0}},
+                 scope.guard([this, count](const Record& reply) { receive(count, reply); }))
+        .then(scope.guard([this](const std::optional<Record>& reply) {
+            if (!reply) giveBack();
+        }));
+}
+
+void CardSelectionT::giveBack() {
+    uncoverScreen();
+    busy = false;
+    _canCallJoin = true;
+}
+
+void CardSelectionT::receive(int count, const Record& reply) {
+    lastTap = count;
+    if (whole(reply, "code") == 500 || flag(reply, "serverError")) return destroy();
+    gameDetails->cards(reply);
+    if (flag(reply, "noCard")) return giveBack();
+    busy = true;
+    _canCallJoin = false;
+    buttons->visible = false;
+    cards = cardsFrom(field(reply, "card"));
+    if (config.classes.gameLog) config.classes.gameLog->logCardSelect(true, count, gameDetails->active);
+    if (flag(reply, "gs")) startRound(gameDetails->playerSize);
+    else scope.start(waitForStart(count));
+}
+
+// A seat in the tournament is always a new one.
+Async<std::optional<Record>> CardSelectionT::askForSeat() {
+    co_await leaveRoom();
+    co_return co_await connection().request("connector.entryHandler.playTournament", {{"t", 1}});
+}
+
+void CardSelectionT::countdown(int seconds) {
+    if (seconds >= 1 && seconds <= 4) playSound(sounds::INGAME_LASTBINGOS);
+    if (hasCards()) enableRoll(seconds > 5);
+    if (seconds == 0) status(translated("Starting"));
+    else if (seconds == 1 && !hasCards()) joinAnew();
+    else tellSeconds(seconds);
+}
