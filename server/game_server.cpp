@@ -74,8 +74,7 @@ RoomEvents GameServer::roomEvents() {
 
 void GameServer::leaveRooms(Session& session) {
     if (!session.room || !session.account) return;
-    auto& unplayed = session.account->own()["unplayed"];
-    unplayed = asWhole(unplayed) + session.room->leave(session.account->uid());
+    if (const auto unplayed = session.room->leave(session.account->uid())) giveBack(*session.account, *unplayed, session.room->city);
     session.room = nullptr;
 }
 

@@ -66,6 +66,13 @@ Record addPuzzlePieces(Account& account, int found) {
 }
 } // namespace
 
+void giveBack(Account& account, const Seat& unplayed, int city) {
+    auto& credit = account.own()["unplayed"];
+    credit = asWhole(credit) + unplayed.cost;
+    if (unplayed.gift == Seat::vip) account.own()["vipCardsOn"] = 0;
+    if (unplayed.gift == Seat::newCity) account.profile()["gifts"][static_cast<size_t>(city - 1)] = -1;
+}
+
 Record raiseLevel(Account& account) {
     auto& profile = account.profile();
     const int before = account.level();

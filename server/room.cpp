@@ -14,12 +14,12 @@ Room::Room(int city, bool tournament, Random& random, RoomEvents events)
 
 void Room::enter(const std::string& uid) {
     if (empty()) count = countdown, untilNext = 1;
-    waiting.try_emplace(uid);
+    if (waiting.try_emplace(uid).second) toldPlayers = 0;
 }
 
-int Room::leave(const std::string& uid) {
-    int unplayed = 0;
-    if (auto guest = waiting.extract(uid); guest && guest.mapped()) unplayed = guest.mapped()->cost;
+std::optional<Seat> Room::leave(const std::string& uid) {
+    auto unplayed = takeBack(uid);
+    waiting.erase(uid);
     if (round) round->leave(uid);
     return unplayed;
 }
@@ -29,12 +29,9 @@ void Room::buy(Seat seat) {
     waiting[uid] = std::move(seat);
 }
 
-int Room::takeBack(const std::string& uid) {
+std::optional<Seat> Room::takeBack(const std::string& uid) {
     const auto guest = waiting.find(uid);
-    if (guest == waiting.end() || !guest->second) return 0;
-    const int cost = guest->second->cost;
-    guest->second.reset();
-    return cost;
+    return guest == waiting.end() ? std::nullopt : std::exchange(guest->second, std::nullopt);
 }
 
 bool Room::hasCards(const std::string& uid) const {
@@ -77,7 +74,7 @@ void Room::turn(double seconds) {
 void Room::tickCountdown() {
     if (count > 0) {
         toWaiting({{"count", count}});
-        if (count % 7 == 0) toWaiting({{"playerSize", static_cast<int>(players) - count / 5}}); // they trickle in
+        if (const int now = playersNow(); now != std::exchange(toldPlayers, now)) toWaiting({{"playerSize", now}});
         --count;
         return;
     }
@@ -85,6 +82,11 @@ void Room::tickCountdown() {
     const bool bought = std::any_of(waiting.begin(), waiting.end(), [](auto& guest) { return guest.second.has_value(); });
     if (bought) start();
     else count = countdown;
+}
+
+int Room::playersNow() const {
+    const int bots = static_cast<int>(players) - count / 5 - 1; // they trickle in
+    return std::max(static_cast<int>(waiting.size()), 1) + std::max(bots, 1);
 }
 
 void Room::start() {

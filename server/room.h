@@ -24,15 +24,15 @@ public:
     static constexpr size_t players = 10;                 // simulated ones fill up to this many
 
     Room(int city, bool tournament, Random& random, RoomEvents events);
+    const int city;
 
     void enter(const std::string& uid);
-    // The cost of cards that were bought and not played.
-    int leave(const std::string& uid);
+    std::optional<Seat> leave(const std::string& uid); // with the cards for the next round, if bought
     bool waits(const std::string& uid) const { return waiting.contains(uid); }
 
     std::string nextGid() const { return gid; }
     void buy(Seat seat); // for the next round
-    int takeBack(const std::string& uid); // cards that were bought for it; their cost
+    std::optional<Seat> takeBack(const std::string& uid); // the cards that were bought for it
     bool hasCards(const std::string& uid) const;
 
     void turn(double seconds); // this much time has passed
@@ -60,9 +60,9 @@ private:
     void finish();
     void fillWithBots();
     void toWaiting(const Record& push);
+    int playersNow() const; // while the room fills
     void toRound(const Record& push);
 
-    const int city;
     const bool tournament;
     Random& random;
     RoomEvents events;
@@ -70,7 +70,7 @@ private:
     std::optional<Round> round;
     std::vector<BotClaim> botClaims;
     std::string gid;
-    int count = countdown;
+    int count = countdown, toldPlayers = 0;
     double untilNext = 1, untilBall = 0, untilEnd = 0;
     bool ending = false;
 };

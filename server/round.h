@@ -45,6 +45,8 @@ struct Seat { // a player in the round
     int bot = 0;                         // the number of a simulated player's picture; 0 for people
     int tier = 1;                        // the stake, 1 to 3
     int cost = 0;                        // what the cards cost
+    enum Gift { none, newCity, vip };    // why they cost nothing
+    Gift gift = none;
     std::vector<Card> cards;
     std::vector<Allowance> allowed;
 

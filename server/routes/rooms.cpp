@@ -2,6 +2,7 @@
 #include "game/state/tables/cities.h"
 #include "game/state/tables/leagues.h"
 #include "server/game_server.h"
+#include "server/results.h"
 #include "server/rivals.h"
 
 #include <algorithm>
@@ -75,35 +76,36 @@ Record getCard(Request& request) {
     auto& account = request.account();
     const auto now = request.server.now();
     const int count = whole(request.body, "noOfCards"), city = whole(request.body, "cityId");
-    const int tier = std::clamp(whole(request.body, "active", 1), 1, openTier(account));
+    int tier = std::clamp(whole(request.body, "active", 1), 1, openTier(account));
     auto* room = request.session.room;
     const bool possible = count == 1 || count == 2 || count == 4 || count == 8;
     if (!possible || city < 1 || city > account.cities() || room != &request.server.cityRoom(city)) return {{"noCard", true}};
 
+    if (const auto before = room->takeBack(account.uid())) giveBack(account, *before, city);
     auto& gift = account.profile()["gifts"][static_cast<size_t>(city - 1)];
-    auto& specials = account.data["specials"];
-    const bool vip = isVip(account, now), vipGame = vip && whole(account.own(), "vipCardsOn") != now.day();
+    const auto& specials = account.data["specials"];
+    const bool vip = isVip(account, now);
     bool free = asWhole(gift) == -1;
+    auto reason = free ? Seat::newCity : Seat::none;
     if (count == 8) {
+        const int bought = whole(specials, "card"); // a tier
         const int openAt = whole(request.server.keyFile, "eightCard", 10);
-        if (account.level() < openAt && !flag(specials, "newCard") && !specials.contains("card") && !vip)
-            return {{"noCard", true}};
-        free = specials.contains("card") || vipGame;
+        if (account.level() < openAt && !flag(specials, "newCard") && !bought) return {{"noCard", true}};
+        const bool vipGame = vip && !bought && whole(account.own(), "vipCardsOn") != now.day();
+        free = bought || vipGame;
+        reason = vipGame ? Seat::vip : Seat::none;
+        if (bought) tier = std::clamp(bought, 1, 3);
     }
-    const int paid = whole(account.own(), "unplayed") + room->takeBack(account.uid()); // for cards never played
     const int price = free ? 0 : cardCost * tier * count;
-    const int cost = std::max(price - paid, 0);
-    if (cost > account.tokens()) {
-        account.own()["unplayed"] = paid;
-        return {{"noCredit", true}};
-    }
+    const int paid = whole(account.own(), "unplayed"), cost = std::max(price - paid, 0);
+    if (cost > account.tokens()) return {{"noCredit", true}};
     account.addTokens(-cost);
     account.own()["unplayed"] = std::max(paid - price, 0);
-    if (free && count == 8 && !specials.contains("card")) account.own()["vipCardsOn"] = now.day();
-    if (free && count != 8) gift = 0;
+    if (reason == Seat::vip) account.own()["vipCardsOn"] = now.day();
+    if (reason == Seat::newCity) gift = 0;
 
     Seat seat{.uid = account.uid(), .otherInfo = shownToOthers(field(request.body, "otherInfo"), vip), .tier = tier,
-              .cost = price, .cards = Round::dealCards(count, tier, false, request.server.random)};
+              .cost = price, .gift = reason, .cards = Round::dealCards(count, tier, false, request.server.random)};
     auto reply = dealt(request, seat);
     reply.update({{"gid", room->nextGid()}, {"cost", cost}, {"gift", gift}});
     room->buy(std::move(seat));
