@@ -198,8 +198,7 @@ int CardSelection::priceCode(int count) const {
 void CardSelection::press(int count, bool again) {
     log("Waiting_for_game_screen");
     if (count == 8) eightChosen = true;
-    // A repeated purchase may be paid already: the server knows.
-    if (!again && player().getCredits().value_or(0) < priceCode(count)) return openTokenShop();
+    if (!paidAhead && player().getCredits().value_or(0) < priceCode(count)) return openTokenShop();
     if (buying || !_canCallJoin) return;
     _canCallJoin = false;
     buy(count, again);
@@ -263,6 +262,7 @@ void CardSelection::receive(int count, const Record& reply) {
     cards = cardsFrom(field(reply, "card"));
     if (config.classes.gameLog) config.classes.gameLog->logCardSelect(false, count, gameDetails->active);
     if (reply.contains("cost")) lastBuy = count;
+    paidAhead = false;
     if (flag(reply, "gs")) startRound(gameDetails->playerSize);
     else scope.start(rest(count));
 }
@@ -355,6 +355,7 @@ void CardSelection::createDark() {
 
 void CardSelection::destroy(bool keepRoom) {
     if (!isOpen()) return;
+    if (hasCards() && !starting) paidAhead = true;
     removeDark();
     label->remove();
     offers = nullptr;

@@ -77,6 +77,7 @@ private:
     int toRepeat = options.autoBuy;
     bool eightChosen = false;
     int lastBuy = 0;     // cards that the server has charged
+    static inline bool paidAhead = false; // cards were given up before their round: the server lets the next ones go for less
     bool lock = false;   // the round is near: no offer opens
     bool lastSeconds = false;
     bool leftForOffer = false; // for an offer: the round starts without the player

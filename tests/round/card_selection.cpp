@@ -29,10 +29,9 @@ struct Selecting : AtTheRoom {
         return static_cast<int>(std::count(log.begin(), log.end(), route));
     }
     int tokens() { return ::player().getCredits().value_or(-1); }
-    Point lastColumn() { // the price of eight cards
-        const auto panel = selection->background->bounds();
-        return {panel.middle().x + 270, panel.middle().y + 68};
-    }
+    Point lastColumn() { return price(270); } // eight cards
+    Point firstColumn() { return price(-705); }
+    Point price(float x) { return selection->background->bounds().middle() + Point{x, 68}; }
     void tapFrame(const char* frame) { tap(art::cardSelection[frame]); }
     std::string shop; // the tab on which it was opened
 };
@@ -178,6 +177,41 @@ TEST(CardSelection, a_break_repeats_the_purchase_and_costs_nothing_more) {
     player.until("Go!");
     EXPECT_EQ(player.tokens(), 496);
     EXPECT_EQ(player.account().tokens(), 496);
+}
+
+TEST(CardSelection, cards_given_up_pay_for_the_next_ones) {
+    Selecting player([](Account& account) { account.addTokens(1 - account.tokens()); });
+    for (int visit = 0; visit < 2; ++visit) {
+        player.tapFrame("1card");
+        player.wait(4s);
+        EXPECT_EQ(player.tokens(), 0);
+        EXPECT_EQ(player.shop, "");
+        EXPECT_TRUE(player.sees("Round will start after"));
+        player.selection->destroy();
+        player.enter();
+    }
+    EXPECT_EQ(player.account().tokens(), 0);
+}
+
+TEST(CardSelection, gifts_last_until_their_round_is_played) {
+    const double tomorrow = (QuietEngine::morning + 86'400) * 1000;
+    Selecting player([&](Account& account) {
+        account.profile()["level"] = 10;
+        account.profile()["gifts"][0] = -1;
+        account.own()["vipUntil"] = tomorrow;
+    });
+    ::player().setVIP(true);
+    for (int visit = 0; visit < 2; ++visit) {
+        player.enter();
+        player.tap(visit ? player.firstColumn() : player.lastColumn());
+        player.wait(4s);
+        player.selection->destroy();
+        player.wait(1s);
+        EXPECT_EQ(player.account().tokens(), 50);
+        EXPECT_EQ(player.account().profile()["gifts"][0], -1);
+        EXPECT_EQ(whole(player.account().own(), "vipCardsOn"), 0);
+    }
+    EXPECT_EQ(player.asked("getCard"), 2);
 }
 
 TEST(CardSelection, no_ball_is_lost_before_the_round_shows) {
