@@ -1,4 +1,7 @@
-"""The loading screen and the first sign-in."""
+"""The loading screen and the first sign-in.
+
+The picture is wider than most screens: what long phones show beside its middle are frames of their own. Its other languages
+are sheets of their own, so that nobody loads them all."""
 import random
 
 from cities import sights, skyline
@@ -6,29 +9,31 @@ from cities.atlas import City
 from cities.scene import balloon, bank
 from kit import *
 
+WIDE, SIDE = 2560, 320  # the whole picture, and what lies beside its middle
 SHORE = 692        # below it only calm water: there the bar and the buttons stand
 EVENING = City('evening', '#C85AB8', '#6A4AA8', '#FF5F8F', light='dusk', far='hills towers gables')
 # sight, middle, size
-ROW = ((sights.istanbul, 120, .84), (sights.london, 330, .88), (sights.paris, 505, .98), (sights.moscow, 655, .60),
+ROW = ((sights.rome, -180, .80), (sights.istanbul, 120, .84), (sights.london, 330, .88), (sights.paris, 505, .98), (sights.moscow, 655, .60),
        (sights.sydney, 845, .58), (sights.venice, 1035, .56), (sights.amsterdam, 1195, .60), (sights.new_york, 1345, .92),
-       (sights.seoul, 1510, .72), (sights.tokyo, 1745, .62))
+       (sights.seoul, 1510, .72), (sights.tokyo, 1745, .62),
+       (sights.madrid, 2070, .74))
 
 
-def evening(w, h):
+def evening(w):
     """the cities of the game side by side before the setting sun"""
     dice = random.Random(3)
     drawing = box(0, 0, w, SHORE + 20, 0, gradient('#2A1A86', (.34, '#7A35C0'), (.62, '#F0609A'), (.84, '#FFA85A'), '#FFE08A'))
     drawing += ''.join(circle(dice.uniform(0, w), dice.uniform(0, 260), dice.choice((1.6, 2.2, 3.2)), '#FFFFFF',
-                              opacity=round(dice.uniform(.4, .95), 2)) for _ in range(70))
-    drawing += at(w / 2 - 1200, 500 - 1200, rays(2400, 2400, 20, '#FFE9A8', .42))
+                              opacity=round(dice.uniform(.4, .95), 2)) for _ in range(95))
+    drawing += at(w / 2 - 1400, 500 - 1400, rays(2800, 2800, 20, '#FFE9A8', .42))
     drawing += circle(w / 2, 500, 560, radial((0, '#FFF6C8', .9), (.35, '#FFD08A', .5), (1, '#FFD08A', 0), cx=.5, cy=.5, r=.5))
     drawing += circle(w / 2, 520, 200, gradient('#FFFDE8', '#FFD65C'))
-    drawing += ''.join(bank(x, y, wide, '#FFC0D0', .55) for x, y, wide in ((-60, 330, 420), (250, 420, 340), (1330, 400, 380), (1560, 300, 460),
-                                                                           (620, 480, 260)))
+    drawing += ''.join(bank(SIDE + x, y, wide, '#FFC0D0', .55) for x, y, wide in ((-280, 250, 300), (-60, 330, 420), (250, 420, 340), (620, 480, 260),
+                                                                                  (1330, 400, 380), (1560, 300, 460), (2040, 390, 280)))
     drawing += skyline.behind(EVENING, w, SHORE - 10)
     drawing += oval(w / 2, SHORE + 14, w * .62, 34, '#5A2F96') + oval(w / 2, SHORE + 18, w * .62, 30, gradient('#8A55C8', '#4A2488'))
-    drawing += ''.join(sight().svg(x, SHORE + 2 + (6 if i % 2 else 0), size, '#2A1450', 3.2) for i, (sight, x, size) in enumerate(ROW))
-    return drawing + balloon(EVENING, 232, 190, .92, 0) + balloon(EVENING, 1716, 168, 1.02, 1) + balloon(EVENING, 1560, 300, .5, 2)
+    drawing += ''.join(sight().svg(SIDE + x, SHORE + 2 + (6 if i % 2 else 0), size, '#2A1450', 3.2) for i, (sight, x, size) in enumerate(ROW))
+    return drawing + ''.join(balloon(EVENING, SIDE + x, y, size, i) for i, (x, y, size) in enumerate(((232, 190, .92), (1716, 168, 1.02), (1560, 300, .5))))
 
 
 def water(w, h):
@@ -40,13 +45,14 @@ def water(w, h):
                       for i, wide in enumerate((420, 300, 340, 200, 120))))
 
 
-def loading_screen(w, h, second='BINGO', face=ROUND):
-    drawing = evening(w, h) + water(w, h)
+def loading_screen(w, h, second='BINGO', face=ROUND, left=SIDE):
+    """the part of the picture that begins so far from its left edge"""
+    drawing = evening(WIDE) + water(WIDE, h)
     for letter, number, x, y, size, turn in (('B', 9, 214, 624, 150, -10), ('N', 38, 352, 668, 116, 12), ('G', 54, 98, 680, 104, 8),
                                              ('O', 71, 1424, 674, 112, -8)):
-        drawing += at(x, y, at(-size / 2, -size / 2, ball(size, size, letter, number)), turn=turn)
-    drawing += at(1490, 398, wexley(330, 330))
-    return clipped(box(0, 0, w, h, 0, '#000'), drawing + at(w / 2, 250, logo(second, face), .94))
+        drawing += at(SIDE + x, y, at(-size / 2, -size / 2, ball(size, size, letter, number)), turn=turn)
+    drawing += at(SIDE + 1490, 398, wexley(330, 330))
+    return clipped(box(0, 0, w, h, 0, '#000'), at(-left, 0, drawing + at(WIDE / 2, 250, logo(second, face), .94)))
 
 
 def guest(w, h, pressed=False):
@@ -57,9 +63,8 @@ def guest(w, h, pressed=False):
 
 def draw(frame):
     frame('Loadingscreen', loading_screen)
-    frame('Loadingscreen_jp', loading_screen, 'ビンゴ', JAPANESE)
-    frame('Loadingscreen_kr', loading_screen, '빙고', KOREAN)
-    frame('Loadingscreen_th', loading_screen, 'บิงโก', THAI)
+    frame('Loadingscreen_left', loading_screen, left=0)
+    frame('Loadingscreen_right', loading_screen, left=WIDE - SIDE - 2)
     frame('loading_basebar', trough, ('#2A1668', '#4A2CA8'), rim=True)
     frame('loading_yellowbar', fill, 'gold')
     for name, account in (('fb', 'f'), ('google', 'G'), ('apple', 'apple')):
