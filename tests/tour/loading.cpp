@@ -4,6 +4,7 @@
 #include "game/loading/reconnect_ui.h"
 #include "game/loading/sign_in/login_ui.h"
 #include "game/shell/translations.h"
+#include "tests/tour/start_time.h"
 #include "tests/tour/tour.h"
 
 namespace {
@@ -12,13 +13,19 @@ LocalSignIn& signIn(Player& player) { return local<LocalSignIn>(player.engine->p
 std::string button(const char* english) { return config.classes.translations->find(english); }
 } // namespace
 
+static Chapter startTime(10, "start-time", [](Tour& tour) {
+    const auto time = measureStart();
+    tour.note(fmt::format("The loading picture shows {:.2f} s after the start (wanted: 1 s)", time.picture));
+    tour.note(fmt::format("The lobby shows {:.2f} s after the loading picture (wanted: 3 s)", time.lobby - time.picture));
+});
+
 static Chapter loading(10, "loading", [](Tour& tour) {
     struct Shape {
         const char* name;
         int width, height;
         const char* language;
     };
-    for (const auto& shape : {Shape{"loading", 1920, 1080, "en"}, {"loading-long-phone-ja", 2340, 1080, "ja"}, {"loading-tablet-th", 1600, 1200, "th"}}) {
+    for (const auto& shape : {Shape{"loading", 1920, 1080, "en"}, {"loading-long-phone-ja", 2520, 1080, "ja"}, {"loading-tablet-th", 1600, 1200, "th"}}) {
         Player player({.language = shape.language, .width = shape.width, .height = shape.height});
         player.wait(1500ms);
         tour.picture(player, shape.name);

@@ -1,4 +1,5 @@
 // pellory-tour FOLDER [CHAPTER ...]: plays all chapters, or some, and writes index.html with all pictures.
+#include "tests/tour/start_time.h"
 #include "tests/tour/tour.h"
 
 #include "engine/files.h"
@@ -41,6 +42,7 @@ static std::string page(const Tour& tour) {
 }
 
 int main(int count, char** arguments) {
+    if (count == 2 && arguments[1] == std::string("--start")) return runMeasuredStart();
     const std::filesystem::path folder = count > 1 ? arguments[1] : "build/tour";
     const std::vector<std::string> wanted(arguments + std::min(count, 2), arguments + count);
     std::filesystem::create_directories(folder);
