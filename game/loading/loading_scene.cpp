@@ -23,6 +23,14 @@ void openLoadingScene(bool reloading) {
     scenes.remove(scenes.current()); // may end the caller
 }
 
+static Frame loadingPicture() {
+    const auto& language = config.classes.translations->newLang();
+    if (language == "ja") return Art("loading_jp")["Loadingscreen_jp"];
+    if (language == "ko") return Art("loading_kr")["Loadingscreen_kr"];
+    if (language == "th") return Art("loading_th")["Loadingscreen_th"];
+    return art::loading["Loadingscreen"];
+}
+
 LoadingScene::LoadingScene() = default;
 LoadingScene::~LoadingScene() = default;
 
@@ -42,13 +50,14 @@ void LoadingScene::create(const std::any& parameters) {
 void LoadingScene::drawPicture() {
     const auto& area = screen();
     const auto middle = area.middle();
-    const auto& language = config.classes.translations->newLang();
-    const Frame picture = art::loading[language == "ja"   ? "Loadingscreen_jp"
-                                       : language == "ko" ? "Loadingscreen_kr"
-                                       : language == "th" ? "Loadingscreen_th"
-                                                          : "Loadingscreen"];
-    const float cover = std::max((area.width + 2) / picture.area.width(), (area.height + 2) / picture.area.height());
-    view->image(picture, {.x = middle.x, .y = middle.y, .scale = cover});
+    // Long phones see more of the cities at both sides, tablets more of the water.
+    view->rect({.x = middle.x, .y = middle.y, .width = area.width + 2, .height = area.height + 2, .color = rgb(0x1E1466)});
+    const float wide = 2560, high = 1080, largest = 1.1f;
+    const float scale = std::max((area.width + 2) / wide, std::min((area.height + 2) / high, largest));
+    auto picture = view->group({.x = middle.x, .y = -1, .scale = scale});
+    picture->image(art::loading["Loadingscreen_left"], {.x = -wide / 2, .anchor = topLeft});
+    picture->image(art::loading["Loadingscreen_right"], {.x = wide / 2, .anchor = topRight});
+    picture->image(loadingPicture(), {.anchor = top});
 
     bar = std::make_shared<ProgressBarClass>();
     bar->addMaskToProgress({.group = view, .X1 = middle.x, .Y1 = area.height - 58, .X2 = middle.x, .Y2 = area.height - 59.5f,
@@ -74,6 +83,7 @@ void LoadingScene::say(std::string_view words) {
 
 Task LoadingScene::prepare() {
     co_await wait(30ms);
+    connection().networkConnection(); // the answer is kept until it is needed
     const Record keyFile = co_await fetchKeyFile();
     prefetchPuzzleEventArt();
     if (const auto event = eventOf(keyFile)) {
@@ -142,6 +152,7 @@ Task LoadingScene::join(Record lobbyData) {
 Task LoadingScene::finish() {
     constexpr Millis step = 25ms;
     slowFill.cancel();
+    config.libs.textureManager->getTexture(art::mainmenu.key); // the lobby's first sheet is read meanwhile
     const auto start = engine().clock.now();
     for (const int from = progress; progress < 100;) {
         co_await nextFrame();
@@ -167,7 +178,6 @@ Task LoadingScene::goToMainMenu() {
     if (const Record& colour = preferences.get("currentDaubColor"); colour.is_null() || colour == false)
         preferences.set("currentDaubColor", 9);
     if (!preferences.has("pSpinCount")) preferences.set("pSpinCount", 1);
-    config.libs.textureManager->getTexture(art::mainmenu.key);
     co_await wait(60ms);
     engine().scenes.go(MainMenuScene::name);
     engine().scenes.remove(LoadingScene::name);

@@ -65,6 +65,7 @@ public:
     const std::filesystem::path& home() const { return device; }
 
     std::unique_ptr<QuietEngine> engine;
+    Settings settings; // of the next start
 
 private:
     Ref<> find(const std::string& words) const;
@@ -72,7 +73,6 @@ private:
     PlayerOptions options;
     TemporaryFolder folder;
     std::filesystem::path device;
-    Settings settings;
     double utc = QuietEngine::morning; // while no game runs
     std::unique_ptr<server::GameServer> gameServer;
 };

@@ -1,0 +1,83 @@
+// What each provider's sign-in gives the game server to check.
+#include "game/loading/sign_in/apple_handler.h"
+#include "game/loading/sign_in/facebook_handler.h"
+#include "game/loading/sign_in/google_handler.h"
+
+#include "engine/device.h"
+#include "engine/phone/local.h"
+#include "tests/support/player.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+struct Handset : Player {
+    explicit Handset(std::string platform = "Android") : Player({.platform = std::move(platform), .online = false}) { wait(3s); }
+    LocalSignIn& accounts() { return local<LocalSignIn>(engine->phone->signIn); }
+
+    static Task ask(SignInProvider& provider, Later<SignInRecord> told) { told.set(co_await provider.login()); }
+    SignInRecord login(SignInProvider& provider, Millis atMost = 20s) {
+        scope.start(ask(provider, told = {}));
+        wait(atMost);
+        if (!told.ready()) throw Lost("no answer from the provider");
+        SignInRecord record;
+        told.then([&](SignInRecord answer) { record = std::move(answer); });
+        return record;
+    }
+    Later<SignInRecord> told;
+    Scope scope;
+};
+} // namespace
+
+TEST(Providers, on_android) {
+    Handset phone;
+    const auto push = config.token;
+    phone.accounts().answer = LocalSignIn::first;
+    EXPECT_EQ(phone.login(*config.classes.facebookHandler), Record({{"access_token", "test:Anna"}, {"loginType", "f"}, {"nToken", push}}));
+    EXPECT_EQ(phone.login(*config.classes.googleHandler), Record({{"access_token", "test:Anna"}, {"loginType", "g"}, {"nToken", push}}));
+    EXPECT_FALSE(phone.login(*config.classes.appleHandler));
+}
+
+TEST(Providers, who_cancels_google_is_asked_a_second_time_for_the_code) {
+    Handset phone;
+    phone.accounts().answer = LocalSignIn::ask;
+    phone.scope.start(Handset::ask(*config.classes.googleHandler, phone.told));
+    for (int i = 0; i < 2; ++i) {
+        phone.until("Sign in with Google");
+        phone.tap("CANCEL");
+        phone.wait(100ms);
+    }
+    EXPECT_TRUE(phone.told.ready());
+}
+
+TEST(Providers, on_an_iphone) {
+    Handset phone("ios");
+    const auto push = config.token;
+    phone.accounts().answer = LocalSignIn::second;
+    EXPECT_EQ(phone.login(*config.classes.facebookHandler), Record({{"access_token", "test:Ben"}, {"loginType", "f"}, {"nToken", push}}));
+    EXPECT_EQ(phone.login(*config.classes.googleHandler),
+              Record({{"access_token", "test:Ben"}, {"loginType", "g"}, {"code", true}, {"notification_token", push}}));
+    const Record apple{{"email", "test:Ben@apple.pellory.example"}, {"loginType", "a"}, {"code", true}, {"notification_token", push}};
+    EXPECT_EQ(phone.login(*config.classes.appleHandler), apple);
+    phone.accounts().answer = LocalSignIn::cancel;
+    EXPECT_FALSE(phone.login(*config.classes.facebookHandler));
+    EXPECT_FALSE(phone.login(*config.classes.appleHandler));
+}
+
+TEST(Providers, an_old_iphone_asks_apple_on_a_web_page) {
+    Handset phone("ios");
+    phone.engine->device->version = "12.4.1";
+    const auto visit = [&](const char* link) {
+        phone.scope.start(Handset::ask(*config.classes.appleHandler, phone.told = {}));
+        phone.until("Sign in with your Apple ID");
+        phone.tap(link);
+        phone.wait(100ms);
+        SignInRecord record;
+        phone.told.then([&](SignInRecord answer) { record = std::move(answer); });
+        EXPECT_FALSE(phone.sees("Sign in with your Apple ID"));
+        return record;
+    };
+    EXPECT_EQ(text(visit("Anna").value_or(Record()), "email"), "test:Anna@apple.pellory.example");
+    EXPECT_FALSE(visit("Not now"));
+    local<LocalWeb>(phone.engine->phone->web).fails = true;
+    EXPECT_FALSE(phone.login(*config.classes.appleHandler));
+}
