@@ -172,6 +172,8 @@ struct TextOptions {
     Point anchor = centre;
     float maxWidth = 0; // shrinks one line until it fits; 0: never
     bool translate = true;
+    float outline = 0;     // a line around the letters, and once more a little lower; a share of the size: 0.15 on buttons
+    Color outlineColor = rgb(0x1E1450);
     bool embossed = false; // a light and a dark edge; neither translated nor sized by language
     float rotation = 0, alpha = 1;
     bool visible = true;

@@ -24,32 +24,47 @@ void setTextRules(TextRules next) { rules = std::move(next); }
 
 struct Text::Drawn {
     TextLayout layout;
-    std::shared_ptr<Texture> letters; // white; an empty pixel around
+    std::shared_ptr<Texture> letters; // white
+    std::shared_ptr<Texture> line;    // white as well; the letters with a line around them
+    int margin = 1;                   // empty pixels around, and room for that line
     float scale = 0;                  // pixels to a unit that they were drawn for
     Transform place;                  // where they were seen last
 
-    void draw(float pixelsPerUnit, Align align);
+    void draw(float pixelsPerUnit, const TextOptions& options);
+    std::shared_ptr<Texture> picture(Align align, int thickness) const;
 };
 
-// All lines as one picture.
-void Text::Drawn::draw(float pixelsPerUnit, Align align) {
+void Text::Drawn::draw(float pixelsPerUnit, const TextOptions& options) {
     scale = pixelsPerUnit;
-    letters = nullptr;
-    const int width = std::ceil(layout.width * scale) + 2, height = std::ceil(layout.height * scale) + 2;
-    if (width > 8192 || height > 8192) return;
+    const int thickness = static_cast<int>(std::lround(options.outline * layout.size * scale / 2));
+    margin = 1 + thickness;
+    letters = picture(options.align, 0);
+    line = thickness > 0 ? picture(options.align, thickness) : nullptr;
+}
+
+// All lines as one picture.
+std::shared_ptr<Texture> Text::Drawn::picture(Align align, int thickness) const {
+    const int width = static_cast<int>(std::ceil(layout.width * scale)) + 2 * margin;
+    const int height = static_cast<int>(std::ceil(layout.height * scale)) + 2 * margin;
+    if (width > 8192 || height > 8192) return nullptr;
     auto picture = own(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32));
-    if (!picture) return;
+    if (!picture) return nullptr;
     for (const auto& line : layout.lines)
         for (const auto& run : line.runs) {
             auto* font = run.face->at(layout.size * scale);
             prepare(font, run);
+            const int ascent = TTF_FontAscent(font);
+            if (thickness) TTF_SetFontOutline(font, thickness);
             auto drawn = own(TTF_RenderUTF8_Blended(font, run.letters.c_str(), {255, 255, 255, 255}));
+            if (thickness) TTF_SetFontOutline(font, 0);
             if (!drawn) continue;
-            SDL_Rect at{static_cast<int>(std::lround(1 + (start(align, layout.width, line.width) + run.x) * scale)),
-                        static_cast<int>(std::lround(1 + line.baseline * scale - TTF_FontAscent(font))), 0, 0};
+            const float x = (start(align, layout.width, line.width) + run.x) * scale;
+            SDL_Rect at{static_cast<int>(std::lround(x)) + margin - thickness,
+                        static_cast<int>(std::lround(line.baseline * scale - static_cast<float>(ascent))) + margin - thickness,
+                        0, 0};
             SDL_BlitSurface(drawn.get(), nullptr, picture.get(), &at);
         }
-    letters = std::make_shared<Texture>(picture); // blended onto nothing: white times alpha already
+    return std::make_shared<Texture>(picture); // blended onto nothing: white times alpha already
 }
 
 void Text::set(std::string_view content) {
@@ -90,28 +105,33 @@ void Text::draw(Painter& painter) {
     if (scale <= 0) return;
     // While it grows or shrinks, a text is stretched; once at rest it is drawn anew, sharp.
     const float stretched = drawn->scale > 0 ? scale / drawn->scale : 0;
-    if (!drawn->letters || (still && stretched != 1) || stretched > 1.5f || stretched < 0.5f) drawn->draw(scale, options.align);
+    if (!drawn->letters || (still && stretched != 1) || stretched > 1.5f || stretched < 0.5f) drawn->draw(scale, options);
     if (!drawn->letters) return;
 
     const Box box = ownBox();
     const Point size = drawn->letters->size();
-    Point at{box.left + start(options.align, width, drawn->layout.width) - 1 / drawn->scale, box.top - 1 / drawn->scale};
+    const float margin = static_cast<float>(drawn->margin) / drawn->scale;
+    Point at{box.left + start(options.align, width, drawn->layout.width) - margin, box.top - margin};
     if (still && rotation == 0 && place.xy == 0 && drawn->scale == scale) { // pixel on pixel
         const Point pixel = place(at);
         at = place.inverse()({std::round(pixel.x), std::round(pixel.y)});
     }
-    const auto print = [&](float shift, Color color, float alpha) {
-        const Point corner = at + Point{shift, shift};
-        painter.picture(drawn->letters, {0, 0, size.x, size.y},
+    const auto print = [&](Point shift, Color color, float alpha, bool line = false) {
+        const Point corner = at + shift;
+        painter.picture(line ? drawn->line : drawn->letters, {0, 0, size.x, size.y},
                         {corner.x, corner.y, corner.x + size.x / drawn->scale, corner.y + size.y / drawn->scale},
                         {.tint = color, .alpha = alpha});
     };
     if (options.embossed) {
         const float edge = std::max(1 / scale, options.size * 0.03f);
-        print(-edge, white, 0.6f);
-        print(edge, black, 0.6f);
+        print({-edge, -edge}, white, 0.6f);
+        print({edge, edge}, black, 0.6f);
     }
-    print(0, options.color, 1);
+    if (drawn->line) {
+        print({0, drawn->layout.size * 0.07f}, options.outlineColor, 1, true);
+        print({0, 0}, options.outlineColor, 1, true);
+    }
+    print({0, 0}, options.color, 1);
 }
 
 void Text::release() { drawn = nullptr; }

@@ -28,7 +28,8 @@ Ref<NewButton> newButton(Group& parent, const NewButtonOptions& options) {
         return button->text(c.text, {.x = at.x + c.x, .y = at.y + c.y, .size = c.size, .color = c.color,
                                      .font = fontFor("normal_font"), .width = c.width, .height = c.height, .align = c.align,
                                      .anchor = c.width > 0 ? centre : end,
-                                     .maxWidth = c.maxWidth > 0 ? c.maxWidth : width * 0.84f});
+                                     .maxWidth = c.maxWidth > 0 ? c.maxWidth : width * 0.84f,
+                                     .outline = c.outline, .outlineColor = c.outlineColor});
     };
     if (options.txt.text.empty()) return button;
     const Point rest{middle.x, middle.y - drop};

@@ -15,6 +15,8 @@ struct Caption {
     float maxWidth = 0; // shrinks until it fits; 0: 84 % of the button
     Align align = Align::centre; // in its width; without one, x is that end of the text
     Color color = white;
+    float outline = 0; // see TextOptions
+    Color outlineColor = rgb(0x1E1450);
 };
 
 struct NewButtonOptions {
