@@ -5,9 +5,11 @@
 #include "game/kit/new_button.h"
 #include "game/profile/name_resolver.h"
 #include "game/shell/config.h"
+#include "game/shell/firebase.h"
 #include "game/state/player.h"
 
 const Portrait::Look Portrait::topBar{.sheet = art::mainmenu,
+                                      .tapped = "Profile_pic_btn_Main_menu",
                                       .back = "profilepic1",
                                       .mask = "images/mask/avatarmaskmainmenu.jpg",
                                       .level = "levelbase1",
@@ -17,6 +19,7 @@ const Portrait::Look Portrait::topBar{.sheet = art::mainmenu,
                                       .experienceMask = "images/mask/profileprogressmask.png",
                                       .experienceAt = {178, -18}};
 const Portrait::Look Portrait::sideMenu{.sheet = art::slidemenu,
+                                        .tapped = "sideMenu_Avatar_image_pressed",
                                         .back = "profilepic2",
                                         .mask = "images/mask/avatarmasksidemenu.jpg",
                                         .level = "levelbase2",
@@ -47,7 +50,11 @@ Portrait::Portrait(Group& parent, Point at, const Look& look, std::function<void
                                   .X2 = look.experienceAt.x, .Y2 = look.experienceAt.y, .texture = look.sheet,
                                   .backFrameName = look.experienceBase, .frameName = look.experience,
                                   .maskPath = look.experienceMask, .xpProgressBar = true, .myListener = onTap});
-    if (onTap) pressable(*view, look.sheet[look.back], {}, std::move(onTap));
+    if (onTap)
+        pressable(*view, look.sheet[look.back], {}, [&look, onTap] {
+            logEvent(look.tapped, {{"dayId", player().getNoOfGameDays()}});
+            onTap();
+        })->onFace = [view = view](bool down) { view->setScale(down ? 0.95f : 1); };
     else view->image(look.sheet[look.back]);
     picture = view->group();
     picture->setMask(loadPicture(engine().files->packs / look.mask));
@@ -63,7 +70,8 @@ Portrait::Portrait(Group& parent, Point at, const Look& look, std::function<void
 
 void Portrait::update() {
     const auto& profile = player().getProfileData();
-    wear(player().getCurrentAvatar().value_or(1), player().getCurrentFrame());
+    const int ring = player().getCurrentFrame();
+    wear(player().getCurrentAvatar().value_or(1), ring > 0 ? ring : usualFrame);
     vip->visible = player().getVIP();
     if (profile.contains("level")) level->set(text(profile, "level"));
     experience.updateProgress(experienceOf(profile));

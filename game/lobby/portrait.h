@@ -8,6 +8,7 @@ class Portrait {
 public:
     struct Look {
         const Art& sheet;
+        const char* tapped; // what events call a tap on the picture
         std::string_view back, mask, level; // what stands behind the picture, the picture's outline, the level's badge
         float frameWider;                   // than the back
         std::string_view experience, experienceBase, experienceMask;

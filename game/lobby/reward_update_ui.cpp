@@ -25,7 +25,7 @@ Task comeUp(BalanceCounter copy, int64_t amount) {
 Task comeUpAndGo(Ref<Group> layer, BalanceCounter copy, int64_t amount, Later<> done) {
     co_await comeUp(copy, amount);
     co_await wait(800ms);
-    co_await move(copy.view, {.alpha = 0, .time = 300ms});
+    co_await move(layer, {.alpha = 0, .time = 300ms});
     layer->remove();
     done.set();
 }

@@ -71,7 +71,7 @@ void SideMenu::leave() {
     if (!veil) return;
     veil->remove();
     move(panel, {.x = -panel->bounds().width(), .time = slideTime, .ease = Ease::in}).then(
-        scope.guard([this] { actions.closed(); }));
+        scope.guard([closed = actions.closed] { closed(); }));
 }
 
 void SideMenu::addHeader() {
@@ -86,26 +86,27 @@ void SideMenu::addHeader() {
     panel->text(shownName(), {.x = 304, .y = 56, .anchor = left, .maxWidth = 280, .translate = false});
 }
 
+// Actions may end the menu: its buttons have their own copies.
 void SideMenu::addRows() {
     if (actions.returnToCities) {
         nextRow = returnRow;
-        addRow("return", "Return to cities", [this] {
+        addRow("return", "Return to cities", [this, go = actions.returnToCities] {
             logEvent("return_to_cities_btn", today());
             leave();
-            actions.returnToCities();
+            go();
         });
         nextRow = firstRow;
     }
     if (actions.openDailyTournament)
-        addRow("dailytournament", "Daily Tournament", [this] {
+        addRow("dailytournament", "Daily Tournament", [go = actions.openDailyTournament] {
             logEvent("button_DailyTour");
-            actions.openDailyTournament();
+            go();
         });
     if (actions.openProfile) {
-        auto row = addRow("profile", "Profile", [this] {
+        auto row = addRow("profile", "Profile", [go = actions.openProfile] {
             logEvent("button_playerProfile");
             logEvent("sideMenu_profile_button", today());
-            actions.openProfile();
+            go();
         });
         NewsBadge(*row, {280, -10}).set(player().getNewLooks());
     }
@@ -115,9 +116,9 @@ void SideMenu::addRows() {
         openSupportMail("Pellory Support", report);
     });
     if (actions.changeLanguage)
-        addRow("changelang", "Change Language", [this] {
+        addRow("changelang", "Change Language", [go = actions.changeLanguage] {
             logEvent("button_selectLang");
-            actions.changeLanguage();
+            go();
         });
 }
 

@@ -102,6 +102,7 @@ void TopMenu::createTopArea(TopArea area) {
 
 void TopMenu::clear() {
     closeRewardCollection();
+    returnListener = nullptr;
     bar = nullptr;
 }
 
@@ -172,7 +173,6 @@ void TopMenu::loginPopUp(std::function<void()> closed) {
 
 void TopMenu::openProfile() {
     bar->endIntroduction();
-    tell("Profile_pic_btn_Main_menu");
     call(bar->area.openProfileCallback);
     openWindow(windows.profile);
 }
@@ -198,8 +198,9 @@ void TopMenu::openSideMenu() {
 
     SideMenuActions actions{.closing = [this] { updateEventCallback(); }, .closed = [this] { closeSlide(); }};
     if (windows.profile) actions.openProfile = [this] { openWindow(windows.profile); };
-    if (player().getInGame()) actions.returnToCities = [this] { call(returnListener); };
-    else {
+    if (player().getInGame()) {
+        actions.returnToCities = [this] { returnToCities(); };
+    } else {
         actions.changeLanguage = [this] {
             closeSlide();
             openLanguagePopup(bar->area.callClear);
@@ -211,6 +212,8 @@ void TopMenu::openSideMenu() {
     bar->tempGroup->toFront();
     bar->sideMenu = std::make_unique<SideMenu>(bar->tempGroup, std::move(actions));
 }
+
+void TopMenu::returnToCities() { call(returnListener); }
 
 void TopMenu::closeSlide() {
     if (!bar || !bar->sideMenu) return;

@@ -96,6 +96,7 @@ private:
     void openWindow(const std::function<void(std::function<void()> closed)>& window);
     void openSideMenu();
     void openProfile();
+    void returnToCities();
 
     struct Bar;
     std::unique_ptr<Bar> bar;

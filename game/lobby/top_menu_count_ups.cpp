@@ -23,7 +23,7 @@ Task cashComesUp(Ref<Group> layer, BalanceCounter copy, int64_t amount, Later<> 
     co_await wait(2000ms);
     words->remove();
     co_await wait(200ms);
-    co_await move(copy.view, {.alpha = 0, .time = 200ms});
+    co_await move(layer, {.alpha = 0, .time = 200ms});
     layer->remove();
     done.set();
 }
