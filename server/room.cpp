@@ -154,13 +154,10 @@ void Room::playBots(double seconds) {
 }
 
 void Room::announceBingo() {
-    Record ranks = Record::array();
-    for (const auto& rank : round->ranks()) {
-        Record row{{"rank", rank.place}, {"uid", rank.uid}, {"otherInfo", rank.otherInfo}};
-        if (rank.bot) row["b"] = rank.bot;
-        ranks.push_back(std::move(row));
-    }
-    toRound({{"done", true}, {"left", round->left()}, {"ranks", std::move(ranks)}});
+    const auto& newest = round->ranks().back();
+    Record row{{"rank", newest.place}, {"uid", newest.uid}, {"otherInfo", newest.otherInfo}};
+    if (newest.bot) row["otherInfo"]["b"] = newest.bot;
+    toRound({{"done", true}, {"left", round->left()}, {"ranks", Record::array({std::move(row)})}});
 }
 
 void Room::finish() {

@@ -78,6 +78,12 @@ const char* Round::column(int number) {
     return letters[std::clamp((number - 1) / 15, 0, 4)];
 }
 
+void Round::callNext(const std::vector<int>& numbers) {
+    auto place = bag.begin() + static_cast<std::ptrdiff_t>(order.size());
+    for (const int number : numbers)
+        if (const auto found = std::find(place, bag.end(), number); found != bag.end()) std::rotate(place++, found, found + 1);
+}
+
 int Round::callBall() {
     if (order.size() == balls) return 0;
     const int number = bag[order.size()];

@@ -72,6 +72,7 @@ public:
     void leave(const std::string& uid) { seats.erase(uid); }
 
     int callBall(); // 0 when all have been called
+    void callNext(const std::vector<int>& numbers); // for tests: they come first, the others by chance
     bool called(int number) const { return number >= 1 && number <= balls && calledAt[static_cast<size_t>(number)]; }
     const std::vector<int>& soFar() const { return order; }
     static const char* column(int number); // "b", "i", "n", "g", "o"

@@ -147,7 +147,7 @@ TEST(Rooms, count_down_play_and_count_down_again) {
         ASSERT_LT(silence, 15); // the game would think that the server is gone
         for (auto i = before; i < pushes.size(); ++i) {
             balls += pushes[i].contains("card");
-            if (pushes[i].contains("done")) places = static_cast<int>(pushes[i]["ranks"].size());
+            if (pushes[i].contains("done")) EXPECT_EQ(pushes[i]["ranks"][0]["rank"], ++places);
         }
     }
     EXPECT_EQ(pushes.front(), (Record{{"count", 30}}));
