@@ -35,6 +35,12 @@ void Animation::playWithDelay(std::string clip, Millis delay, Playing how) {
     });
 }
 
+Later<> Animation::playOnce(std::string clip, Millis delay) {
+    Later<> over;
+    playWithDelay(std::move(clip), delay, {.completed = [over] { over.set(); }});
+    return over;
+}
+
 void Animation::passed() {
     if (starting.active()) return; // the clip before, while the next one waits
     if (!playing.loop) _pause = true;

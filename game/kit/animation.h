@@ -4,6 +4,7 @@
 //   spinner->playWithDelay("progress", 30ms, {.loop = true});
 //   spinner->destroyInTime();   // in case that no answer comes
 #pragma once
+#include "engine/task.h"
 #include "game/kit/clip_player.h"
 
 struct AnimationOptions {
@@ -24,6 +25,7 @@ public:
 
     void play(std::string clip, Playing how = {});
     void playWithDelay(std::string clip, Millis delay, Playing how = {});
+    Later<> playOnce(std::string clip, Millis delay = 0ms); // for stories: told at its end
 
     void show() { skeleton->visible = true; }
     void hide() { skeleton->visible = false; } // the clip stands still meanwhile
