@@ -218,7 +218,7 @@ def draw(frame):
     frame('treasureboxicon2', chest, 'silver', BANDS_BLUE)
     frame('treasureboxicon3', chest, 'gold', BANDS_RED)
     frame('money', cash)
-    frame('puzzle', puzzle_piece)
+    frame('puzzle', icon, 'puzzle-piece', paint=tinted('#FFAE3D', .8), outline=1.5, drop=0, colour='#D06A10')  # lies under a black number
     frame('shadowcard', shadow_card)
 
     # power-ups and boosts
