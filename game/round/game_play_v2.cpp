@@ -6,13 +6,17 @@
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/texture_manager.h"
+#include "game/loading/reconnect_ui.h"
+#include "game/lobby/top_menu.h"
+#include "game/results/game_reward.h"
 #include "game/shell/firebase.h"
 #include "game/shell/game_logs.h"
 #include "game/shell/system_event_handler.h"
 #include "game/state/player.h"
 
 namespace {
-constexpr int longestSilence = 15; // seconds
+constexpr int longestSilence = 15;           // seconds
+constexpr Color dusk{0.55f, 0.53f, 0.72f}; // over the city, so that the cards stand out
 
 std::weak_ptr<GamePlayV2> live; // its view owns it
 
@@ -51,11 +55,16 @@ void GamePlayV2::create(RoundOptions options) {
         before->breakOff();
         before->view->remove();
     }
+    auto& topMenu = *config.classes.topMenu;
+    if (topMenu.isVisible() && !config.isSimulator() && !config.CLIENT_DEBUG_MODE) // the lobby has not made room
+        return connection().setEmptyCallbacks();
+    topMenu.closeSlide();
     const std::shared_ptr<GamePlayV2> round(new GamePlayV2(std::move(options)));
     live = round;
     round->view->data = round;
     round->build();
     round->listen();
+    topMenu.toFront();
 }
 
 void GamePlayV2::clear() {
@@ -73,9 +82,55 @@ void GamePlayV2::build() {
 
     const auto city = fmt::format("images/allcities/city{0}/city{0}.jpg", player().getActiveCity());
     const auto middle = screen().middle();
-    background = view->image(loadPicture(engine().files->packs / city), {.x = middle.x, .y = middle.y});
+    background = view->image(loadPicture(engine().files->packs / city), {.x = middle.x, .y = middle.y, .tint = dusk});
     background->shield = true;
     background->onTouch([](const Touch&) { return true; });
+
+    boosts = std::make_unique<GameBoostDetails>(*view, gameDetails->active);
+    meter = std::make_unique<Powerup>(gameDetails);
+    cards = std::make_unique<CardManagement>(*view, gameDetails, *boosts, *meter, options.cards);
+    if (cards->_cardCount() == 8)
+        for (const int boost : {3, 1}) boosts->activate(boost); // eight cards bring auto bingo and the daub alert
+    bar = std::make_unique<CardDisplay>(*view, *cards);
+    rankings = std::make_unique<Rankings>(*view);
+    meter->create(*view, *cards);
+    createPatternsHint();
+    meter->toFront();
+    cards->setMessageProcess([this](const Record& push) { process(push); });
+}
+
+// How many play, and which patterns win.
+void GamePlayV2::createPatternsHint() {
+    const auto hint = view->group({.x = meter->x - 35, .y = meter->y + 200});
+    hint->rect({.x = 35, .width = 206, .height = 128, .color = rgb(0xFFF3D6), .corner = 24, .stroke = 5, .strokeColor = rgb(0x1E1450)});
+    const auto patterns = Animation::create({.skeleton = "bingo_pattern", .parent = hint});
+    patterns->count = 0.5f;
+    patterns->play("animation", {.loop = true});
+    hint->image(art::game["avatar_icon"], {.x = 95, .y = -24});
+    hint->text(std::to_string(gameDetails->playerSize.value_or(48)),
+               {.x = 95, .y = 28, .size = 40, .color = black, .maxWidth = 70, .translate = false});
+    hint->shield = true;
+    hint->onTouch([this](const Touch& touch) {
+        if (touch.phase == Touch::ended) showPatterns();
+        return true;
+    });
+}
+
+void GamePlayV2::showPatterns() {
+    const auto middle = screen().middle();
+    const auto overlay = view->group();
+    blocker(*overlay, {.alpha = 0.7f});
+    const auto board = overlay->image(art::game["bingopatterns"], {.x = middle.x, .y = middle.y, .scale = 2});
+    const float top = middle.y - board->height;
+    overlay->text("Possible Bingo Patterns", {.x = middle.x, .y = top + 76, .size = 55, .maxWidth = 1100});
+    constexpr const char* lines[] = {"If any of these patterns are daubed you can press",
+                                     "the bingo button to call a bingo and get your rewards"};
+    for (int i = 0; i < 2; ++i)
+        overlay->text(lines[i], {.x = middle.x, .y = top + 200 + 60 * i, .size = 40, .color = {0.529f, 0.231f, 0.129f}, .maxWidth = 1250});
+    overlay->onTouch([overlay = overlay.get()](const Touch& touch) {
+        if (touch.phase == Touch::ended) overlay->remove();
+        return true;
+    });
 }
 
 void GamePlayV2::listen() {
@@ -85,6 +140,7 @@ void GamePlayV2::listen() {
         config.classes.systemEventHandler->setResume(playing.guard([this] { resumed = true; }));
         config.classes.systemEventHandler->setPause(playing.guard([this] { resumed = false; }));
     }
+    config.classes.topMenu->setReturnListener(playing.guard([this] { returnToCities(); }));
     connection().setCallbacks({
         .ON_MESSAGE = playing.guard([this](const Record& push) {
             silence = 0;
@@ -129,10 +185,12 @@ Task GamePlayV2::intro() {
         co_await wait(250ms);
     }
     curtain->remove();
+    cards->playStartAnimation();
     co_await wait(1s);
     if (config.libs.audioManager)
         config.libs.audioManager->playMusic(engine().random.chance(0.5) ? sounds::INGAME_BG1 : sounds::INGAME_BG2,
                                             {.volume = AudioManager::ROUND_MUSIC});
+    for (const int ball : gameDetails->soFar) bar->add(ball); // called before the player came
     playing.every(50ms, [this] { readPushes(); });
 }
 
@@ -149,7 +207,20 @@ void GamePlayV2::process(const Record& push) {
     if (const auto gid = text(push, "gid", gameDetails->gid); gid != gameDetails->gid)
         return lose("game_crash_gid", "game_id", push);
     if (flag(push, "gameCrash")) return lose("game_crash", "server_game_crash", push);
+    if (flag(push, "done")) {
+        if (const auto left = wholeFrom(field(push, "left"))) {
+            if (*left == 0) cards->disableBingo();
+            bar->updateBingos(*left);
+        }
+        for (const auto& winner : field(push, "ranks"))
+            rankings->add(whole(winner, "rank"), text(winner, "uid"), field(winner, "otherInfo"));
+    }
     if (flag(push, "start")) return scope.start(roundOver(field(push, "reward")));
+    if (const int ball = whole(field(push, "card"), "number")) {
+        cards->enableBingo();
+        if (const auto left = wholeFrom(field(push, "bingoLeft"))) bar->updateBingos(*left);
+        bar->add(ball);
+    }
 }
 
 void GamePlayV2::watch() {
@@ -164,11 +235,14 @@ void GamePlayV2::lose(const std::string& event, const std::string& reason, const
     logEvent(event, details);
     config.classes.gameLog->logGameCrash(reason);
     breakOff();
+    reconnectUI().create(true);
 }
 
 void GamePlayV2::disconnected() {
     config.classes.gameLog->logGameCrash("network_disconnect");
     breakOff();
+    if (options.cards.size() == 8) reconnectUI().reconnectEightCardUI();
+    else reconnectUI().create(!resumed);
 }
 
 void GamePlayV2::returnToCities() {
@@ -197,6 +271,7 @@ Task GamePlayV2::leave() {
 
 Task GamePlayV2::roundOver(Record reward) {
     playing.close();
+    cards->gameOver();
     useUpSpecialCards(options.cards.size());
     co_await wait(3s);
     connection().setEmptyCallbacks();
@@ -207,5 +282,11 @@ Task GamePlayV2::roundOver(Record reward) {
     co_await wait(2s);
     if (flag(reward, "tour")) countTournament(reward);
     view->remove();
-    if (options.callback) options.callback({.dontCreate = true});
+    fadeMusic(200ms);
+    GameReward::create({.reward = std::move(reward), .isTour = gameDetails->isTour, .cardCount = cards->_cardCount(),
+                        .cost = gameDetails->cost, .powerupUsed = meter->_count, .cb = [listener = options.callback](AfterRound next) {
+                            const bool first = !player().getTutorial("gameplay"); // its player goes on from the lobby
+                            if (listener) listener({.dontCreate = next.stay || first, .scroll = next.newCity});
+                            player().setTutorial("gameplay");
+                        }});
 }

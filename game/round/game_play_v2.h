@@ -9,7 +9,11 @@
 #include "engine/display.h"
 #include "engine/task.h"
 #include "game/lobby/play_loop.h"
-#include "game/round/round_records.h"
+#include "game/round/card_display.h"
+#include "game/round/card_management.h"
+#include "game/round/game_boost_details.h"
+#include "game/round/game_powerup.h"
+#include "game/round/rankings.h"
 
 #include <deque>
 #include <memory>
@@ -30,6 +34,8 @@ public:
 private:
     explicit GamePlayV2(RoundOptions options);
     void build();
+    void createPatternsHint();
+    void showPatterns();
     void listen();
     Task intro();
     void drawCurtain();
@@ -50,6 +56,11 @@ private:
     const SharedDetails gameDetails;
     Ref<Group> view, curtain; // the curtain: words over a dark screen
     Ref<Image> background;
+    std::unique_ptr<GameBoostDetails> boosts;
+    std::unique_ptr<Powerup> meter;
+    std::unique_ptr<CardManagement> cards;
+    std::unique_ptr<CardDisplay> bar;
+    std::unique_ptr<Rankings> rankings;
     std::deque<Record> pushes; // not yet handled, the oldest first
     int silence = 0;           // seconds since the last push
     bool resumed = false;      // the game came back from the background during this round

@@ -29,7 +29,11 @@ public:
 
     CardSelectionOptions options(int autoBuy = 0) {
         return {.parent = lobby, .listener = [this](PlayStep step) { steps.push_back(step); },
-                .onClose = [this](bool keepRoom) { closed.push_back(keepRoom); }, .autoBuy = autoBuy};
+                .onClose = [this](bool keepRoom) {
+                    closed.push_back(keepRoom);
+                    config.classes.topMenu->setVisible(!keepRoom);
+                },
+                .autoBuy = autoBuy};
     }
     template <class Selection = CardSelection> void enter(int autoBuy = 0) {
         seated.reset();

@@ -115,6 +115,14 @@ bool Player::sees(const Frame& picture) const { return static_cast<bool>(find(pi
 
 Box Player::where(const std::string& words) const { return sees(words) ? find(words)->bounds() : Box{}; }
 
+std::vector<Ref<Text>> Player::all(const std::string& words) const {
+    std::vector<Ref<Text>> found;
+    visitStage([&](const Ref<>& object) {
+        if (const auto text = object.as<Text>(); text && text->content() == words) found.push_back(text);
+    });
+    return found;
+}
+
 std::vector<std::string> Player::texts() const {
     std::vector<std::string> all;
     visitStage([&](const Ref<>& object) {

@@ -49,6 +49,7 @@ public:
     bool sees(const std::string& words) const; // somewhere on the screen, in the middle of another text too
     bool sees(const Frame& picture) const;
     Box where(const std::string& words) const; // empty when they don't show
+    std::vector<Ref<Text>> all(const std::string& words) const; // that say exactly this, back to front
     std::vector<std::string> texts() const; // all that shows, back to front
     void picture(const std::string& file) { engine->savePicture(file); }
 

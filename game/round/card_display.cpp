@@ -1,0 +1,101 @@
+#include "game/round/card_display.h"
+
+#include "engine/engine.h"
+#include "game/kit/audio_manager.h"
+#include "game/kit/texture_manager.h"
+#include "game/round/card_management.h"
+
+namespace {
+constexpr Color brown{0.49f, 0.274f, 0.078f};
+constexpr float gap = 23;
+constexpr size_t most = 6;
+constexpr int lastBingos = 15; // from here on each one is counted down visibly
+} // namespace
+
+CardDisplay::CardDisplay(Group& parent, CardManagement& cardsUI)
+    : _cardsUI(cardsUI), _group(parent.group({.x = screen().middle().x})), _ballWidth(art::game.size("B_ball").x) {
+    const auto bar = _group->image(art::game["numberbar"], {.anchor = top});
+    const Point counter{-bar->width / 2 + 130, bar->height / 2};
+    _text = _group->text("", {.x = counter.x, .y = counter.y - 42, .color = brown, .font = fontFor("normal_font_num")});
+    _text->setSize(70); // numbers are as large in every language
+    _group->text("Bingos!", {.x = counter.x, .y = counter.y + 14, .size = 46, .color = brown, .maxWidth = 160});
+
+    _animation = Animation::create({.skeleton = "numberbar_dice", .parent = _group, .x = counter.x + 159, .y = counter.y - 10});
+
+    const float width = bar->width - 1.5f * _ballWidth;
+    _scrollView = scrollView(*_group, {.x = 0.65f * _ballWidth - width / 2, .width = width, .height = bar->height, .contentWidth = 1500,
+                                       .contentHeight = 1000, .locked = true});
+}
+
+void CardDisplay::add(int number) {
+    _stack.execute([this, number](Stack::Done done) { scope.start(enter(number, std::move(done))); });
+}
+
+Task CardDisplay::callOut(int number) {
+    const auto letter = columnOf(number);
+    co_await wait(500ms);
+    if (config.libs.audioManager) config.libs.audioManager->playVoice(letter);
+    co_await wait(letter == "b" ? 600ms : 500ms);
+    if (config.libs.audioManager) config.libs.audioManager->playVoice(number);
+}
+
+Task CardDisplay::enter(int number, Stack::Done done) {
+    if (_cardsUI.isGameover()) co_return; // nothing more enters, and nothing is counted
+    scope.start(callOut(number));
+    makeRoom();
+    _cardsUI.activate(number);
+    co_await _animation->playOnce("idle", 30ms);
+
+    std::string frame = columnOf(number) + "_ball";
+    frame[0] = static_cast<char>(std::toupper(frame[0]));
+    const auto ball = _scrollView->content->group({.x = 0.82f * _ballWidth, .y = _scrollView->height / 2 - 10, .scale = 0.8f});
+    ball->image(art::game[frame]);
+    ball->text(std::to_string(number), {.y = 20, .color = black, .font = fontFor("normal_font_num")})->setSize(45);
+    _arr.push_back(ball);
+    co_await move(ball, {.scale = 1, .time = 100ms});
+    co_await move(ball, {.scale = 1.25f, .time = 100ms});
+    done();
+}
+
+// The balls roll one place to the right, and the oldest fades away.
+void CardDisplay::makeRoom() {
+    if (_arr.empty()) return;
+    const size_t before = _arr.size();
+    for (const auto& ball : _arr)
+        move(ball, {.x = _ballWidth + gap, .by = true, .time = 500ms});
+    for (const auto& ball : _arr) move(ball, {.scale = 1, .time = 500ms});
+    if (before >= most) move(_arr[before - most], {.scale = 0.85f, .alpha = 0.5f, .time = 500ms});
+    scope.after(700ms, [this] {
+        if (_arr.size() <= most) return;
+        _arr.front()->remove();
+        _arr.pop_front();
+    });
+}
+
+void CardDisplay::updateBingos(int count) {
+    count = std::max(count, 0);
+    const int from = _currentBingoNumber.value_or(count);
+    if (count == _currentBingoNumber) return;
+    _currentBingoNumber = count;
+    for (int value = from; value >= count; --value)
+        _stack.execute([this, value](Stack::Done done) { scope.start(countDown(value, std::move(done))); }, 3s);
+}
+
+Task CardDisplay::countDown(int value, Stack::Done done) {
+    const auto shown = std::to_string(value);
+    if (_text->content() != shown) {
+        if (value == 0) {
+            playSound(sounds::INGAME_FINALBINGO);
+            scope.after(200ms, [] {
+                if (config.libs.audioManager) config.libs.audioManager->stopMusicWithFadeOut();
+            });
+        }
+        playSound(sounds::INGAME_LASTBINGOS);
+        _text->set(shown);
+        if (value <= lastBingos) {
+            _text->setScale(2);
+            co_await move(_text, {.scale = 1, .time = 200ms});
+        }
+    }
+    done();
+}

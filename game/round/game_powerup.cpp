@@ -1,0 +1,206 @@
+#include "game/round/game_powerup.h"
+
+#include "engine/engine.h"
+#include "engine/files.h"
+#include "game/connection/connection.h"
+#include "game/kit/audio_manager.h"
+#include "game/kit/new_button.h"
+#include "game/kit/texture_manager.h"
+#include "game/round/card_management.h"
+#include "game/shell/firebase.h"
+#include "game/shell/game_logs.h"
+#include "game/shell/translations.h"
+#include "game/state/player.h"
+
+namespace {
+constexpr Point socket{-32, -3}, slot{72, -3}; // on the base
+
+// The names of the icons, and of the kinds in the events.
+constexpr std::string_view _ids[] = {"Singledaub",     "Treasure square", "MoneySquare",  "Doubledaub", "DoubleXP",
+                                     "DoubleWinnings", "Instantwin",      "Supercharger", "WildDaub",   "3Daub"};
+static_assert(std::size(_ids) == tables::powerUpCount);
+} // namespace
+
+void Powerup::create(Group& parent, CardManagement& cardsUI) {
+    _cardsUI = &cardsUI;
+    layer = Ref<Group>(std::static_pointer_cast<Group>(parent.shared_from_this()));
+    _group = parent.group();
+    base = _group->image(art::game["powerupbase"]);
+    x = _group->x = screen().right() - base->width / 2 - 20;
+    y = _group->y = base->height / 2 + 40;
+
+    const auto clip = [&](std::string_view skeleton, Point at) {
+        return Animation::create({.skeleton = skeleton, .parent = _group, .x = at.x, .y = at.y});
+    };
+    _thunder = clip("powerup", socket);
+    _thunder->play("idle", {.loop = true});
+    _powerCharged = clip("powercharged", socket);
+    _powerCharged->play("poweridle", {.loop = true});
+
+    const auto mask = loadPicture(engine().files->packs / "images/game/powerupbarfillmask.jpg");
+    bar = _group->image(art::game["autodoubicon1"], {.x = slot.x, .y = slot.y});
+    drained = _group->image(art::game["powerupbarfill2"], {.x = slot.x, .y = slot.y, .visible = false});
+    bar->setMask(mask);
+    surface = _group->group({.y = bar->height});
+    _bubbles = clip("powerupbar_bubbles", slot);
+    _bubbles->play("cooldowneffect", {.loop = true});
+    scope.every(30ms, [this] { followSurface(); });
+    followSurface();
+    _barEffect = clip("powerupbareffect", slot);
+    createAuto();
+}
+
+void Powerup::followSurface() {
+    if (bar->mask) bar->mask->y = surface->y;
+    bar->visible = surface->y < bar->height;
+    _bubbles->setXY(slot.x, slot.y + surface->y - bar->height / 2 - 12);
+}
+
+// ---- filling
+
+void Powerup::animate() {
+    if (!_cardsUI || _cardsUI->isGameover() || started == steps) return;
+    ++started;
+    scope.start(fill());
+}
+
+Task Powerup::fill() {
+    const float height = bar->height;
+    move(surface, {.y = height - height * started / steps, .time = 1s});
+    co_await wait(1s);
+    if (++arrived < started) co_return;
+    _barEffect->count = 2;
+    _barEffect->play("powerbaranimation");
+    if (arrived == steps) co_await offer();
+}
+
+Task Powerup::offer() {
+    _powerCharged->play("powercharged");
+    co_await wait(500ms);
+    playSound(sounds::INGAME_POWERUP_READY);
+    auto& pool = _gameDetails->powerUp;
+    if (pool.empty()) {
+        runOut("Out of powerups!");
+        co_return;
+    }
+    auto& drawn = pool[engine().random.whole(0, static_cast<int>(pool.size()) - 1)];
+    --drawn.c;
+    offered = drawn.id + 1;
+    icon = _group->image(art::game[_ids[drawn.id]], {.x = socket.x, .y = socket.y, .scale = 0.3f});
+    icon->shield = true;
+    icon->onTouch([this](const Touch& touch) {
+        if (touch.phase == Touch::ended && !player().getAutoPowerUp()) use();
+        return true;
+    });
+    move(icon, {.scale = 0.85f, .time = 200ms, .ease = Ease::outBack});
+    iconGlow = Animation::create({.skeleton = "powerupbariconeffect", .parent = _group, .x = socket.x, .y = socket.y});
+    iconGlow->play("effect", {.loop = true});
+    co_await wait(1s);
+    if (player().getAutoPowerUp() || config.CLIENT_DEBUG_MODE) use();
+}
+
+// ---- using
+
+void Powerup::use() {
+    const int kind = std::exchange(offered, 0);
+    if (!kind) return;
+    playSound(sounds::BUTTON_MISC3);
+    iconGlow->destroy();
+    if (_cardsUI->isGameover()) return;
+    icon->remove();
+    scope.start(askServer(kind));
+}
+
+Task Powerup::askServer(int kind) {
+    const auto reply = co_await connection().request(
+        "connector.entryHandler.activatePowerUp", {{"id", kind}, {"gid", _gameDetails->gid}, {"dayId", player().getIsFirstDay()}},
+        [](const Record& reply) { // counts for today's tasks, also when the round is over by then
+            if (flag(reply, "success")) player().setRawDataForDailyQuest(DailyQuest::powerUp);
+        });
+    if (!reply) co_return; // the connection went: the meter rests for this round
+    if (!flag(*reply, "success")) {
+        Animation::create({.skeleton = "powerupbuy", .parent = _group, .x = socket.x, .y = socket.y})->play("idle2", {.loop = true});
+        runOut("Out of Powerups");
+        co_return;
+    }
+    ++_count;
+    givePowerUp(kind);
+    _gameDetails->powerUp = poolFrom(field(*reply, "power"));
+    config.classes.gameLog->logPowerUsed(_ids[kind - 1]);
+    co_await reset();
+}
+
+void Powerup::givePowerUp(int kind) {
+    const auto announce = [this](std::string clip) {
+        const auto middle = layer->fromStage(screen().middle());
+        const auto words = Animation::create({.skeleton = "powerupsanimation", .parent = layer, .x = middle.x, .y = middle.y});
+        words->playWithDelay(std::move(clip), 30ms, {.completed = [words = words.get()] { words->destroy(); }});
+    };
+    switch (kind) {
+    case 1: return _cardsUI->activateNums(1);
+    case 2: return _cardsUI->activateChestOrCoins(CellReward::chest);
+    case 3: return _cardsUI->activateChestOrCoins(CellReward::cash);
+    case 4: return _cardsUI->activateNums(2);
+    case 5: return announce("doublexp");
+    case 6: announce("2xpayout"); return _cardsUI->doublePayment();
+    case 7: return _cardsUI->instantWin();
+    case 8: return supercharge();
+    case 9: announce("wilddaub"); return _cardsUI->activateWildDoub();
+    case 10: return _cardsUI->activateNums(3);
+    }
+}
+
+// From now on two steps fill it.
+void Powerup::supercharge() {
+    if (steps == 2) return;
+    steps = 2;
+    base->setFrame(art::game["powerupbase2"]);
+    const auto bolts = Animation::create({.skeleton = "electricity", .parent = _group, .x = slot.x - 30, .y = slot.y});
+    bolts->playWithDelay("animation", 30ms, {.loop = true});
+}
+
+// The bar flashes in another colour and is empty.
+Task Powerup::reset() {
+    drained->visible = true;
+    surface->y = bar->height;
+    followSurface();
+    co_await wait(33ms);
+    drained->visible = false;
+    started = arrived = 0;
+}
+
+void Powerup::runOut(std::string_view line) {
+    autoSwitch->remove();
+    _group->text("Buy!", {.x = socket.x, .y = socket.y, .size = 60, .maxWidth = 104});
+    _group->rect({.y = 112, .width = 236, .height = 44, .color = rgb(0x34187E), .corner = 22, .stroke = 3, .strokeColor = rgb(0x1E1450)});
+    _group->text(line, {.y = 111, .size = 25, .maxWidth = 212});
+    player().setOutOfLogs(true);
+}
+
+// ---- Auto
+
+void Powerup::createAuto() {
+    autoSwitch = _group->group({.y = 112});
+    autoSwitch->image(art::game["autoicon"], {.x = -50});
+    autoSwitch->text("Auto", {.x = -50, .y = -1, .size = 30, .color = black, .maxWidth = 76});
+    autoButton = pressable(*autoSwitch, art::game["autooff"], {46, 0}, [this] { switchAuto(); });
+    autoText = autoSwitch->text("", {.x = 46, .size = 27, .maxWidth = 64});
+    showAuto();
+}
+
+void Powerup::showAuto() {
+    const bool on = player().getAutoPowerUp();
+    const auto picture = art::game[on ? "autoon" : "autooff"];
+    autoButton->setFrames(picture, picture);
+    autoText->set(translated(on ? "ON" : "OFF"));
+}
+
+void Powerup::switchAuto() {
+    auto event = player().commonEventParams();
+    const bool on = !player().getAutoPowerUp();
+    if (on) use();
+    player().setAutoPowerUp(on);
+    showAuto();
+    event["powerFlg"] = on ? "on" : "off";
+    logEvent("btn_onOff_powerup", event);
+}

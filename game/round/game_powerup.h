@@ -1,0 +1,49 @@
+// The meter at the top right corner. Daubs fill it; when it is full it offers one of the round's power-ups, which the player
+// uses with a tap, or the meter by itself while Auto is on. The server has to agree.
+#pragma once
+#include "engine/display.h"
+#include "engine/task.h"
+#include "engine/widgets.h"
+#include "game/kit/animation.h"
+#include "game/round/round_records.h"
+
+class CardManagement;
+
+class Powerup {
+public:
+    explicit Powerup(SharedDetails gameDetails) : _gameDetails(std::move(gameDetails)) {}
+    void create(Group& parent, CardManagement& cardsUI); // before that it does nothing
+
+    void animate();             // one step; a full meter takes none
+    void givePowerUp(int kind); // 1 to 10, in the order of tables::powerUps
+    void toFront() { _group->toFront(); }
+
+    int _count = 0;     // power-ups used in this round
+    float x = 0, y = 0; // its middle
+
+private:
+    Task fill();
+    Task offer();
+    void use();
+    Task askServer(int kind);
+    Task reset();
+    void runOut(std::string_view line);
+    void supercharge();
+    void createAuto();
+    void showAuto();
+    void switchAuto();
+    void followSurface();
+
+    const SharedDetails _gameDetails;
+    CardManagement* _cardsUI = nullptr;
+    Ref<Group> layer, _group, autoSwitch;
+    Ref<Image> base, bar, drained, icon;
+    Ref<Button> autoButton;
+    Ref<Text> autoText;
+    std::shared_ptr<Animation> _thunder, _powerCharged, iconGlow, _bubbles, _barEffect;
+
+    int steps = 3, started = 0, arrived = 0; // to fill it; how many of them have begun and ended
+    Ref<> surface;                           // its y tells how far the bar's mask hangs down: 0 is full
+    int offered = 0;                         // the kind that waits for its use
+    Scope scope;
+};

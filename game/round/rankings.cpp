@@ -1,0 +1,56 @@
+#include "game/round/rankings.h"
+
+#include "engine/engine.h"
+#include "engine/files.h"
+#include "game/kit/digits.h"
+#include "game/kit/texture_manager.h"
+
+namespace {
+constexpr float rowScale = 0.85f;
+constexpr int shown = 3; // rows
+
+// A number of a picture, as other players' games told it to the server.
+int pictureNumber(const Record& info, std::string_view key) {
+    const int number = whole(info, key, 1);
+    return number >= 1 && number <= 999 ? number : 1;
+}
+
+std::string_view ordinal(int place) { return place == 1 ? "st" : place == 2 ? "nd" : place == 3 ? "rd" : "th"; }
+} // namespace
+
+Rankings::Rankings(Group& parent) {
+    const Point row = art::game.size("frame");
+    const Point window{row.x + 50, 3 * row.y - 40};
+    _group = parent.group({.x = screen().right() - window.x / 2, .y = screen().height * 0.69f, .visible = false});
+    _scrollView = scrollView(*_group, {.x = -window.x / 2, .y = -window.y / 2, .width = window.x, .height = window.y,
+                                       .contentWidth = window.x, .contentHeight = window.y, .horizontal = false});
+    for (const int side : {-1, 1})
+        _group->image(art::game["winner_arrow"], {.y = side * (window.y / 2 + 20), .rotation = side < 0 ? 0.0f : 180.0f});
+}
+
+void Rankings::add(int place, const std::string& uid, const Record& otherInfo) {
+    _group->visible = true;
+    const Point size = art::game.size("frame");
+    const float step = size.y - 18;
+    const auto row = _scrollView->content->group({.x = size.x / 2 + 7, .y = size.y / 2 + step * static_cast<float>(rows++), .scale = rowScale});
+    const auto ground = row->image(art::game["frame"]);
+
+    const bool bot = otherInfo.contains("b");
+    const auto avatar = art::avatarNFlag.find(fmt::format("avatar{}", pictureNumber(otherInfo, bot ? "b" : "avatar")));
+    const auto face = row->image(avatar ? avatar : art::avatarNFlag["avatar1"], {.width = ground->width - 30, .height = ground->height - 30});
+    face->setMask(loadPicture(engine().files->packs / "images/mask/ingameframemask.png"));
+    if (const int frame = pictureNumber(otherInfo, "frame"); whole(otherInfo, "frame", 1) > 0)
+        row->image(art::avatarNFlag.find(fmt::format("frame{}", frame)));
+    const bool vip = flag(otherInfo, "isVIP");
+    if (vip) row->image(art::avatarNFlag["vipbadge"], {.y = 60, .scale = 0.95f});
+
+    const auto badge = row->group({.x = vip ? -85.0f : -5.0f, .y = vip ? 35.0f : 40.0f, .scale = 1.6f});
+    digits(*badge, art::game, std::to_string(place), {.gap = -3, .align = Align::right});
+    badge->image(art::game[ordinal(place)], {.x = -9, .anchor = left});
+    const auto plate = row->rect({.y = badge->y - 100, .height = 38, .color = rgb(0xFFF3D6), .corner = 19});
+    const auto id = row->text(uid, {.y = badge->y - 100, .size = 30, .color = black, .maxWidth = 170, .translate = false});
+    plate->width = id->width + 24;
+
+    _scrollView->setContentSize(_scrollView->width, _scrollView->height + step * static_cast<float>(std::max(rows - shown, 0)));
+    _scrollView->scrollTo({0, step * static_cast<float>(rows - shown)}, 50ms);
+}

@@ -1,0 +1,16 @@
+// The players who have won a bingo in this round, in the order of their places. The list appears with the first one and
+// keeps the newest in view.
+#pragma once
+#include "engine/record.h"
+#include "engine/widgets.h"
+
+class Rankings {
+public:
+    explicit Rankings(Group& parent);
+    void add(int place, const std::string& uid, const Record& otherInfo);
+
+private:
+    Ref<Group> _group, _scrollGroup;
+    Ref<ScrollView> _scrollView;
+    int rows = 0;
+};

@@ -1,0 +1,63 @@
+// A player in a round. The test knows the cards as the server holds them, and decides what is called next.
+#pragma once
+#include "game/kit/texture_manager.h"
+#include "game/shell/translations.h"
+#include "tests/round/at_the_room.h"
+
+struct SeatOptions {
+    int cards = 1;
+    int powerUp = 0; // the only kind that the meter offers, 1 to 10; 0: all of them
+    PlayerOptions player = {};
+    std::function<void(server::Account&)> prepare = {};
+};
+
+struct Seat : AtTheRoom {
+    explicit Seat(SeatOptions wish = {})
+        : AtTheRoom(wish.player, [&](server::Account& account) {
+              account.profile()["level"] = 10; // of the player who may take eight cards
+              if (wish.powerUp) {
+                  account.own()["created"] = 0; // on the first day there would be all kinds
+                  for (int kind = 1; kind <= 10; ++kind)
+                      account.addPowerUps(kind, (kind == wish.powerUp ? 9 : 0) - account.powerUps(kind));
+              }
+              if (wish.prepare) wish.prepare(account);
+          }) {
+        enter();
+        if (wish.cards == 8) tap("8 " + translated("cards"));
+        else tap(art::cardSelection[fmt::format("{}card", wish.cards)]);
+        until([&] { return room().hasCards(::player().getLocalID()); });
+        wait(1s);
+        room().startNow();
+        until(translated("Ready!"));
+    }
+
+    // ---- the server's side
+    server::Room& room() { return server().cityRoom(::player().getActiveCity()); }
+    server::Round* round() { return room().running(); }
+    server::Seat& seat() { return *round()->seat(::player().getLocalID()); }
+    server::Card& card(int which = 0) { return seat().cards[static_cast<size_t>(which)]; }
+    std::vector<int> column(int letter, int which = 0) { // from top to bottom, without the free cell
+        std::vector<int> numbers;
+        for (int row = 0; row < 5; ++row)
+            if (const int number = card(which).numbers[static_cast<size_t>(letter * 5 + row)]) numbers.push_back(number);
+        return numbers;
+    }
+    bool marked(int number, int which = 0) { return card(which).marked[static_cast<size_t>(card(which).place(number))]; }
+
+    // ---- the player's side
+    void call(const std::vector<int>& numbers) { // until the last one has rolled in
+        const auto shown = all(std::to_string(numbers.back())).size();
+        round()->callNext(numbers);
+        until([&] { return all(std::to_string(numbers.back())).size() > shown; });
+    }
+    Ref<Text> cell(int number, int which = 0) {
+        constexpr float size = 70; // smaller numbers stand elsewhere
+        auto found = all(std::to_string(number));
+        std::erase_if(found, [](auto& text) { return text->size() != size; });
+        size_t before = 0;
+        for (int other = 0; other < which; ++other) before += card(other).place(number) >= 0;
+        return found.at(before);
+    }
+    bool covered(int number, int which = 0) { return cell(number, which)->style().color == white; }
+    void daub(int number, int which = 0) { tap(cell(number, which)->bounds().middle()); }
+};
