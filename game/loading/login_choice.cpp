@@ -45,8 +45,8 @@ void LoginChoice::button(const Account& account, float x) {
                                         .txt = {.text = account.words, .size = 40 * account.size, .x = size.x * 0.1f,
                                                 .maxWidth = size.x * 0.68f}}));
     const Point corner{x + size.x / 2 - 60, y - size.y / 2};
-    view->image(art::loading["loginbonusicon"], {.x = corner.x, .y = corner.y - 66});
-    view->text("Bonus", {.x = corner.x, .y = corner.y - 14, .size = 32});
+    view->image(art::loading["loginbonusicon"], {.x = corner.x, .y = corner.y - 70});
+    view->text("Bonus", {.x = corner.x, .y = corner.y - 18, .size = 32});
 }
 
 void LoginChoice::signIn(Login login) {

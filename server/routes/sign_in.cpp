@@ -44,8 +44,9 @@ void joinProvider(Request& request) {
     accounts.link(session.provider, session.providerId, session.account->uid());
 }
 
-// All that was reached with one account goes over to another, which stays who it is. The first one is closed.
-void moveProgress(Accounts& accounts, Account& from, Account& to) {
+// All that was reached with one account goes over to another, which stays who it is. The first one is closed as soon as its
+// device enters with the other: should this answer be lost, the player chooses again.
+void moveProgress(Account& from, Account& to) {
     const bool payer = flag(to.profile(), "isPurchased") || flag(from.profile(), "isPurchased");
     for (const char* key : {"profileData", "statsData", "extraDetails", "dailyTournament", "extdProfileDetails", "specials",
                             "refunds", "winningReward"})
@@ -55,8 +56,7 @@ void moveProgress(Accounts& accounts, Account& from, Account& to) {
         if (from.own().contains(key)) to.own()[key] = from.own()[key];
     }
     to.profile()["isPurchased"] = payer;
-    accounts.link("hash", text(from.data, "hash"), "");
-    accounts.link("device", text(from.own(), "device"), "");
+    to.own()["movedFrom"] = from.uid();
 }
 
 Record check(Request& request, const Record& body) {
@@ -85,7 +85,7 @@ Record decide(Request& request, const Record& body) {
     auto& accounts = request.server.accounts;
     if (!session.signedIn) return refused();
     auto account = session.signedIn;
-    if (flag(body, "replace") && account != session.account) moveProgress(accounts, *session.account, *account);
+    if (flag(body, "replace") && account != session.account) moveProgress(*session.account, *account);
     accounts.link("hash", text(account->data, "hash"), ""); // the other device has to sign in again
     account->data["hash"] = accounts.newHash();
     accounts.link("hash", text(account->data, "hash"), account->uid());
@@ -106,6 +106,7 @@ Record updateUsername(Request& request) {
     auto& accounts = request.server.accounts;
     const auto name = text(MessageCompressor::decode(request.body), "username");
     const auto refuse = [](const char* why) { return MessageCompressor::encode({{"isError", true}, {"errMsg", why}}); };
+    if (flag(account.data, "isGuest")) return refuse("Please sign in first.");
     const bool plain = std::all_of(name.begin(), name.end(), [](unsigned char c) {
         return c < 128 && (std::isalnum(c) || c == '-' || c == '_');
     });

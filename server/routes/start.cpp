@@ -21,6 +21,15 @@ Record entryReply(GameServer& server, Account& account) {
     return reply;
 }
 
+// The account's progress came from one that nobody needs any more.
+void closeMovedFrom(Accounts& accounts, Account& account) {
+    if (const auto old = accounts.find(text(account.own(), "movedFrom"))) {
+        accounts.link("hash", text(old->data, "hash"), "");
+        accounts.link("device", text(old->own(), "device"), "");
+    }
+    account.own().erase("movedFrom");
+}
+
 Record entry(Request& request) {
     auto& server = request.server;
     auto& accounts = server.accounts;
@@ -29,6 +38,7 @@ Record entry(Request& request) {
 
     const auto hash = text(body, "hash");
     auto account = accounts.findBy("hash", hash);
+    if (account) closeMovedFrom(accounts, *account);
     if (!account) {
         account = accounts.findBy("device", device);
         if (account && !flag(account->data, "isGuest")) account = nullptr; // only its hash opens a signed-in account

@@ -185,6 +185,30 @@ TEST(SignIn, refused_when_the_account_should_change_is_no_success) {
     EXPECT_EQ(::player().getUserName(), "Anna_1");
 }
 
+TEST(SignIn, an_answer_that_is_lost_costs_no_progress) {
+    Guest player;
+    player.reachLevel(3);
+    player.signUp(anna, "Anna_1");
+    player.takeDevice("tablet");
+    player.toLobby();
+    player.reachLevel(5);
+    player.restart();
+    player.until("Continue as guest");
+    player.signIn(anna);
+    player.until("LOAD OLD");
+    player.wait(300ms);
+    player.tap("REPLACE WITH");
+    player.wait(300ms);
+    player.type("confirm");
+    player.server().mishap("auth", {server::Mishap::cut});
+    player.tap("OKAY"); // the server has done it, but nobody hears of it
+    player.wait(8s);
+    player.tap("OKAY");
+    player.toLobby();
+    EXPECT_EQ(::player().getUserName(), "Anna_1");
+    EXPECT_EQ(::player().getCurrentLevel(), 5);
+}
+
 TEST(SignIn, names_are_checked_while_typing_and_by_the_server) {
     Guest player;
     player.signUp(anna, "Anna_1");

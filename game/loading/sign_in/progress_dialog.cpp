@@ -26,8 +26,10 @@ void line(Group& view, float y, const std::vector<Piece>& pieces) {
     auto row = view.group({.y = y});
     float x = 0;
     for (const auto& piece : pieces) {
-        if (x > 0 && !piece.text.starts_with(')')) x += blank;
-        x += row->text(piece.text, {.x = x, .size = size, .color = piece.color, .anchor = left})->width;
+        const auto text = row->text(piece.text, {.size = size, .color = piece.color, .anchor = left});
+        if (x > 0 && !text->content().starts_with(')')) x += blank;
+        text->x = x;
+        x += text->width;
     }
     const float scale = std::min(1.0f, widest / x);
     row->setScale(scale);
