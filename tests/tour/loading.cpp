@@ -1,4 +1,5 @@
 // From the first picture to the lobby.
+#include "engine/device.h"
 #include "engine/phone/local.h"
 #include "game/loading/key_store_popup.h"
 #include "game/loading/reconnect_ui.h"
@@ -72,7 +73,7 @@ static Chapter userName(14, "user-name", [](Tour& tour) {
         player.until(button("Continue as guest"));
         signIn(player).answer = LocalSignIn::first;
         player.tap(button("LOGIN WITH FACEBOOK"));
-        player.until(button("OKAY"));
+        player.until(button("Choose Your Username"));
         player.type("Ann");
         player.wait(300ms);
         tour.picture(player, fmt::format("user-name-{}", language));
@@ -85,6 +86,42 @@ static Chapter userName(14, "user-name", [](Tour& tour) {
         player.wait(300ms);
         tour.picture(player, "user-name-at-the-start");
     }
+});
+
+static Chapter progress(15, "two-progresses", [](Tour& tour) {
+    for (const char* language : {"en", "fr", "ru", "ja"}) {
+        Player player({.language = language});
+        const auto signInAtLevel = [&](int level) {
+            player.toLobby();
+            player.account().profile()["level"] = level;
+            player.restart();
+            player.until(button("Continue as guest"));
+            signIn(player).answer = LocalSignIn::first;
+            player.tap(button("LOGIN WITH FACEBOOK"));
+        };
+        signInAtLevel(12);
+        player.until(button("Choose Your Username"));
+        player.takeDevice("tablet");
+        signInAtLevel(25);
+        player.until(button("LOAD OLD"));
+        player.wait(300ms);
+        tour.picture(player, fmt::format("two-progresses-{}", language));
+        player.tap(button("REPLACE WITH"));
+        player.wait(300ms);
+        player.type("confirm");
+        tour.picture(player, fmt::format("replace-progress-{}", language));
+    }
+});
+
+static Chapter apple(17, "apple", [](Tour& tour) {
+    Player player({.platform = "ios"});
+    player.toLobby();
+    player.restart();
+    player.until("Continue as guest");
+    player.engine->device->version = "12.1";
+    player.tap("Sign in with Apple");
+    player.wait(300ms);
+    tour.picture(player, "apple-on-the-web");
 });
 
 static Chapter bonus(16, "login-bonus", [](Tour& tour) {

@@ -21,7 +21,9 @@ Chapter::Chapter(int number, std::string name, std::function<void(Tour&)> play)
 void Tour::picture(Player& player, const std::string& name) {
     if (number != lastNumber) taken = 0;
     lastNumber = number;
-    const auto file = fmt::format("{:02}-{}.png", number + taken++, name);
+    const auto letter = taken ? std::string(1, static_cast<char>('a' + taken)) : ""; // 12, 12b, 12c ...
+    const auto file = fmt::format("{:02}{}-{}.png", number, letter, name);
+    ++taken;
     player.picture((folder / file).string());
     pictures.push_back({file, name});
     std::printf("  %s\n", file.c_str());
