@@ -32,25 +32,23 @@ Group& stage() { return engine().stage(); }
 Engine::Inside* Engine::Inside::current() { return ::current ? ::current->inside.get() : nullptr; }
 
 Engine::Engine(Settings wanted, EngineOptions options)
-    : settings(std::move(wanted)), screen(Screen::forPixels(options.width, options.height)), options(options) {
+    : settings(std::move(wanted)), options(options) {
     assert(!current && "one engine at a time");
-    current = this;
     if (options.ownClock) clock.setUtc(options.utc);
     else clock.followMachine();
     files = std::make_unique<Files>(settings.packs, settings.home);
     preferences = std::make_unique<Preferences>(settings.home / "preferences.db");
     device = std::make_unique<Device>(settings, *preferences);
+    const Window::Options window{device->appName, options.width, options.height, !settings.window};
+    inside = std::make_unique<Inside>(files->packs, window, screen);
+    if (settings.window) inside->preloader.emplace();
+    const Point size = inside->window.size();
+    screen = Screen::forPixels(size.x, size.y);
+    current = this;
     network = std::make_unique<Network>();
     http = std::make_unique<Http>();
     audio = std::make_unique<Audio>(clock);
     phone = std::make_unique<Phone>();
-    inside = std::make_unique<Inside>(files->packs);
-    if (settings.window) {
-        openWindow();
-        inside->preloader.emplace();
-        const Point size = inside->window->size();
-        screen = Screen::forPixels(size.x, size.y);
-    }
 }
 
 Engine::~Engine() {
@@ -65,12 +63,6 @@ Group& Engine::stage() { return inside->stage.root(); }
 bool Engine::running() const { return inside->running; }
 void Engine::quit() { inside->running = false; }
 void Engine::addPoll(std::function<bool()> poll) { inside->polls.push_back(std::move(poll)); }
-
-void Engine::openWindow() {
-    if (inside->window) return;
-    inside->window.emplace(Window::Options{device->appName, options.width, options.height, !settings.window});
-    inside->painter.emplace(*inside->window, screen);
-}
 
 void Engine::run() {
     auto next = std::chrono::steady_clock::now(), last = next;
@@ -98,7 +90,7 @@ void Engine::step(Millis time) {
     audio->frame();
     if (settings.window) {
         draw();
-        inside->preloader->frame(inside->window->renderer());
+        inside->preloader->frame(inside->window.renderer());
     }
     inside->stage.sweep();
 }
@@ -117,7 +109,7 @@ void Engine::pollNetwork() {
 }
 
 void Engine::readEvents() {
-    const auto finger = [&](int x, int y) { return inside->window->fromMouse(x, y, screen); };
+    const auto finger = [&](int x, int y) { return inside->window.fromMouse(x, y, screen); };
     const auto field = [&] { return inside->keyboard.as<TextField>(); };
     SDL_Event event;
     while (SDL_PollEvent(&event)) switch (event.type) { // the first finger on a touch screen comes as the mouse
@@ -176,16 +168,14 @@ void Engine::resume(Millis away) {
 }
 
 void Engine::draw() {
-    openWindow();
-    inside->painter->frame(stage());
-    inside->window->show();
+    inside->painter.frame(stage());
+    inside->window.show();
 }
 
 bool Engine::savePicture(const std::filesystem::path& png) {
-    openWindow();
     // The first time texts may still be on their way; the second time everything rests and is sharp.
-    for (int i = 0; i < 2; ++i) inside->painter->frame(stage());
-    const auto picture = inside->window->read();
+    for (int i = 0; i < 2; ++i) inside->painter.frame(stage());
+    const auto picture = inside->window.read();
     if (picture && IMG_SavePNG(picture.get(), png.c_str()) == 0) return true;
     log("Can't save {}: {}", png.string(), SDL_GetError());
     return false;

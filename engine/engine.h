@@ -82,7 +82,6 @@ public:
     struct Inside; // the engine's own parts, for each other
 
 private:
-    void openWindow();
     void readEvents();
     void pollNetwork();
     const EngineOptions options;

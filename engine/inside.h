@@ -10,14 +10,15 @@
 #include <optional>
 
 struct Engine::Inside {
-    explicit Inside(const std::filesystem::path& packs) : fonts(packs) {}
+    Inside(const std::filesystem::path& packs, Window::Options window, const Screen& screen)
+        : fonts(packs), window(std::move(window)), painter(this->window, screen) {}
     static Inside* current(); // null without an engine
 
     Fonts fonts;
     Stage stage;
     TouchRouter touches{stage.root()};
-    std::optional<Window> window; // opened when something is to be seen
-    std::optional<Painter> painter;
+    Window window;
+    Painter painter;
     std::optional<Preloader> preloader; // while somebody looks; tests and pictures fetch what they draw
     std::vector<std::function<bool()>> polls;
     Ref<> keyboard; // the text field that is being typed in

@@ -5,6 +5,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <string>
 
 struct SDL_Renderer;
@@ -15,36 +16,41 @@ using Renderer = std::shared_ptr<SDL_Renderer>; // textures watch it and end wit
 using Surface = std::shared_ptr<SDL_Surface>;
 Surface own(SDL_Surface* surface);
 
+// Opens when it is first drawn on: opening takes a while, in which pictures can be decoded.
 class Window {
 public:
     struct Options {
         std::string title;
-        int width, height; // in pixels
+        int width, height; // in pixels; less when the display is smaller
         bool hidden;       // draws all the same
     };
-    explicit Window(Options options); // throws when there is no display to open it on
+    explicit Window(Options options); // throws when there is no display, as do the first drawings
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
 
-    Point size() const; // in pixels
-    Box picture() const; // where the game shows, in pixels; once the window has taken another shape there are bars
+    Point size() const;    // in pixels
+    Box picture() const;   // where the game shows, in pixels; once the window has taken another shape there are bars
     Transform scaling(const Screen& screen) const; // from the game's units to pixels
     Point fromMouse(int x, int y, const Screen& screen) const;
 
-    void clear(); // before drawing
-    void show();  // what was drawn
-    Surface read() const; // the same, before it is shown
-
-    const Renderer& renderer() const { return device->renderer; }
+    const Renderer& renderer();
+    void clear();   // before drawing
+    void show();    // what was drawn
+    Surface read(); // the same, before it is shown
 
 private:
-    struct Device { // SDL's window, whose memory the graphics library shares
+    struct Library { // SDL's part for windows
+        explicit Library(bool hidden);
+        ~Library();
+    };
+    struct Device {
         explicit Device(const Options& options);
-        ~Device();
+        Library library;
         std::shared_ptr<SDL_Window> window;
         Renderer renderer;
     };
+    Options options;
+    std::optional<Library> library;
     std::shared_ptr<Device> device;
     std::shared_ptr<SDL_Texture> canvas; // stands in for the window when it is hidden
-    Point startSize;
 };
