@@ -1,5 +1,6 @@
-"""The pictures of all cities, the dark shapes of their buildings, and where these stand."""
+"""The pictures of all cities, the dark shapes of their buildings, and where these stand; and a postcard of each."""
 from cities.atlas import CITIES
+from cities.postcard import postcard
 from cities.scene import H, POINTS, W, city_picture, dark_shape
 
 
@@ -8,6 +9,7 @@ def build(shop):
     for number, city in enumerate(CITIES, 1):
         folder = f'images/allcities/city{number}'
         pictures[f'{folder}/city{number}.jpg'] = W, H, city_picture(city)
+        pictures[f'{folder}/postcard.png'] = 640, 472, postcard(640, 472, number)
         for building, (x, y) in enumerate(POINTS, 1):
             pictures[f'{folder}/city{number}_b{building}.png'] = 400, 340, dark_shape(city, building)
             points += f'{number}\t{building}\t{x}\t{y}\n'

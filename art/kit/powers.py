@@ -110,11 +110,11 @@ def double_pay(w, h):
                 + text(-22, 33, '2X', 32, '#FFE14A', '#5E2A04', line=7), 106)
 
 
-def xp_star(w, h):
-    """double experience as a power-up"""
+def xp_star(w, h, words='2XP'):
+    """experience; doubled, as a power-up"""
     star = (path(star_path(45, 27), '#0A2B70', ('#0A2B70', 14)) + path(star_path(45, 27), '#4FB4FF', ('#4FB4FF', 6))
             + path(star_path(45, 27), gradient('#8FE0FF', '#1F74EC')))
-    return _fit(w, h, at(0, 4, star) + text(0, 3, '2XP', 33, '#fff', '#0A2B70', line=7), 112)
+    return _fit(w, h, at(0, 4, star) + text(0, 3, words, 33 if len(words) > 2 else 42, '#fff', '#0A2B70', line=7), 112)
 
 
 def xp_arrow(w, h):

@@ -199,7 +199,7 @@ WIDE = {2: 445, 3: 375, 12: 330, 14: 430, 15: 330, 16: 405, 17: 315, 18: 355, 19
 
 def sight(w, h, city):
     """a city by its best known building"""
-    size = (w - 7) / WIDE.get(city, 308)
+    size = w * .89 / WIDE.get(city, 308)
     return SIGHTS[city - 1]().svg(w / 2, (h + 300 * size) / 2, size, width=2.5)
 
 

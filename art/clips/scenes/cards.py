@@ -116,7 +116,7 @@ def flying_gains(s):
     """full size from first to last, since the screen flies them"""
     trail = s.parts_like('spark', [spark(34)], 10)
     gain = s.part('gain')
-    for name, picture in (('xp', thing('game_items/2xp', 112)), ('money', thing('game/money_icon', 112)),
+    for name, picture in (('xp', piece(xp_star, 112, 112, 'XP')), ('money', thing('game/money_icon', 112)),
                           ('token', thing('game/token_icon', 112)), ('powerups', thing('game/powerups_icon', 112))):
         s.picture(name, picture)
         c = s.clip(f'{name}collectinganimation', 1200, (140, 140))
@@ -142,7 +142,8 @@ def falling_stars(s):
 
 @skeleton('Placebingotext')
 def places_ribbon(s):
-    band = s.part('ribbon', Picture(at(-310, -58, ribbon(620, 116, 'red', 'BINGO PLACES')), 312, 60))
+    """the screen writes on it"""
+    band = s.part('ribbon', Picture(at(-310, -58, ribbon(620, 116, 'red')), 312, 60))
     c = s.clip('in', 500, (640, 120))
     c.move(band, wide=[(0, .02), (330, 1.04, 'out'), (420, .985), (500, 1)], high=[(0, .7), (200, 1.05), (420, 1)],
            alpha=fade((0, 0), (70, 1)))
