@@ -1,0 +1,15 @@
+#include "game/kit/shine.h"
+
+#include "engine/move.h"
+#include "game/kit/animation.h"
+
+void bump(const Ref<>& object, float to, float rest) {
+    move(object, {.scale = to, .time = 100ms, .ease = Ease::out});
+    move(object, {.scale = rest, .time = 180ms, .delay = 100ms, .ease = Ease::inOut});
+}
+
+void burst(Group& parent, Point at, float scale) {
+    const Ref<Group> group(std::static_pointer_cast<Group>(parent.shared_from_this()));
+    const auto stars = Animation::create({.skeleton = "star_effectfinal", .parent = group, .x = at.x, .y = at.y, .scale = scale});
+    stars->play("stareffectfinal", {.completed = [stars] { stars->destroy(); }});
+}
