@@ -1,0 +1,11 @@
+// Offers that show at certain places of the game, such as "game_end". The remote configuration says which, when and how often.
+#pragma once
+#include "engine/task.h"
+
+#include <string>
+
+class AdsManager {
+public:
+    virtual ~AdsManager() = default;
+    virtual Later<bool> show(const std::string& placement) = 0; // told once they have closed; false: there was none
+};
