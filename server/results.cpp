@@ -23,6 +23,14 @@ void addOnce(Record& list, int id) {
     if (std::find(list.begin(), list.end(), id) == list.end()) list.push_back(id);
 }
 
+// As the game shows it to the player: for VIPs always, else until 59 minutes after the boost's time.
+bool doublesXp(const Account& account, const Seat& seat, const Calendar& now) {
+    constexpr double grace = 3'540'000;
+    const double ends = number(field(account.data, "extraDetails"), "double_xp");
+    return seat.doubleXp || (ends > 0 && ends + grace > static_cast<double>(now.ms())) ||
+           number(field(account.data, "server"), "vipUntil") > static_cast<double>(now.ms());
+}
+
 // A full collection pays once. The items stay: buildings are made of them.
 Record completeCollection(Account& account, int city) {
     const int held = asWhole(account.profile()["collections"][static_cast<size_t>(city - 1)]);
@@ -84,10 +92,10 @@ Record raiseLevel(Account& account) {
     profile["minXp"] = begins;
     profile["maxXp"] = level < tables::levelCount ? tables::experience[static_cast<size_t>(level)] : begins + 200'000;
 
-    const int cities = std::max(account.cities(), unlockedCities(level));
-    for (int city = account.cities() + 1; city <= cities; ++city)
-        profile["gifts"][static_cast<size_t>(city - 1)] = -1; // the first cards in a new city are free
-    profile["cities"] = cities;
+    if (const int next = account.cities() + 1; next <= unlockedCities(level)) { // one a round: each is celebrated
+        profile["gifts"][static_cast<size_t>(next - 1)] = -1; // the first cards in a new city are free
+        profile["cities"] = next;
+    }
     if (level == before) return {};
     const int levels = level - before;
     account.addTokens(levels * levelTokens);
@@ -98,7 +106,7 @@ Record raiseLevel(Account& account) {
 Record settle(Account& account, const Round& round, const Seat& seat, const Calendar& now, Random& random) {
     const int city = round.tournament ? 1 : round.city;
     const double multiplier = worth::chestTier[seat.tier - 1];
-    const bool doubled = seat.doubleXp || number(account.extra(), "double_xp") > static_cast<double>(now.ms());
+    const bool doubled = doublesXp(account, seat, now);
     const int bingos = static_cast<int>(seat.places.size());
     const int xp = seat.daubs * worth::daubXp * (doubled ? 2 : 1), bingoXp = bingos * worth::bingoXp * (doubled ? 2 : 1);
     const int payout = seat.doublePayOut ? 2 : 1;
