@@ -2,39 +2,130 @@
 
 #include "engine/engine.h"
 #include "game/kit/audio_manager.h"
-#include "game/kit/new_button.h"
 #include "game/kit/texture_manager.h"
+#include "game/lobby/top_menu.h"
+#include "game/offers/ads_manager.h"
+#include "game/offers/yodo1.h"
+#include "game/results/result_sharing.h"
+#include "game/results/unlock_and_level_up.h"
 #include "game/shell/firebase.h"
+#include "game/shell/game_logs.h"
 #include "game/state/player.h"
 
 void GameReward::create(RewardOptions options) {
     const std::shared_ptr<GameReward> screen(new GameReward(std::move(options)));
     screen->life->data = screen;
     screen->build();
+    screen->scope.start(screen->play());
 }
 
-GameReward::GameReward(RewardOptions wishes) : options(std::move(wishes)), result(options.reward), life(stage().group()) {
+GameReward::GameReward(RewardOptions wishes)
+    : options(std::move(wishes)), result(options.reward),
+      before{.level = player().getCurrentLevel(), .experience = whole(player().getProfileData(), "experience")},
+      puzzlesBefore(player().getPuzzleStringCal()), life(stage().group()) {
     takeIn(result, options.isTour, options.cardCount);
+}
+
+// Whoever closes the screen early still holds what the round has brought.
+GameReward::~GameReward() {
+    if (config.classes.setGetClass && !player().getGameResults().empty()) {
+        showAfterRound(result.present());
+        player().setGameResults();
+    }
 }
 
 void GameReward::build() {
     playSound(sounds::INGAME_REWARDSCR_OPEN);
     view = life->group();
-    const auto middle = screen().middle();
+    const auto& area = screen();
+    const float x = RewardReveal::panelX(), left = (area.right() - RewardReveal::panelWidth) / 2;
     blocker(*view, {.alpha = 1});
-    view->image(art::game["ingamerewardbg"], {.x = middle.x, .y = middle.y, .scale = 1.5f});
-    view->text("CONGRATULATIONS!", {.x = middle.x, .y = 140, .size = 110});
-    newButton(*view, {.up = art::game["continue_off"], .down = art::game["continue_on"], .x = middle.x, .y = screen().bottom() - 160,
-                      .onRelease = [this] { scope.start(chain()); }, .txt = {.text = "Continue"}, .sound = sounds::BUTTON_MISC});
+    view->image(art::game["ingamerewardbg"], {.x = left, .y = area.middle().y, .scale = 1.5f});
+    view->image(art::game["ingamerewardsidebar"], {.x = x, .y = area.middle().y, .scale = 1.5f});
+    const auto light = Animation::create({.skeleton = "star1", .parent = view, .x = x, .y = area.middle().y, .scale = 1.35f});
+    light->getGroup()->alpha = 0.3f;
+    light->play("staranimation1", {.loop = true});
+
+    view->text("CONGRATULATIONS!", {.x = left, .y = area.height * 0.1f, .size = 110, .color = rgb(0xFFE45C), .maxWidth = 2 * left - 120,
+                                    .outline = 0.15f});
+    if (before.level >= tables::levelCount)
+        for (int line = 0; line < 2; ++line)
+            view->text(line ? "coming soon." : " New cities", {.x = 2 * left - 130, .y = area.height * 0.27f - 22 + 44 * static_cast<float>(line),
+                                                              .size = 36, .maxWidth = 200});
+    reveal = std::make_unique<RewardReveal>(view, result, options.cardCount, before);
     logEvent("Congratulations_screen", {{"dayId", player().getNoOfGameDays()}});
 }
 
+Task GameReward::play() {
+    co_await reveal->play();
+    if (puzzlesBefore != player().getPuzzleStringCal() && followUps.puzzlePieces) co_await followUps.puzzlePieces(view);
+    reveal->hideFastForward();
+    logResult();
+    panel = std::make_unique<ResultsPanel>(view, options.isTour, reveal->speed);
+    panel->left.then(scope.guard([this] { scope.start(chain()); }));
+    co_await panel->open();
+}
+
+void GameReward::logResult() const {
+    auto& logs = *config.classes.gameLog;
+    logs.logGameEnd(options.isTour, {{"tokens", reveal->tokens.total()},
+                                     {"powerUps", reveal->powerUps.total()},
+                                     {"boost", result.multiplier},
+                                     {"powerup_used", options.powerupUsed},
+                                     {"cost", options.cost},
+                                     {"xp", std::max(0, whole(result.present(), "exp") - before.experience)},
+                                     {"cash", reveal->cash.total()},
+                                     {"cards_played", options.cardCount}});
+    Record treasure{{"cards_played", options.cardCount}, {"treasure_count", result.chests.size()}};
+    const auto kind = [&](Chest::Kind kind, const char* sum, const char* count) {
+        int worth = 0, chests = 0;
+        for (const auto& chest : result.chests)
+            if (chest.kind == kind) worth += chest.value, ++chests;
+        treasure[sum] = worth;
+        treasure[count] = chests;
+    };
+    kind(Chest::token, "tokens", "token_count");
+    kind(Chest::cash, "cash", "cash_count");
+    kind(Chest::powerup, "powerUps", "power_count");
+    logs.logTreasure(options.isTour, treasure);
+}
+
+// ---- from Continue to the next round
+
 Task GameReward::chain() {
+    if (const auto text = panel->sharedText(); !text.empty()) co_await shareResult(text);
+    if (const auto& ads = config.classes.yodo; ads && player().getIsAllowToShowAds()) co_await ads->show();
+    panel = nullptr;
+    reveal = nullptr;
     view->remove();
-    showAfterRound(result.present());
-    player().setGameResults();
+
+    const bool newPieces = puzzlesBefore != player().getPuzzleStringCal();
+    constexpr int wholePuzzle = 20;
+    if (newPieces && player().getUnlockedPiecesCount() >= wholePuzzle && player().getNotClaimedReward() > 0 && followUps.puzzles)
+        co_await followUps.puzzles();
+    std::optional<FollowUps::PowerUps> granted;
+    if (followUps.powerUpOffer) granted = co_await followUps.powerUpOffer();
+
+    UnlockAndLevelUp popups(result.record, before.level);
+    const AfterRound next = co_await popups.createUnlockUI();
+    config.classes.gameLog->logGameEndDetails(options.isTour, options.cardCount, static_cast<int>(result.places.size()),
+                                              options.powerupUsed);
+    co_await tasksAndOffers();
+
+    // What offers have given in the meantime came after the round.
+    if (granted) player().setPowerUps(granted->counts);
+    if (const auto held = player().getTmpNewCredits()) player().setCredits(*held);
+    player().setTmpNewCredits({}, true);
+    config.classes.topMenu->updateData();
     const auto cb = options.cb;
     life->remove();
-    if (cb) cb({});
-    co_return;
+    if (cb) cb(next);
+}
+
+// Tasks whose reward waits, and the offers for the end of a round.
+Task GameReward::tasksAndOffers() {
+    const auto waits = [](const auto& claims) { return std::any_of(claims.begin(), claims.end(), [](int flag) { return flag >= 1; }); };
+    const bool daily = waits(player().getnotClaimedDailyChest()), weekly = waits(player().getNotClaimedWeeklyChest());
+    if (options.cb && (daily || weekly) && followUps.quests) co_await followUps.quests(daily ? "Daily" : "weekly");
+    if (options.cb && !result.record.contains("lr") && config.classes.adsManager) co_await config.classes.adsManager->show("game_end");
 }

@@ -5,17 +5,12 @@
 // The screen stores what the record brings, and is told nothing more by the server: whoever opens it may let go of the
 // connection's listeners. The callback comes once, after the last popup, whatever was missing or refused on the way.
 #pragma once
-#include "engine/display.h"
-#include "engine/task.h"
-#include "game/results/round_result.h"
+#include "game/results/follow_ups.h"
+#include "game/results/results_panel.h"
+#include "game/results/reward_reveal.h"
 
 #include <functional>
 #include <memory>
-
-struct AfterRound {
-    bool newCity = false; // the player goes on to the city that has just opened
-    bool stay = false;    // or stays, to complete this one first
-};
 
 struct RewardOptions {
     Record reward = {}; // as the server sent it at the end of the round
@@ -27,15 +22,24 @@ struct RewardOptions {
 class GameReward {
 public:
     static void create(RewardOptions options);
+    ~GameReward();
 
 private:
     explicit GameReward(RewardOptions options);
     void build();
+    Task play();
     Task chain();
+    Task tasksAndOffers();
+    void logResult() const;
 
     const RewardOptions options;
     const RoundResult result;
+    XpBar::Standing before;
+    std::string puzzlesBefore;
+
     Ref<Group> life; // holds this object until the callback was told
     Ref<Group> view; // the reward screen itself
+    std::unique_ptr<RewardReveal> reveal;
+    std::unique_ptr<ResultsPanel> panel;
     Scope scope;
 };

@@ -28,6 +28,12 @@ struct RoundResult {
     const Record& present() const { return field(record, "present"); }
 };
 
+// Where the player goes from here.
+struct AfterRound {
+    bool newCity = false; // on to the city that has just opened
+    bool stay = false;    // or not: this one is to be completed first
+};
+
 // Takes the result into the player's state: experience, statistics, collections, puzzles and everything that counts rounds.
 // Balances and the level stay those of before the round until showAfterRound().
 void takeIn(const RoundResult& result, bool isTour, int cards);
