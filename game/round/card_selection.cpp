@@ -55,8 +55,8 @@ CardSelection::CardSelection(CardSelectionOptions wishes)
     priceRow->toFront();
 
     panel->rect({.y = stakeY - 10, .width = 1700, .height = 190, .color = plate, .corner = 36, .alpha = 0.3f});
-    panel->text("Boost your cards", {.x = -520, .y = stakeY - 27, .size = 46, .maxWidth = 560});
-    panel->text("for better rewards", {.x = -520, .y = stakeY + 27, .size = 46, .maxWidth = 560});
+    panel->text("Boost your cards", {.x = -520, .y = stakeY - 27, .size = 46, .maxWidth = 560, .outline = 0.13f});
+    panel->text("for better rewards", {.x = -520, .y = stakeY + 27, .size = 46, .maxWidth = 560, .outline = 0.13f});
     stake = std::make_unique<TierSelector>(*panel, Point{230, stakeY}, [this] {
         showTier();
         writePrices();
@@ -65,7 +65,7 @@ CardSelection::CardSelection(CardSelectionOptions wishes)
     lockNotice = panel->group({.x = -150, .y = pricesY, .visible = false});
     lockNotice->rect({.width = 1080, .height = 112, .color = plate, .corner = 36, .alpha = 0.55f});
     lockNotice->image(art::cardSelection["booster_locked"], {.x = -470, .scale = 0.56f});
-    lockText = lockNotice->text("Unlocks at Bingo city:", {.x = 40, .size = 46, .maxWidth = 880});
+    lockText = lockNotice->text("Unlocks at Bingo city:", {.x = 40, .size = 46, .maxWidth = 880, .outline = 0.13f});
     showTier();
     enableChoice(false);
     closeBtn->setEnabled(false);
@@ -77,11 +77,12 @@ CardSelection::~CardSelection() { removeDark(); }
 // ---- the panel
 
 void CardSelection::addTitle() {
-    const auto players = panel->text("Players", {.x = -840, .y = titleY, .size = 44, .anchor = left, .maxWidth = 260});
+    const auto players = panel->text("Players", {.x = -840, .y = titleY, .size = 44, .anchor = left, .maxWidth = 260, .outline = 0.13f});
     playerCount = panel->text("", {.x = players->x + players->width + 20, .y = titleY, .size = 44, .color = gold, .anchor = left,
-                                   .translate = false});
-    const auto city = panel->text(player().getCityName(player().getActiveCity()), {.y = titleY, .size = 56, .color = gold, .maxWidth = 420});
-    const auto title = panel->text("Card Selection", {.y = titleY, .size = 56, .maxWidth = 560});
+                                   .translate = false, .outline = 0.13f});
+    const auto city = panel->text(player().getCityName(player().getActiveCity()), {.y = titleY, .size = 60, .color = gold,
+                                  .maxWidth = 420, .outline = 0.13f});
+    const auto title = panel->text("Card Selection", {.y = titleY, .size = 60, .maxWidth = 560, .outline = 0.13f});
     constexpr float gap = 30;
     const float all = city->width + gap + title->width;
     city->x = (city->width - all) / 2;
@@ -96,7 +97,7 @@ void CardSelection::addTitle() {
 CardSelection::Column CardSelection::addColumn(int count, float x, float width) {
     Column column{.count = count, .view = panel->group({.x = x})};
     column.view->rect({.y = -62, .width = width, .height = 380, .color = white, .corner = 36, .alpha = 0.13f});
-    column.view->text(cardWords(count), {.y = labelY, .size = 48, .maxWidth = width - 30});
+    column.view->text(cardWords(count), {.y = labelY, .size = 48, .maxWidth = width - 30, .outline = 0.13f});
     const auto frame = art::cardSelection[fmt::format("{}card", count)];
     const auto cards = pressable(*column.view, frame, {0, picturesY}, [this, count] {
         if (priceRow->visible && columns[0].price->isEnabled()) press(count);
@@ -105,8 +106,8 @@ CardSelection::Column CardSelection::addColumn(int count, float x, float width) 
         fourCards = cards;
         const auto tag = column.view->group({.x = -width / 2 + 68, .y = -30});
         tag->rect({.width = 120, .height = 72, .color = rgb(0x6A2FCB), .corner = 20, .stroke = 3, .strokeColor = plate});
-        tag->text("Shadow", {.y = -14, .size = 28, .maxWidth = 104});
-        tag->text("Card", {.y = 14, .size = 28, .maxWidth = 104});
+        tag->text("Shadow", {.y = -15, .size = 32, .maxWidth = 106});
+        tag->text("Card", {.y = 15, .size = 32, .maxWidth = 106});
     }
     column.chest = Animation::create({.skeleton = "treasurebox_final", .parent = column.view, .x = width / 2 - 62, .y = -42});
     column.chest->play("treasure_box1jumpanimation");
@@ -121,7 +122,7 @@ CardSelection::Column CardSelection::addColumn(int count, float x, float width) 
 void CardSelection::addEightCards(float x) {
     Column column{.count = 8, .view = panel->group({.x = x})};
     column.view->rect({.x = 203, .y = -62, .width = 755, .height = 380, .color = white, .corner = 36, .alpha = 0.13f});
-    column.view->text("8 cards", {.y = labelY, .size = 48, .maxWidth = 300});
+    column.view->text("8 cards", {.y = labelY, .size = 48, .maxWidth = 300, .outline = 0.13f});
     eightCards = Animation::create({.skeleton = "8card", .parent = column.view, .y = picturesY});
     const bool known = whole(player().getProfileData(), "level") >= 1;
     eightCards->play(known ? "8card_idle" : "inactive", {.loop = true});
@@ -140,19 +141,20 @@ void CardSelection::addEightCards(float x) {
     column.price = newButton(*priceRow, {.up = art::cardSelection[fmt::format("{}_up", look)],
                                          .down = art::cardSelection[fmt::format("{}_down", look)], .x = x, .y = pricesY,
                                          .onRelease = [this] { pressEight(); }});
-    unlockText = column.price->text("Unlock", {.y = -4, .size = 50, .maxWidth = 210, .visible = false});
+    unlockText = column.price->text("Unlock", {.y = -4, .size = 50, .maxWidth = 200, .outline = 0.15f, .outlineColor = rgb(0x0B4A20),
+                                                      .visible = false});
 
     constexpr float info = 390; // its middle, from the column's
     column.view->image(art::cardSelection["8card_info"], {.x = info, .y = -62, .width = 320, .height = 290});
     const auto line = [&](const char* words, float y, float size) {
         return column.view->text(words, {.x = info, .y = y, .size = size, .color = brown, .maxWidth = 280});
     };
-    line("Guaranteed!", -170, 36);
-    shadowText = line("2 Shadow cards", -128, 32);
-    line("Auto daub enabled", -76, 28);
-    line("for 3 to 8 cards.", -44, 28);
-    line("More cards,More", 8, 28);
-    line("Wins,More Rewards", 40, 28);
+    line("Guaranteed!", -172, 40);
+    shadowText = line("2 Shadow cards", -129, 36);
+    line("Auto daub enabled", -78, 32);
+    line("for 3 to 8 cards.", -44, 32);
+    line("More cards,More", 8, 32);
+    line("Wins,More Rewards", 42, 32);
     columns.push_back(column);
 }
 

@@ -10,6 +10,7 @@
 namespace {
 void log(const char* event) { logEvent(event, {{"dayId", player().getNoOfGameDays()}}); }
 constexpr Color gold = rgb(0xFFD94A);
+Caption label(const char* words) { return {.text = words, .size = 56, .outline = 0.15f, .outlineColor = rgb(0x0B4A20)}; }
 } // namespace
 
 int EightCards::level() { return player().getEightCardLevel().value_or(farLevel); }
@@ -32,23 +33,23 @@ EightCardOffer::EightCardOffer(std::function<void()> unlocked, std::function<voi
     line("UNLOCKS 8 CARDS", 10, 60, gold);
     const auto condition = fmt::format("{} {}{}", translated("Unlock 8 cards at lvl"), EightCards::level(),
                                        translated(" or click button to"));
-    popup->view->text(condition, {.y = 85, .size = 36, .maxWidth = 860, .translate = false});
+    popup->view->text(condition, {.y = 85, .size = 36, .maxWidth = 860, .translate = false, .outline = 0.13f});
     line("unlock it right now!", 130, 36);
     newButton(*popup->view, {.up = art::cardSelection["closeup"], .down = art::cardSelection["closedown"], .x = 465, .y = -315,
                              .onRelease = [this] { popup->close(); }});
     unlock = newButton(*popup->view, {.up = art::cardSelection["unlockup"], .down = art::cardSelection["unlockdown"], .y = 235,
-                                      .onRelease = [this] { buy(); }, .txt = {.text = "$7.99", .size = 54}});
+                                      .onRelease = [this] { buy(); }, .txt = label("$7.99")});
 }
 
 void EightCardOffer::open() {
     if (popup) popup->close();
     popup = Popup::open({.panel = art::cardSelection["8cardsunlock"], .veil = 0.6f});
-    popup->view->text("8", {.y = -155, .size = 80, .translate = false});
-    popup->view->text("Cards", {.y = -105, .size = 32, .maxWidth = 120});
+    popup->view->text("8", {.y = -155, .size = 80, .translate = false, .outline = 0.13f});
+    popup->view->text("Cards", {.y = -105, .size = 34, .maxWidth = 115, .outline = 0.13f});
 }
 
 Ref<Text> EightCardOffer::line(const char* words, float y, float size, Color color) {
-    return popup->view->text(words, {.y = y, .size = size, .color = color, .maxWidth = 860});
+    return popup->view->text(words, {.y = y, .size = size, .color = color, .maxWidth = 860, .outline = 0.13f});
 }
 
 void EightCardOffer::buy() {
@@ -85,6 +86,6 @@ void EightCardOffer::congratulate() {
                                  const auto told = std::move(done); // it ends this offer
                                  told();
                              },
-                             .txt = {.text = "OKAY", .size = 54}});
+                             .txt = label("OKAY")});
     unlocked();
 }

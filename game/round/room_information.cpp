@@ -12,7 +12,7 @@ constexpr float beside = 855; // the panel, where the arrows are
 Ref<Group> page(Group& view, const char* frame) {
     auto page = view.group();
     page->image(art::cardSelection[frame]);
-    page->text("ROOM & CARD INFORMATION", {.y = -358, .size = 58, .maxWidth = 1150});
+    page->text("ROOM & CARD INFORMATION", {.y = -358, .size = 62, .maxWidth = 1150, .outline = 0.13f, .outlineColor = rgb(0x0A2B70)});
     return page;
 }
 

@@ -42,8 +42,8 @@ RoomLobby::RoomLobby(CardSelectionOptions wishes, Kind kind) : options(std::move
     _bingoGroup = options.parent->group(
         {.x = middle.x, .y = screen().bottom() - this->kind.panel.area.height() - bar.area.height() / 2 - barGap, .visible = false});
     _bingoGroup->image(bar);
-    firstLine = _bingoGroup->text("Select cards, Round will start after", {.y = -27, .size = 34, .maxWidth = 860});
-    secondLine = _bingoGroup->text("Joining room", {.y = 20, .size = 50, .color = rgb(0xFFD94A), .maxWidth = 860});
+    firstLine = _bingoGroup->text("Select cards, Round will start after", {.y = -27, .size = 36, .maxWidth = 860, .outline = 0.13f});
+    secondLine = _bingoGroup->text("Joining room", {.y = 20, .size = 50, .color = rgb(0xFFD94A), .maxWidth = 860, .outline = 0.13f});
 
     _cardAnimation = Animation::create({.skeleton = "cardselection_final3", .parent = options.parent, .x = middle.x, .y = middle.y});
     config.classes.topMenu->toFront();

@@ -24,7 +24,7 @@ TierSelector::TierSelector(Group& parent, Point at, std::function<void()> change
     for (size_t i = 0; i < tiers.size(); ++i) {
         const float x = at.x + segmentWidth * (static_cast<float>(i) - 1);
         segments[i] = parent.image(art::cardSelection["boostbar1_active"], {.x = x, .y = at.y});
-        labels[i] = parent.text(tiers[i].label, {.x = x, .y = at.y - 52, .size = 34, .maxWidth = segmentWidth - 12});
+        labels[i] = parent.text(tiers[i].label, {.x = x, .y = at.y - 52, .size = 36, .maxWidth = segmentWidth - 12, .outline = 0.13f});
     }
     const auto end = segmentWidth * 1.5f + 62;
     const auto sign = [&](const char* name, float x, int by) {
@@ -59,6 +59,6 @@ void TierSelector::draw() {
         const bool filled = tier <= selected, closed = tier > open;
         const char* look = filled ? (closed ? "activelocked" : "active") : (closed ? "inactive" : "disabled");
         segments[i]->setFrame(art::cardSelection[fmt::format("boostbar{}_{}", tier, look)]);
-        labels[i]->alpha = tier == selected ? 1 : 0.45f;
+        labels[i]->visible = tier == selected;
     }
 }

@@ -21,6 +21,7 @@ public:
         const auto middle = screen().middle();
         lobby->rect({.x = middle.x, .y = middle.y, .width = screen().width + 2, .height = screen().height + 2, .color = rgb(0x7EC8F0)});
         config.classes.topMenu->createTopArea({.group = lobby}); // the lobby's own is underneath
+        config.classes.topMenu->updateData();
     }
     ~AtTheRoom() {
         selection = nullptr;
