@@ -49,6 +49,7 @@ public:
 
     const Transform& place() const { return state.at; } // from the object's own coordinates to pixels
     float pixelsPerUnit() const;
+    float pixelsPerStageUnit() const { return window.scaling(screen).xx; }
 
 private:
     struct State {

@@ -24,47 +24,71 @@ void setTextRules(TextRules next) { rules = std::move(next); }
 
 struct Text::Drawn {
     TextLayout layout;
-    std::shared_ptr<Texture> letters; // white
-    std::shared_ptr<Texture> line;    // white as well; the letters with a line around them
-    int margin = 1;                   // empty pixels around, and room for that line
-    float scale = 0;                  // pixels to a unit that they were drawn for
-    Transform place;                  // where they were seen last
+    std::shared_ptr<Texture> picture;
+    float margin = 0;  // around the letters, in units
+    float scale = 0;   // pixels to a unit that they were drawn for
+    bool plain = true; // white letters that take any colour; else with their edges, to fade as one
+    Transform place;   // where they were seen last
 
     void draw(float pixelsPerUnit, const TextOptions& options);
-    std::shared_ptr<Texture> picture(Align align, int thickness) const;
 };
 
-void Text::Drawn::draw(float pixelsPerUnit, const TextOptions& options) {
-    scale = pixelsPerUnit;
-    const int thickness = static_cast<int>(std::lround(options.outline * layout.size * scale / 2));
-    margin = 1 + thickness;
-    letters = picture(options.align, 0);
-    line = thickness > 0 ? picture(options.align, thickness) : nullptr;
+namespace {
+// The same letters one over another make edges and outlines. Lengths are pixels.
+struct Layer {
+    Color color;
+    float alpha = 1;
+    Point shift = {};
+    float line = 0; // around the letters
+};
+
+std::vector<Layer> layersOf(const TextOptions& options, float size) {
+    if (options.embossed) {
+        const float edge = std::max(1.0f, size * 0.03f);
+        return {{white, 0.6f, {-edge, -edge}}, {black, 0.6f, {edge, edge}}, {options.color}};
+    }
+    if (options.outline <= 0) return {{white}};
+    const float line = size * options.outline / 2;
+    return {{options.outlineColor, 1, {0, size * 0.07f}, line}, {options.outlineColor, 1, {}, line}, {options.color}};
 }
 
-// All lines as one picture.
-std::shared_ptr<Texture> Text::Drawn::picture(Align align, int thickness) const {
-    const int width = static_cast<int>(std::ceil(layout.width * scale)) + 2 * margin;
-    const int height = static_cast<int>(std::ceil(layout.height * scale)) + 2 * margin;
-    if (width > 8192 || height > 8192) return nullptr;
-    auto picture = own(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32));
-    if (!picture) return nullptr;
-    for (const auto& line : layout.lines)
-        for (const auto& run : line.runs) {
-            auto* font = run.face->at(layout.size * scale);
-            prepare(font, run);
-            const int ascent = TTF_FontAscent(font);
-            if (thickness) TTF_SetFontOutline(font, thickness);
-            auto drawn = own(TTF_RenderUTF8_Blended(font, run.letters.c_str(), {255, 255, 255, 255}));
-            if (thickness) TTF_SetFontOutline(font, 0);
-            if (!drawn) continue;
-            const float x = (start(align, layout.width, line.width) + run.x) * scale;
-            SDL_Rect at{static_cast<int>(std::lround(x)) + margin - thickness,
-                        static_cast<int>(std::lround(line.baseline * scale - static_cast<float>(ascent))) + margin - thickness,
-                        0, 0};
-            SDL_BlitSurface(drawn.get(), nullptr, picture.get(), &at);
-        }
-    return std::make_shared<Texture>(picture); // blended onto nothing: white times alpha already
+SDL_Color bytes(const Layer& layer) {
+    const auto byte = [](float part) { return static_cast<uint8_t>(std::lround(std::clamp(part, 0.0f, 1.0f) * 255)); };
+    return {byte(layer.color.r), byte(layer.color.g), byte(layer.color.b), byte(layer.alpha)};
+}
+} // namespace
+
+// All lines and layers as one picture.
+void Text::Drawn::draw(float pixelsPerUnit, const TextOptions& options) {
+    constexpr int LARGEST = 8192;
+    scale = pixelsPerUnit;
+    picture = nullptr;
+    const auto layers = layersOf(options, layout.size * scale);
+    plain = layers.size() == 1;
+    int room = 1; // an empty pixel around makes smooth edges
+    for (const auto& layer : layers)
+        room = std::max(room, 1 + static_cast<int>(std::ceil(layer.line + std::max(std::abs(layer.shift.x), std::abs(layer.shift.y)))));
+    margin = static_cast<float>(room) / scale;
+    const int width = static_cast<int>(std::ceil(layout.width * scale)) + 2 * room;
+    const int height = static_cast<int>(std::ceil(layout.height * scale)) + 2 * room;
+    if (width > LARGEST || height > LARGEST) return;
+    auto paper = own(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32));
+    if (!paper) return;
+    for (const auto& layer : layers)
+        for (const auto& line : layout.lines)
+            for (const auto& run : line.runs) {
+                const float size = layout.size * scale;
+                const int around = static_cast<int>(std::lround(layer.line)), ascent = TTF_FontAscent(run.face->at(size));
+                auto* font = run.face->at(size, around);
+                prepare(font, run);
+                auto drawn = own(TTF_RenderUTF8_Blended(font, run.letters.c_str(), bytes(layer)));
+                if (!drawn) continue;
+                const float x = (start(options.align, layout.width, line.width) + run.x) * scale + layer.shift.x;
+                const float y = line.baseline * scale - static_cast<float>(ascent) + layer.shift.y;
+                SDL_Rect at{static_cast<int>(std::lround(x)) + room - around, static_cast<int>(std::lround(y)) + room - around, 0, 0};
+                SDL_BlitSurface(drawn.get(), nullptr, paper.get(), &at);
+            }
+    picture = std::make_shared<Texture>(paper); // blended onto nothing: colours times alpha already
 }
 
 void Text::set(std::string_view content) {
@@ -79,7 +103,11 @@ void Text::setSize(float size) {
     layOut();
 }
 
-void Text::setColor(Color color) { options.color = color; }
+void Text::setColor(Color color) {
+    if (removed() || color == options.color) return;
+    options.color = color;
+    if (drawn && !drawn->plain) drawn->picture = nullptr;
+}
 
 void Text::layOut() {
     auto* parts = Engine::Inside::current();
@@ -91,7 +119,7 @@ void Text::layOut() {
         measure.size = std::max(SMALLEST, measure.size * options.maxWidth / drawn->layout.width);
         drawn->layout = ::layOut(parts->fonts, words, measure);
     }
-    drawn->letters = nullptr;
+    drawn->picture = nullptr;
     width = options.width > 0 ? options.width : drawn->layout.width;
     height = options.height > 0 ? options.height : drawn->layout.height;
 }
@@ -104,34 +132,19 @@ void Text::draw(Painter& painter) {
     drawn->place = place;
     if (scale <= 0) return;
     // While it grows or shrinks, a text is stretched; once at rest it is drawn anew, sharp.
-    const float stretched = drawn->scale > 0 ? scale / drawn->scale : 0;
-    if (!drawn->letters || (still && stretched != 1) || stretched > 1.5f || stretched < 0.5f) drawn->draw(scale, options);
-    if (!drawn->letters) return;
+    if (!drawn->picture || (still && scale != drawn->scale) || scale > 1.5f * drawn->scale)
+        drawn->draw(still ? scale : std::max(scale, painter.pixelsPerStageUnit()), options);
+    if (!drawn->picture) return;
 
+    const Point size = drawn->picture->size();
     const Box box = ownBox();
-    const Point size = drawn->letters->size();
-    const float margin = static_cast<float>(drawn->margin) / drawn->scale;
-    Point at{box.left + start(options.align, width, drawn->layout.width) - margin, box.top - margin};
-    if (still && rotation == 0 && place.xy == 0 && drawn->scale == scale) { // pixel on pixel
+    Point at{box.left + start(options.align, width, drawn->layout.width) - drawn->margin, box.top - drawn->margin};
+    if (still && place.xy == 0 && drawn->scale == scale) { // pixel on pixel
         const Point pixel = place(at);
         at = place.inverse()({std::round(pixel.x), std::round(pixel.y)});
     }
-    const auto print = [&](Point shift, Color color, float alpha, bool line = false) {
-        const Point corner = at + shift;
-        painter.picture(line ? drawn->line : drawn->letters, {0, 0, size.x, size.y},
-                        {corner.x, corner.y, corner.x + size.x / drawn->scale, corner.y + size.y / drawn->scale},
-                        {.tint = color, .alpha = alpha});
-    };
-    if (options.embossed) {
-        const float edge = std::max(1 / scale, options.size * 0.03f);
-        print({-edge, -edge}, white, 0.6f);
-        print({edge, edge}, black, 0.6f);
-    }
-    if (drawn->line) {
-        print({0, drawn->layout.size * 0.07f}, options.outlineColor, 1, true);
-        print({0, 0}, options.outlineColor, 1, true);
-    }
-    print({0, 0}, options.color, 1);
+    painter.picture(drawn->picture, {0, 0, size.x, size.y}, {at.x, at.y, at.x + size.x / drawn->scale, at.y + size.y / drawn->scale},
+                    {.tint = drawn->plain ? options.color : white});
 }
 
 void Text::release() { drawn = nullptr; }

@@ -120,7 +120,8 @@ void TouchRouter::takeOver() {
 }
 
 void TouchRouter::lift() {
-    if (!down) return;
+    if (!down || lifting) return;
+    lifting = true;
     send(Touch::ended);
     if (distance(finger, start) <= TAP && !(focused && focused->gone)) {
         std::erase_if(tapped, [](const Ear& ear) { return !ear.object->shown(); });
@@ -132,12 +133,14 @@ void TouchRouter::lift() {
 
 void TouchRouter::cancel() {
     if (!down) return;
+    tapped.clear();
+    if (lifting) return; // the touch is over already: its end made this happen
     send(Touch::cancelled);
     end();
 }
 
 void TouchRouter::end() {
-    down = false;
+    down = lifting = false;
     focused = nullptr;
     taker.reset();
     tapped.clear();

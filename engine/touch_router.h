@@ -32,7 +32,7 @@ private:
     void end();
 
     Group& stage;
-    bool down = false, moving = false, dragged = false;
+    bool down = false, moving = false, dragged = false, lifting = false;
     Point start, finger;
     std::shared_ptr<Object> focused; // hears all alone; once removed, nobody does
     std::weak_ptr<Object> taker;     // of the touch's begin

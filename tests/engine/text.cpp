@@ -80,6 +80,16 @@ TEST_F(Texts, follow_the_language_when_they_are_made) {
     EXPECT_EQ(price->size(), 50);
 }
 
+TEST_F(Texts, fade_as_one_with_their_outline) {
+    root.text("\u2588", {.x = 500, .y = 500, .size = 200, .font = "default.ttf", .outline = 0.3f, .outlineColor = rgb(0xff0000), .alpha = 0.5f});
+    engine.savePicture(engine.path / "screen.png");
+    const Pixels pixels(engine.path / "screen.png");
+    EXPECT_TRUE(pixels.near(500, 500, rgb(0x808080))); // no red shines through the letter
+    int x = 500;
+    while (x > 300 && pixels.at(x, 500).g > 0.4f) --x;
+    EXPECT_TRUE(pixels.near(x - 10, 500, rgb(0x800000)));
+}
+
 TEST_F(Texts, survive_broken_fonts) {
     clearMissingThings();
     Settings settings;

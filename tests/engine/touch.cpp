@@ -120,3 +120,21 @@ TEST_F(Touches, tap_only_what_was_there_when_the_finger_came_down) {
     engine.lift();
     EXPECT_EQ(below, 1);
 }
+
+TEST_F(Touches, end_once_even_when_their_end_opens_something) {
+    int taps = 0;
+    auto a = square(root, 'a', true);
+    a->onTap([&](const Touch&) { return ++taps; });
+    auto b = square(root, 'b', false);
+    b->onTouch([&](const Touch& touch) {
+        if (touch.phase == Touch::ended) engine.suspend();
+        return false;
+    });
+    engine.press(here);
+    engine.lift();
+    EXPECT_EQ(told(), "bb ab be ae ");
+    EXPECT_EQ(taps, 0);
+    engine.resume();
+    engine.press(here);
+    EXPECT_EQ(told(), "bb ab ");
+}
