@@ -19,7 +19,8 @@ public:
         const auto redirect = queryValue(address, "redirect_uri");
         view = ::stage().group({.x = place.middle().x, .y = place.middle().y});
         view->rect({.width = place.width(), .height = place.height()})->onTouch([](const Touch&) { return true; });
-        view->text("Sign in with your Apple ID", {.y = -place.height() / 2 + 110, .size = 60, .color = rgb(0x20242E), .translate = false});
+        view->text("Sign in with your Apple ID",
+                   {.y = -place.height() / 2 + 110, .size = 60, .color = rgb(0x20242E), .translate = false});
         float y = -150;
         for (const auto& account : LocalSignIn::accounts())
             link(account, y += 130, bluePaint, redirect + "?code=" + LocalSignIn::tokenOf(account));

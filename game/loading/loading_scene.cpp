@@ -66,7 +66,8 @@ void LoadingScene::drawPicture() {
     star = std::make_shared<AnimationClass>();
     star->createAnimation({.parent = view, .x = middle.x - 440, .y = area.height - 59.5f, .skeleton = "loading_final",
                            .clip = "loading_star", .loop = true});
-    status = view->text("", {.x = middle.x, .y = area.height - 130, .size = 50, .font = fontFor("normal_font"), .translate = false});
+    status = view->text("", {.x = middle.x, .y = area.height - 130, .size = 50, .font = fontFor("normal_font"),
+                             .translate = false});
 }
 
 void LoadingScene::showProgress() {
@@ -132,7 +133,7 @@ Task LoadingScene::connect() {
 void LoadingScene::failed() {
     heard = true;
     joined = false;
-    if (++failures > 2) say("Trying to reconnect");
+    if (++failures > 2 && !loginChoice) say("Trying to reconnect");
 }
 
 Task LoadingScene::join(Record lobbyData) {
@@ -142,7 +143,8 @@ Task LoadingScene::join(Record lobbyData) {
     switch (co_await takeJoin(std::move(lobbyData), eventName)) {
     case Joined::unanswered: joined = false; break;
     case Joined::nameless:
-        AuthHandler::takeAccount(co_await chooseUsername({.title = art::mainmenu["ChooseYourUsername"], .translateRules = false}));
+        AuthHandler::takeAccount(
+            co_await chooseUsername({.title = art::mainmenu["ChooseYourUsername"], .translateRules = false}));
         openLoadingScene();
         break;
     case Joined::ready: co_await finish(); break;
@@ -172,7 +174,7 @@ Task LoadingScene::finish() {
 
 Task LoadingScene::goToMainMenu() {
     star->clear();
-    art::loading.release();
+    for (const char* sheet : {"loading", "loading_jp", "loading_kr", "loading_th"}) Art(sheet).release();
     auto& preferences = *engine().preferences;
     if (!preferences.has("sound")) preferences.save({{"sound", true}, {"music", true}, {"voice", true}});
     if (const Record& colour = preferences.get("currentDaubColor"); colour.is_null() || colour == false)

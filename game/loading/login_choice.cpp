@@ -19,9 +19,14 @@ float factor(std::initializer_list<std::pair<std::string_view, float>> factors) 
 LoginChoice::LoginChoice(Group& parent, std::function<void()> onGuest) : view(parent.group()) {
     const auto& area = screen();
     const float middle = area.width / 2;
-    const Account facebook{"loginfb", "LOGIN WITH FACEBOOK", factor({{"th", 0.9f}, {"it", 1.2f}, {"ru", 1.3f}, {"de", 0.95f}, {"fr", 1.2f}}), &LoginUIClass::fbLogin};
-    const Account google{"logingoogle", "LOGIN WITH GOOGLE", factor({{"th", 0.9f}, {"it", 1.2f}, {"ru", 1.2f}, {"de", 0.95f}, {"fr", 1.2f}}), &LoginUIClass::gLogin};
-    const Account apple{"loginapple", "Sign in with Apple", factor({{"th", 0.9f}, {"it", 1.2f}, {"es", 1.2f}, {"es_latin", 1.2f}}), &LoginUIClass::aLogin};
+    const Account facebook{"loginfb", "LOGIN WITH FACEBOOK",
+                           factor({{"th", 0.9f}, {"it", 1.2f}, {"ru", 1.3f}, {"de", 0.95f}, {"fr", 1.2f}}),
+                           &LoginUIClass::fbLogin};
+    const Account google{"logingoogle", "LOGIN WITH GOOGLE",
+                         factor({{"th", 0.9f}, {"it", 1.2f}, {"ru", 1.2f}, {"de", 0.95f}, {"fr", 1.2f}}),
+                         &LoginUIClass::gLogin};
+    const Account apple{"loginapple", "Sign in with Apple",
+                        factor({{"th", 0.9f}, {"it", 1.2f}, {"es", 1.2f}, {"es_latin", 1.2f}}), &LoginUIClass::aLogin};
     if (config.isIOS()) {
         button(facebook, middle - 600);
         button(google, middle);

@@ -68,7 +68,8 @@ Record check(Request& request, const Record& body) {
     session.providerId = id;
     session.signedIn = request.server.accounts.findBy(provider, id);
     // One that was begun elsewhere and has no name yet counts too: the player decides whose progress stays.
-    const bool existing = session.signedIn && (session.signedIn != session.account || session.signedIn->data.contains("username"));
+    const bool existing =
+        session.signedIn && (session.signedIn != session.account || session.signedIn->data.contains("username"));
     if (!existing) {
         joinProvider(request);
         session.signedIn = session.account;

@@ -32,8 +32,10 @@ TEST(Providers, on_android) {
     Handset phone;
     const auto push = config.token;
     phone.accounts().answer = LocalSignIn::first;
-    EXPECT_EQ(phone.login(*config.classes.facebookHandler), Record({{"access_token", "test:Anna"}, {"loginType", "f"}, {"nToken", push}}));
-    EXPECT_EQ(phone.login(*config.classes.googleHandler), Record({{"access_token", "test:Anna"}, {"loginType", "g"}, {"nToken", push}}));
+    Record record{{"access_token", "test:Anna"}, {"loginType", "f"}, {"nToken", push}};
+    EXPECT_EQ(phone.login(*config.classes.facebookHandler), record);
+    record["loginType"] = "g";
+    EXPECT_EQ(phone.login(*config.classes.googleHandler), record);
     EXPECT_FALSE(phone.login(*config.classes.appleHandler));
 }
 
@@ -53,11 +55,12 @@ TEST(Providers, on_an_iphone) {
     Handset phone("ios");
     const auto push = config.token;
     phone.accounts().answer = LocalSignIn::second;
-    EXPECT_EQ(phone.login(*config.classes.facebookHandler), Record({{"access_token", "test:Ben"}, {"loginType", "f"}, {"nToken", push}}));
+    EXPECT_EQ(phone.login(*config.classes.facebookHandler),
+              Record({{"access_token", "test:Ben"}, {"loginType", "f"}, {"nToken", push}}));
     EXPECT_EQ(phone.login(*config.classes.googleHandler),
               Record({{"access_token", "test:Ben"}, {"loginType", "g"}, {"code", true}, {"notification_token", push}}));
-    const Record apple{{"email", "test:Ben@apple.pellory.example"}, {"loginType", "a"}, {"code", true}, {"notification_token", push}};
-    EXPECT_EQ(phone.login(*config.classes.appleHandler), apple);
+    EXPECT_EQ(phone.login(*config.classes.appleHandler),
+              Record({{"email", "test:Ben@apple.pellory.example"}, {"loginType", "a"}, {"code", true}, {"notification_token", push}}));
     phone.accounts().answer = LocalSignIn::cancel;
     EXPECT_FALSE(phone.login(*config.classes.facebookHandler));
     EXPECT_FALSE(phone.login(*config.classes.appleHandler));

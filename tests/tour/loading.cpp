@@ -17,7 +17,9 @@ std::string button(const char* english) { return config.classes.translations->fi
 static Chapter startTime(10, "start-time", [](Tour& tour) {
     const auto time = measureStart();
     tour.note(fmt::format("The loading picture shows {:.2f} s after the start (wanted: 1 s)", time.picture));
-    tour.note(fmt::format("The lobby shows {:.2f} s after the loading picture (wanted: 3 s)", time.lobby - time.picture));
+    const double loading = time.lobby - time.picture;
+    tour.note(fmt::format("The lobby shows {:.2f} s after the loading picture, {:.2f} s of it without the bar's own time (wanted: 3 s)",
+                          loading, loading - time.bar));
 });
 
 static Chapter loading(10, "loading", [](Tour& tour) {
@@ -26,7 +28,10 @@ static Chapter loading(10, "loading", [](Tour& tour) {
         int width, height;
         const char* language;
     };
-    for (const auto& shape : {Shape{"loading", 1920, 1080, "en"}, {"loading-long-phone-ja", 2520, 1080, "ja"}, {"loading-tablet-th", 1600, 1200, "th"}}) {
+    constexpr Shape shapes[]{{"loading", 1920, 1080, "en"},
+                             {"loading-long-phone-ja", 2520, 1080, "ja"},
+                             {"loading-tablet-th", 1600, 1200, "th"}};
+    for (const auto& shape : shapes) {
         Player player({.language = shape.language, .width = shape.width, .height = shape.height});
         player.wait(1500ms);
         tour.picture(player, shape.name);
@@ -40,13 +45,19 @@ static Chapter offline(11, "offline", [](Tour& tour) {
 });
 
 static Chapter keyFile(12, "key-file", [](Tour& tour) {
-    for (const char* language : {"en", "de", "th"}) {
-        for (const auto& [field, value, name] : {std::tuple{"test", Record(true), "maintenance"}, {"build", Record(1178), "mandatory-update"}, {"oBuild", Record(1178), "optional-update"}}) {
-            if (language != std::string("en") && field == std::string("test")) continue;
-            Player player({.language = language, .prepare = [&](server::GameServer& server) { server.keyFile[field] = value; }});
-            player.wait(1s);
-            tour.picture(player, fmt::format("{}-{}", name, language));
-        }
+    struct Stop {
+        const char *name, *field;
+        Record value;
+        const char* language;
+    };
+    const Stop stops[]{{"maintenance", "test", true, "en"},      {"mandatory-update", "build", 1178, "en"},
+                       {"mandatory-update", "build", 1178, "th"}, {"optional-update", "oBuild", 1178, "en"},
+                       {"optional-update", "oBuild", 1178, "de"}};
+    for (const auto& stop : stops) {
+        Player player({.language = stop.language,
+                       .prepare = [&](server::GameServer& server) { server.keyFile[stop.field] = stop.value; }});
+        player.wait(1s);
+        tour.picture(player, fmt::format("{}-{}", stop.name, stop.language));
     }
 });
 

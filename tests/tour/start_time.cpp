@@ -7,20 +7,26 @@
 #include "server/game_server.h"
 #include "tests/support/quiet_engine.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <ctime>
 #include <future>
+#include <map>
 #include <sstream>
 #include <unistd.h>
 
 namespace {
-double sinceStart() {
+double now() { // the same for all processes
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return static_cast<double>(time.tv_sec) + time.tv_nsec / 1e9;
+}
+
+double processStart() {
     std::istringstream stat(readFile("/proc/self/stat").value_or(""));
     std::string word;
     for (int i = 0; i < 22; ++i) stat >> word; // the 22nd is the start, in ticks since the machine has booted
-    timespec now{};
-    clock_gettime(CLOCK_BOOTTIME, &now);
-    return static_cast<double>(now.tv_sec) + now.tv_nsec / 1e9 - std::stod(word) / static_cast<double>(sysconf(_SC_CLK_TCK));
+    return std::stod(word) / static_cast<double>(sysconf(_SC_CLK_TCK));
 }
 } // namespace
 
@@ -28,14 +34,11 @@ int runMeasuredStart() {
     Engine game(Settings::load());
     config.init();
     addScenes();
-    std::string drawn; // the scene of the frame before
+    std::printf("process %.3f\n", processStart());
+    std::string drawn, told; // the scene of the frame before, and the last one that was told
     game.frames.add([&](Millis) {
-        if (!drawn.empty() && drawn == game.scenes.current()) {
-            static std::string told;
-            if (told != drawn) std::printf("%s %.3f\n", drawn.c_str(), sinceStart());
-            told = drawn;
-            if (drawn == "mainMenuScene") game.quit();
-        }
+        if (drawn == game.scenes.current() && drawn != std::exchange(told, drawn)) std::printf("%s %.3f\n", drawn.c_str(), now());
+        if (told == "mainMenuScene") game.quit();
         drawn = game.scenes.current();
         return true;
     });
@@ -55,15 +58,20 @@ StartTime measureStart() {
     const auto command = fmt::format("SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy PELLORY_SETTINGS={} {} --start 2>/dev/null",
                                      file.string(), std::filesystem::read_symlink("/proc/self/exe").string());
     auto game = std::async(std::launch::async, [&] {
-        StartTime times;
-        char scene[32];
-        double seconds = 0;
+        std::map<std::string, double> moments;
+        char what[32];
+        double when = 0;
         FILE* output = popen(command.c_str(), "r");
-        while (output && std::fscanf(output, "%31s %lf", scene, &seconds) == 2)
-            (scene == std::string("mainMenuScene") ? times.lobby : times.picture) = seconds;
+        while (output && std::fscanf(output, "%31s %lf", what, &when) == 2) moments[what] = when;
         if (output) pclose(output);
-        return times;
+        return moments;
     });
-    while (game.wait_for(1ms) != std::future_status::ready) server.poll();
-    return game.get();
+    double answered = 0;
+    while (game.wait_for(1ms) != std::future_status::ready) {
+        server.poll();
+        if (answered == 0 && std::count(server.log.begin(), server.log.end(), "getOtherInfo") > 0) answered = now();
+    }
+    auto moments = game.get();
+    const double lobby = moments["mainMenuScene"];
+    return {.picture = moments["loadingScene"] - moments["process"], .lobby = lobby - moments["process"], .bar = lobby - answered};
 }

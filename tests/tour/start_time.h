@@ -2,7 +2,9 @@
 #pragma once
 
 struct StartTime {
-    double picture = 0, lobby = 0; // until the loading picture and the lobby were drawn
+    double picture = 0; // until the loading picture was drawn
+    double lobby = 0;   // until the lobby was drawn
+    double bar = 0;     // of that, the time in which the bar fills after everything has been answered
 };
 StartTime measureStart();
 

@@ -46,7 +46,8 @@ Async<SignInRecord> AppleHandler::appleLoginOlderVerIOS() {
     const float top = screen.height * 0.2f;
     const auto page = engine().phone->web->open(
         address, {0, top, screen.width, top + screen.height * 0.75f}, [done](const std::string& next, bool failed) {
-            if (const auto code = codeIn(next, failed); code || failed || next.find("error=") != std::string::npos) done.set(code);
+            const auto code = codeIn(next, failed);
+            if (code || failed || next.find("error=") != std::string::npos) done.set(code);
         });
     const auto code = co_await done;
     popup->close();

@@ -92,12 +92,15 @@ void LoginUIClass::loginBonusPopup() {
         const char *icon, *words;
         float x;
     };
-    for (const auto& privilege : {Privilege{"shareicon", "Share with your Friends", -300}, {"syncicon", "Sync Account on Different Devices", 300}}) {
+    constexpr Privilege privileges[]{{"shareicon", "Share with your Friends", -300},
+                                     {"syncicon", "Sync Account on Different Devices", 300}};
+    for (const auto& privilege : privileges) {
         view.image(sheet[privilege.icon], {.x = privilege.x, .y = -75, .width = 190, .height = 190});
         view.text(privilege.words, {.x = privilege.x, .y = 85, .size = 46, .width = 540});
     }
     view.text("Free", {.y = -75, .size = 90, .color = rgb(0xFFE958), .maxWidth = 300, .rotation = -14});
-    newButton(view, {.up = sheet["closeup"], .down = sheet["closedown"], .x = 620, .y = -390, .onRelease = [this] { removeLoginUI(); }});
+    newButton(view, {.up = sheet["closeup"], .down = sheet["closedown"], .x = 620, .y = -390,
+                     .onRelease = [this] { removeLoginUI(); }});
     const float apart = config.isIOS() ? 415 : 290;
     bonusButton(AuthHandler::facebookAccount, -apart);
     bonusButton(AuthHandler::googleAccount, config.isIOS() ? 0 : apart);

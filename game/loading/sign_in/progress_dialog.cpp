@@ -79,7 +79,8 @@ Async<ChosenProgress> chooseProgress(Ref<Group> parent, int accountLevel, int de
                      .txt = {.text = "LOAD OLD", .size = 42, .y = -22}, .txt2 = {.text = "PROGRESS", .size = 42, .y = 44}});
     newButton(view, {.up = art::mainmenu["replace button_orange_up"], .down = art::mainmenu["replace button_orange_down"],
                      .x = 235, .y = 180, .onRelease = [&replace] { replace.set(true); },
-                     .txt = {.text = "REPLACE WITH", .size = 42, .y = -22}, .txt2 = {.text = "CURRENT PROGRESS", .size = 42, .y = 44}});
+                     .txt = {.text = "REPLACE WITH", .size = 42, .y = -22},
+                     .txt2 = {.text = "CURRENT PROGRESS", .size = 42, .y = 44}});
     for (;; replace = {}) {
         AuthHandler::Reply account;
         const bool replaced = co_await replace;

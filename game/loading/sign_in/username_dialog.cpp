@@ -25,12 +25,11 @@ Ref<TextField> nameField(Group& parent, const Frame& sleeve, float y, std::funct
     parent.image(sleeve, {.y = y});
     auto line = textField(parent, {.y = y, .width = sleeve.area.width() - 90, .height = 70, .size = 50,
                                    .color = rgb(0x1E1450), .font = fontFor("normal_font")});
-    line->onEvent = [line = std::weak_ptr<Object>(line->weak_from_this()), onEdit = std::move(onEdit)](TextField::Event event) {
-        const Ref<TextField> field(std::static_pointer_cast<TextField>(line.lock()));
-        if (event == TextField::began || !field) return;
-        if (event == TextField::submitted) return field->leaveKeyboard(); // which tells of its end
-        if (countLetters(field->text()) > longestName) field->setText(firstBytes(field->text(), longestName));
-        if (onEdit) onEdit(field->text());
+    line->onEvent = [line, onEdit = std::move(onEdit)](TextField::Event event) {
+        if (event == TextField::began) return;
+        if (event == TextField::submitted) return line->leaveKeyboard(); // which tells of its end
+        if (countLetters(line->text()) > longestName) line->setText(firstBytes(line->text(), longestName));
+        if (onEdit) onEdit(line->text());
     };
     return line;
 }
@@ -45,10 +44,11 @@ Async<Record> chooseUsername(UsernameDialogOptions options) {
 
     // One of the two shows: the button once the name keeps the rules.
     Later<> pressed;
-    const auto okay = newButton(view, {.up = art::mainmenu["okay_button_green_up"], .down = art::mainmenu["okay_button_green_down"],
-                                       .y = 215, .onRelease = [&pressed] { pressed.set(); }, .txt = {.text = "OKAY", .size = 54}});
+    const Frame up = art::mainmenu["okay_button_green_up"], down = art::mainmenu["okay_button_green_down"];
+    const auto okay = newButton(view, {.up = up, .down = down, .y = 215, .onRelease = [&pressed] { pressed.set(); },
+                                       .txt = {.text = "OKAY", .size = 54}});
     const auto grey = view.group({.y = 215});
-    grey->image(art::mainmenu["okay_button_green_up"], {.grey = 1});
+    grey->image(up, {.grey = 1});
     grey->text("OKAY", {.y = -6, .size = 54, .color = rgb(0xE4E4EA), .maxWidth = 250});
     okay->visible = false;
 
