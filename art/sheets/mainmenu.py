@@ -52,12 +52,18 @@ def streak(w, h):
 
 
 def bottom_bar(w, h):
-    return (box(0, 0, w, h, 0, INK) + box(0, 3, w, 7, 0, gradient(*GOLD)) + box(0, 10, w, 3, 0, '#3A1470')
-            + box(0, 13, w, h - 13, 0, gradient('#7A45D8', (.45, '#52289F'), '#331468')) + box(0, 13, w, 3, 0, '#fff', opacity=.25))
+    """the foot of the lobby; its gold edge rises towards PLAY in the middle"""
+    def wave(y, fill):
+        low = y + 22
+        return path(f'M0 {low}Q480 {low} 700 {y + 8}Q740 {y} 790 {y}H1130Q1180 {y} 1220 {y + 8}Q1440 {low} {w} {low}V{h}H0Z', fill)
+    return (wave(0, INK) + wave(4, gradient(GOLD[0], (.12, GOLD[1]), '#F08F10')) + wave(13, '#8A4304')
+            + wave(16, gradient('#5A96FF', (.45, '#2C4BCB'), '#1F3199')))
 
 
 def parting_line(w, h):
-    return box(0, 0, w, h, 0, gradient((0, '#C9A8FF', 0), (.5, '#D9C2FF', .9), (1, '#C9A8FF', 0)))
+    """a groove between two icons"""
+    fade = lambda colour: gradient((0, colour, 0), (.25, colour), (.75, colour), (1, colour, 0))
+    return box(0, 0, w - 2, h, 0, fade('#14206E')) + box(w - 2, 0, 2, h, 0, fade('#6FA0FF'))
 
 
 def play(w, h, pressed=False):
@@ -78,14 +84,9 @@ def quests(w, h):
     return at(w / 2 - 8, h / 2 + 1, oval(4, 59, 46, 4, INK, opacity=.3) + board + clip + ticks + at(22, 2, star(60, 60)))
 
 
-def puzzle_button(w, h):
-    return round_button(w, h, 'violet', content=emoji('puzzle-piece', 0, -h * .15, h * .42, 3, 3, BUTTON['violet'][3], paint=tinted('#FF8A14', .72)))
-
-
 def side_tab(w, h, pressed=False):
-    """stands at the right edge of the screen, its word turned to read upwards"""
-    inner = at(0, h, button(h, w + 34, 'orange', pressed=pressed, radius=24,
-                            content=text(0, -9, 'CITIES', 35, '#fff', BUTTON['orange'][3], letter_spacing=4)), turn=-90)
+    """stands at the right edge of the screen"""
+    inner = at(0, h, button(h, w + 34, 'orange', pressed=pressed, radius=24), turn=-90)
     return clipped(box(0, 0, w, h, 0, '#000'), inner)
 
 
@@ -150,7 +151,7 @@ def draw(frame):
     frame.pair('loginup', 'logindown', gift_button)
     frame('loginbase', plate, 'violet', 24, rim=False)
     frame('dailyquesticon', quests)
-    frame('Puzzleicon', puzzle_button)
+    frame('Puzzleicon', icon, 'puzzle-piece')
 
     # list of cities
     frame.pair('citiesup', 'citiesdown', side_tab)

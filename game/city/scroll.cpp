@@ -22,6 +22,16 @@ void Scroll::create(Group& group, ScrollListeners host) {
     _scrollView = scrollView(*_mainGroup, {.width = screen.width, .height = screen.height,
                                            .contentWidth = PAGE * (last - 1) + screen.width, .contentHeight = screen.height,
                                            .locked = true, .onTouch = [this](auto& touch) { return touched(touch); }});
+    const auto arrow = [&](const char* clip, float x) {
+        auto made = std::make_shared<AnimationClass>();
+        made->createAnimationArrowBtn({.parent = _mainGroup, .x = x, .y = screen.height * 0.52f, .skeleton = "arrowanimation",
+                                       .clip = clip, .scale = 0.7f, .loop = true},
+                                      scope.guard([this](int city) { arrowBtnListener(city); }));
+        return made;
+    };
+    cityLeftArrowObj = arrow("arrowleft", 120);
+    cityRightArrowObj = arrow("arrowright", screen.width - 120);
+    showArrows(true, currentCity);
 }
 
 void Scroll::build(int city) {
@@ -87,13 +97,15 @@ void Scroll::cityBtnListener(int city) {
 }
 
 Task Scroll::goTo(int city) {
-    currentCity = city;
+    const int before = std::exchange(currentCity, city);
     for (int i = 0; i < 3; ++i) {
         build(firstOfWindow(city) + i);
         co_await nextFrame();
     }
     co_await wait(PAGE_GAP);
     playSound(sounds::CITY_CHANGE);
+    const int from = std::clamp(before, city - 1, city + 1); // between far cities nothing is built: come from next door
+    _scrollView->scrollTo({PAGE * (from - 1), 0}, 0ms);
     co_await _scrollView->scrollTo({PAGE * (city - 1), 0});
     tearDownOthers(city);
     arrowBtnFlag = true;
@@ -107,13 +119,11 @@ void Scroll::arrowBtnListener(int city) {
     cityBtnListener(city);
 }
 
-void Scroll::gotoUnLockedCity(const std::function<void()>& callback) {
+void Scroll::gotoUnLockedCity() {
     const int open = player().getUnLockedCities();
-    if (open < player().getActiveCity()) {
-        player().setActiveCity(open);
-        arrowBtnListener(open);
-    }
-    callback();
+    if (open >= player().getActiveCity()) return;
+    player().setActiveCity(open);
+    arrowBtnListener(open);
 }
 
 void Scroll::chengeToLockedCity() {
@@ -124,8 +134,8 @@ void Scroll::chengeToLockedCity() {
 }
 
 void Scroll::showArrows(bool show, int city) {
-    arrowLeft->visible = show && city > 1;
-    arrowRight->visible = show && city < last;
+    cityLeftArrowObj->animationGroup->visible = show && city > 1;
+    cityRightArrowObj->animationGroup->visible = show && city < last;
 }
 
 void Scroll::isLockedFunction(bool locked) {
@@ -148,5 +158,7 @@ void Scroll::changed() {
 void Scroll::clear() {
     scope.close();
     pages.clear();
+    cityLeftArrowObj->clear();
+    cityRightArrowObj->clear();
     _mainGroup->remove();
 }

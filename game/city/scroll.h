@@ -5,6 +5,7 @@
 #include "engine/task.h"
 #include "engine/widgets.h"
 #include "game/city/city_ui.h"
+#include "game/kit/animation_class.h"
 #include "game/shell/stack.h"
 
 #include <functional>
@@ -23,8 +24,7 @@ public:
 
     void cityBtnListener(int city); // jumps there; a number without a city is ignored
     void arrowBtnListener(int city); // the same, but only one at a time
-    // A player who looks at a locked city comes back to the last open one. Told at once, the strip still runs.
-    void gotoUnLockedCity(const std::function<void()>& callback);
+    void gotoUnLockedCity(); // a player who looks at a locked city comes back to the last open one
 
     void isLockedFunction(bool locked);  // while a card selection covers the lobby
     void arrowDisableNEnable(bool show); // while build mode is open
@@ -55,7 +55,7 @@ private:
     ScrollListeners listeners;
     Ref<Group> _mainGroup;
     Ref<ScrollView> _scrollView;
-    Ref<> arrowLeft, arrowRight;
+    std::shared_ptr<AnimationClass> cityLeftArrowObj, cityRightArrowObj;
     std::map<int, std::unique_ptr<CityUI>> pages;
     bool isLocked = false, arrowBtnFlag = true;
     bool swiping = false; // a swipe waits or runs; another one is not taken

@@ -106,9 +106,11 @@ void AnimationClass::clear() {
 void AnimationClass::touchArea(Point middle, float width, float height, Completion released) {
     rect->remove();
     rect = animationGroup->rect({.x = middle.x, .y = middle.y, .width = width, .height = height, .alpha = 0.01f});
-    rect->onTouch([released = std::move(released)](const Touch& touch) {
-        if (touch.phase != Touch::ended) return false;
-        if (released) released();
+    rect->onTouch([released = std::move(released), rect = rect, skeleton = skeleton](const Touch& touch) {
+        const bool inside = rect->bounds().contains({touch.x, touch.y});
+        if (touch.phase == Touch::began) rect->takeFocus();
+        skeleton->setScale(inside && touch.phase <= Touch::moved ? 0.9f : 1); // gives way under the finger
+        if (touch.phase == Touch::ended && inside && released) released();
         return true;
     });
 }

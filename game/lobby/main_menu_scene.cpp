@@ -1,13 +1,29 @@
 #include "game/lobby/main_menu_scene.h"
 
+#include "engine/engine.h"
 #include "game/connection/connection.h"
 #include "game/state/player.h"
 
 void MainMenuScene::create(const std::any&) {
-    connection().setEmptyCallbacks();
-    mainMenuUI = std::make_shared<MainMenuUI>();
-    mainMenuUI->createBackground(*view);
+    player().getIsPurchased(true);
+    const auto& screen = ::screen();
+    placeholder = view->rect({.x = screen.middle().x, .y = screen.middle().y, .width = screen.width + 2,
+                              .height = screen.height + 2, .color = {0.858f, 0.952f, 0.968f}});
+    cloudAnimationObj = std::make_shared<AnimationClass>();
+    cloudAnimationObj->createCloudAnimation({.parent = view, .x = screen.middle().x, .y = screen.middle().y,
+                                             .skeleton = "clouds", .clip = "static", .completed = scope.guard([this] { build(); })},
+                                            true);
+    scope.after(15s, [this] { build(); }); // whatever keeps the clouds
+    connection().setCallbacks({.ON_DISCONNECT = [] {}}); // between the rounds nobody is told
+}
+
+void MainMenuScene::build() {
+    if (mainMenuUI) return;
+    placeholder->remove();
+    mainMenuUI = std::make_unique<MainMenuUI>();
+    mainMenuUI->createBackground(*view, cloudAnimationObj);
     mainMenuUI->createBottomArea();
+    mainMenuUI->createTopArea();
 }
 
 void MainMenuScene::show() { player().setScreen("mainmenu"); }

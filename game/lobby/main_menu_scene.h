@@ -1,4 +1,4 @@
-// The scene between the rounds: clouds, and behind them the lobby.
+// The scene between the rounds: a curtain of clouds, and behind it the lobby.
 #pragma once
 #include "engine/scenes.h"
 #include "game/lobby/main_menu_ui.h"
@@ -8,5 +8,11 @@ public:
     static constexpr const char* name = "mainMenuScene";
     void create(const std::any& parameters) override;
     void show() override;
-    std::shared_ptr<MainMenuUI> mainMenuUI;
+    std::unique_ptr<MainMenuUI> mainMenuUI;
+
+private:
+    void build();
+    std::shared_ptr<AnimationClass> cloudAnimationObj;
+    Ref<Shape> placeholder;
+    Scope scope;
 };

@@ -1,34 +1,258 @@
 #include "game/lobby/main_menu_ui.h"
 
 #include "engine/engine.h"
+#include "engine/preferences.h"
+#include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/texture_manager.h"
+#include "game/loading/loading_scene.h"
+#include "game/lobby/errands.h"
+#include "game/lobby/top_menu.h"
+#include "game/shell/firebase.h"
+#include "game/shell/system_event_handler.h"
 #include "game/state/player.h"
+#include "game/tutorial/tutorial.h"
 
-void MainMenuUI::createBackground(Group& scene) {
+namespace {
+constexpr float AWAY = 300; // so far the lobby's parts make way for build mode
+constexpr float PLAY_ROOM = 420; // of the bar
+
+TopMenu& topMenu() { return *config.classes.topMenu; }
+} // namespace
+
+void MainMenuUI::createBackground(Group& scene, std::shared_ptr<AnimationClass> clouds) {
+    cloudAnimationObj = std::move(clouds);
     mainMenuGroup = scene.group();
     const auto& screen = ::screen();
-    mainMenuGroup->rect({.x = screen.middle().x, .y = screen.middle().y, .width = screen.width + 2,
-                         .height = screen.height + 2, .color = {0.858f, 0.952f, 0.968f}});
+    auto backdrop = mainMenuGroup->rect({.x = screen.middle().x, .y = screen.middle().y, .width = screen.width + 2,
+                                         .height = screen.height + 2, .color = {0.858f, 0.952f, 0.968f}});
+    backdrop->onTouch([this](const Touch& touch) {
+        if (touch.phase == Touch::ended) closeCityList();
+        return touch.phase == Touch::ended;
+    });
     scrollObj = std::make_shared<Scroll>();
-    scrollObj->create(*mainMenuGroup, {});
-    scrollObj->cityBtnListener(player().getActiveCity());
+    scrollObj->create(*mainMenuGroup, {.callback = [this] { closeCityList(); },
+                                       .updateCollectionCallback = [this] { updateCollection(); },
+                                       .cityBuildCallback = [this](bool open, bool plainReturn) {
+                                           mainMenuDiffAreaTrans(open, plainReturn);
+                                       }});
+    logLobby();
+    prefetchNextPuzzles();
+    registerPushToken();
 }
+
+// ---- the bar, and the list of cities
 
 void MainMenuUI::createBottomArea() {
-    bottomGrp = mainMenuGroup->group();
     const auto& screen = ::screen();
-    bottomGrp->image(art::mainmenu["bottombar"], {.x = screen.middle().x, .y = screen.bottom(), .width = screen.width + 2,
-                                                  .height = 130, .anchor = bottom});
-    playBtn = newButton(*bottomGrp, {.up = art::mainmenu["playup"], .down = art::mainmenu["playdown"],
-                                     .x = screen.middle().x, .y = screen.bottom() - 110,
-                                     .txt = {.text = "PLAY_1", .size = 80, .y = -30}, .txt2 = {.text = "PLAY_2", .size = 50, .y = 60},
-                                     .sound = sounds::BUTTON_MAIN});
+    const auto& remote = config.classes.firebase;
+    player().setCustomAdsData(remote ? remote->getFetchedRecord("customPurchase") : Record());
+
+    bottomGrp = mainMenuGroup->group();
+    newBottomGrp = bottomGrp->group();
+    newBottomGrp->image(art::mainmenu["bottombar"], {.x = screen.middle().x, .y = screen.bottom() + 1,
+                                                     .width = screen.width + 2, .anchor = bottom});
+    icons = std::make_unique<FeatureIcons>(newBottomGrp, mainMenuGroup);
+    if (connection().isGuest().value_or(false)) loginArea();
+    const float side = (screen.width - PLAY_ROOM) / 2;
+    spread(*newBottomGrp, icons->left, 0, side);
+    spread(*newBottomGrp, icons->right, screen.width - side, screen.width);
+
+    playBtn = newButton(*newBottomGrp,
+                        {.up = art::mainmenu["playup"], .down = art::mainmenu["playdown"], .x = screen.middle().x,
+                         .y = screen.bottom() - 116, .onRelease = [this] { play.handleButtonEvent(playBtn); },
+                         .txt = {.text = "PLAY_1", .size = 90, .y = -28, .outline = 0.15f, .outlineColor = rgb(0x8A3A04)},
+                         .txt2 = {.text = "PLAY_2", .size = 44, .y = 68, .color = rgb(0x7A3304)},
+                         .sound = sounds::BUTTON_MAIN});
+    citiesArea();
 }
 
+// Guests may sign in to keep their progress.
+void MainMenuUI::loginArea() {
+    loginUI.createLoginUI(newBottomGrp, {.success = [] {
+        player().setCurrentDauber(1);
+        engine().preferences->set("currentDaub", 1);
+        openLoadingScene(true);
+    }});
+    loginIcon = BarIcon(*newBottomGrp);
+    loginIcon.show(art::mainmenu["loginup"]);
+    loginIcon.picture->text("Bonus", {.y = 26, .size = 25, .maxWidth = 84});
+    loginIcon.name("Login");
+    loginIcon.onTap([this] { loginUI.loginBonusPopup(); }, sounds::BUTTON_SLEEVE);
+    icons->left.insert(icons->left.begin(), &loginIcon);
+}
+
+void MainMenuUI::citiesArea() {
+    rightSideGrp = mainMenuGroup->group();
+    cityList = std::make_unique<CityList>(CityListOptions{
+        .parent = rightSideGrp, .onCity = [this](int city) { mainCityListener(city); }, .onTab = [this] {
+            player().setTutorial("navigate");
+            player().setCityCounter(-1);
+            notifIcon();
+        }});
+    cityNotifGroup = NewsBadge(*cityList->levelsImg, {-50, -96});
+    notifIcon();
+    if (player().getActiveCity() > player().getUnLockedCities()) player().setActiveCity(1);
+    const int city = player().getActiveCity();
+    scrollObj->cityBtnListener(city);
+    cityList->choose(city);
+    scope.start(arrive());
+}
+
+void MainMenuUI::closeCityList() {
+    if (cityList) cityList->close();
+}
+
+// The clouds part; then whoever has something to say to the player may.
+Task MainMenuUI::arrive() {
+    Later<> parting;
+    cloudAnimationObj->playSecondANimation([parting] { parting.set(); });
+    co_await parting;
+    co_await wait(1s);
+    const auto& tutorial = config.classes.tutorial;
+    if (player().getCityTutorial("firstOpen")) {
+        if (player().getSHOWDailyChallenge() == 0) icons->topDailyChallengeAnimatin();
+    } else if (!tutorial) {
+        player().setCityTutorial("firstOpen");
+    } else {
+        co_await wait(200ms);
+        tutorial->cityBuilding(mainMenuGroup, scope.guard([this, tutorial](bool forced) {
+            tutorial->createPlayBtn(mainMenuGroup, scope.guard([this](Ref<Button> pressed) { play.handleButtonEvent(pressed); }),
+                                    forced);
+            tutorial->cityBuildInfo(forced);
+        }));
+    }
+}
+
+void MainMenuUI::mainCityListener(int city) {
+    if (std::exchange(cityTabFlag, false)) scope.start(changeCity(city));
+}
+
+// Behind the clouds the lobby goes to another city.
+Task MainMenuUI::changeCity(int city) {
+    tempRect = blocker(*mainMenuGroup, {.color = white});
+    Later<bool> covered;
+    cloudAnimationObj->createCloudAnimation({.parent = mainMenuGroup, .x = screen().middle().x, .y = screen().middle().y,
+                                             .skeleton = "clouds", .clip = "cloudanimationin",
+                                             .completed = [covered] { covered.set(true); }});
+    auto patience = scope.after(15s, [covered] { covered.set(false); });
+    const bool closed = co_await covered;
+    patience.cancel();
+    cityTabFlag = true;
+    if (closed) {
+        player().setActiveCity(city);
+        scrollObj->cityBtnListener(city);
+        Later<> parting;
+        cloudAnimationObj->playSecondANimation([parting] { parting.set(); });
+        co_await parting;
+        co_await wait(600ms);
+    }
+    tempRect->remove();
+}
+
+void MainMenuUI::updateCollection() {
+    if (cityList) cityList->choose(player().getActiveCity());
+    notifIcon();
+}
+
+void MainMenuUI::notifIcon() { cityNotifGroup.set(player().getCityCounter()); }
+
+// ---- the top bar
+
+void MainMenuUI::createTopArea() {
+    listenToResume();
+    topMenu().onVip(scope.guard([this] { cbBtnVIPandMainMenu(); }));
+    topMenu().createTopArea({.group = mainMenuGroup,
+                             .openProfileCallback = scope.guard([this] { closeCityList(); }),
+                             .eventCallback = scope.guard([this] {
+                                 icons->event_notificationIcon();
+                                 icons->notifIconDailyQuest();
+                             }),
+                             .callClear = scope.guard([this] { callClear(); })});
+    checkTutorail();
+    rightSideGrp->toFront(); // the list of cities lies over the top bar
+}
+
+void MainMenuUI::listenToResume() {
+    config.classes.systemEventHandler->setResume(scope.guard([this] { onResume(); }));
+}
+
+// Hints end with the tutorial, or when the player has found everything without it.
+void MainMenuUI::checkTutorail() {
+    const auto& tutorial = config.classes.tutorial;
+    if (!tutorial) return;
+    const Record& hints = engine().preferences->get("tutorial");
+    const bool seen = hints.is_object() && std::all_of(hints.begin(), hints.end(), [](auto& hint) { return hint != false; });
+    if (player().getTutorial("finished") || seen) tutorial->clear();
+}
+
+void MainMenuUI::onResume() {
+    connection().request("connector.entryHandler.getAllTimer", {{"a", 1}}, scope.guard([](const Record& reply) {
+        player().setExtraData(field(reply, "extraDetails"));
+        if (const Record& left = field(reply, "dailyTourTimer"); !left.is_null())
+            player().setDailyTourTimer(asNumber(left) / 1000);
+        topMenu().onResume();
+    }));
+}
+
+void MainMenuUI::cbBtnVIPandMainMenu() {
+    if (!player().getVIP()) return;
+    connection().request("connector.entryHandler.premiumRewardPowerUp", {{"isVIP", true}},
+                         [](const Record& reply) { player().setVIPPowerUps(field(reply, "mainPowerUps")); });
+}
+
+// ---- rounds cover the lobby, build mode pushes it aside
+
+void MainMenuUI::visibleBottomBtn(bool shown) {
+    topMenu().setVisible(true);
+    if (shown) {
+        icons->updateDailyTour();
+        cityList->changeLockTOunLockTab();
+        updateCollection();
+    }
+    player().setInGame(!shown);
+    bottomGrp->visible = rightSideGrp->visible = shown;
+}
+
+void MainMenuUI::hideLobbyForRound() {
+    visibleBottomBtn(false);
+    topMenu().setVisible(false);
+    listenToResume();
+}
+
+void MainMenuUI::restoreLobby() {
+    const int city = player().getActiveCity();
+    scrollObj->isLockedFunction(false);
+    scrollObj->enableDisableCityBuild(true, city);
+    art::game.release();
+    visibleBottomBtn(true);
+    icons->event_notificationIcon();
+    icons->notifIconDailyQuest();
+    icons->topDailyTourAnimation();
+    listenToResume();
+    rightSideGrp->toFront();
+}
+
+void MainMenuUI::mainMenuDiffAreaTrans(bool hide, bool plainReturn) {
+    if (!hide && plainReturn) scope.after(50ms, [this] { icons->topDailyTourAnimation(); });
+    closeCityList();
+    move(newBottomGrp, {.y = hide ? AWAY : 0, .time = 600ms});
+    move(rightSideGrp, {.x = hide ? AWAY : 0, .time = 1s});
+    topMenu().slide(hide);
+    scrollObj->arrowDisableNEnable(!hide);
+    icons->notifIconDailyQuest();
+}
+
+// ---- the end of the visit
+
+void MainMenuUI::callClear() { openLoadingScene(true); } // which ends this lobby
+
 void MainMenuUI::clear() {
+    if (!scrollObj) return;
     scope.close();
-    if (scrollObj) scrollObj->clear();
+    cloudAnimationObj->clear();
+    scrollObj->clear();
     scrollObj = nullptr;
+    topMenu().clear();
     mainMenuGroup->remove();
 }

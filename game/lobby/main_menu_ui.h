@@ -1,22 +1,64 @@
-// The lobby: the cities, the bar with PLAY and the games of the day around it, and the list of cities.
+// The lobby: the cities, the bar with PLAY and the games of the day around it, and the list of cities. Card selection and
+// rounds open over it; meanwhile its parts are hidden.
+//
+// The scene makes one for each visit, and builds it behind the clouds in the order of the operations below.
 #pragma once
 #include "game/city/scroll.h"
-#include "game/kit/new_button.h"
-#include "game/lobby/play_loop.h"
+#include "game/kit/animation_class.h"
+#include "game/loading/sign_in/login_ui.h"
+#include "game/lobby/city_list.h"
+#include "game/lobby/feature_icons.h"
+#include "game/lobby/play_flow.h"
 
 #include <memory>
 
 class MainMenuUI {
 public:
+    MainMenuUI() = default;
     ~MainMenuUI() { clear(); }
-    void createBackground(Group& scene);
-    void createBottomArea();
+    MainMenuUI(const MainMenuUI&) = delete;
+
+    void createBackground(Group& scene, std::shared_ptr<AnimationClass> clouds);
+    void createBottomArea(); // ends with the parting of the clouds
+    void createTopArea();
+
+    // ---- for card selection, rounds and the daily tournament, which cover the lobby
+    void visibleBottomBtn(bool shown);
+    void hideLobbyForRound();
+    void restoreLobby();
+
+    void closeCityList();
+    void onResume();            // the game was in the background: the timers, as the server has them
+    void cbBtnVIPandMainMenu(); // the player has become a VIP
+    void callClear();           // load everything anew
     void clear();
 
-    Ref<Group> mainMenuGroup, bottomGrp;
-    Ref<NewButton> playBtn;
+    Ref<Group> mainMenuGroup;
     std::shared_ptr<Scroll> scrollObj;
+    Ref<NewButton> playBtn;
+    PlayFlow play{*this};
 
 private:
+    void loginArea();
+    void citiesArea();
+    void mainCityListener(int city);
+    Task changeCity(int city);
+    Task arrive();
+    void mainMenuDiffAreaTrans(bool hide, bool plainReturn);
+    void updateCollection();
+    void notifIcon();
+    void listenToResume();
+    void checkTutorail();
+
+    std::shared_ptr<AnimationClass> cloudAnimationObj;
+    Ref<Group> bottomGrp;                  // the bar, and
+    Ref<Group> newBottomGrp, rightSideGrp; // its parts, which make way for build mode
+    std::unique_ptr<CityList> cityList;
+    NewsBadge cityNotifGroup;
+    std::unique_ptr<FeatureIcons> icons;
+    BarIcon loginIcon;
+    LoginUIClass loginUI;
+    Ref<Shape> tempRect; // while the clouds close and open, nothing can be touched
+    bool cityTabFlag = true;
     Scope scope;
 };

@@ -83,11 +83,12 @@ public:
     void onVip(std::function<void()> handler); // one at a time, also beyond clear()
     void clear();
 
-    // What bar and menu open. Its room puts it in; what is missing isn't offered to the player.
+    // What lobby, bar and menu open. Its room puts it in; what is missing isn't offered to the player.
     struct Windows {
         std::function<void(const std::string& tab, std::function<void()> closed)> shop;
         std::function<void()> boostTimes; // the open boost tab counts anew
         std::function<void(std::function<void()> closed)> profile, dailyTournament;
+        std::function<void()> quests, eventGame, puzzles; // daily tasks; the event; the pictures
     };
     Windows windows;
 

@@ -62,7 +62,10 @@ void Player::start() {
 }
 
 void Player::toLobby() {
-    until([&] { return sees(art::mainmenu["playup"]); });
+    const auto arrived = [&] { return sees(art::mainmenu["playup"]); };
+    until([&] { return arrived() || sees("Continue as guest"); });
+    if (!arrived()) tap("Continue as guest"); // who comes back may sign in
+    until(arrived);
 }
 
 void Player::takeDevice(const std::string& name) {

@@ -36,7 +36,7 @@ public:
     void start();
     void quit(); // the game ends; its device and the server stay
     void restart() { quit(), start(); }
-    void toLobby(); // a new player's first way; PLAY can be tapped afterwards
+    void toLobby(); // through the loading scene, as a guest; PLAY can be tapped afterwards
     void takeDevice(const std::string& name); // starts the game on another one; each keeps what is on it
 
     // ---- the hands

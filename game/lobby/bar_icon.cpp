@@ -1,0 +1,70 @@
+#include "game/lobby/bar_icon.h"
+
+#include "engine/engine.h"
+#include "game/kit/audio_manager.h"
+#include "game/kit/texture_manager.h"
+#include "game/shell/translations.h"
+
+namespace {
+constexpr float HEIGHT = 190; // of picture and name
+constexpr float PRESSED = 0.92f;
+} // namespace
+
+BarIcon::BarIcon(Group& bar) {
+    view = bar.group({.y = screen().bottom()});
+    picture = view->group({.y = pictureY});
+    badge = NewsBadge(*view, {54, pictureY - 40});
+}
+
+void BarIcon::play(std::string_view skeleton, const std::string& clip, float scale) {
+    if (animation) animation->clear();
+    animation = std::make_shared<AnimationClass>();
+    animation->createAnimation({.parent = picture, .skeleton = std::string(skeleton), .clip = clip, .scale = scale, .loop = true});
+}
+
+void BarIcon::show(const Frame& frame) { picture->image(frame); }
+
+void BarIcon::name(std::string_view line, std::string_view line2) {
+    const auto& translations = *config.classes.translations;
+    label = translations.find(line);
+    if (!line2.empty()) label += "\n" + translations.find(line2);
+    else if (const auto blank = label.find(' ', label.size() / 3); blank != label.npos) label[blank] = '\n';
+}
+
+void BarIcon::onTap(std::function<void()> action, std::string_view sound) {
+    area->remove();
+    area = view->rect({.y = -HEIGHT / 2, .width = 160, .height = HEIGHT, .alpha = 0.01f});
+    area->onTouch([area = area, picture = picture, sound, action = std::move(action)](const Touch& touch) {
+        const bool inside = area->bounds().contains({touch.x, touch.y});
+        const bool pressed = picture->scaleX != 1;
+        picture->setScale(touch.phase == Touch::began || (touch.phase == Touch::moved && inside) ? PRESSED : 1);
+        if (touch.phase == Touch::began) {
+            area->takeFocus();
+            playSound(sound);
+        }
+        if (touch.phase == Touch::ended && inside && pressed) action();
+        return true;
+    });
+}
+
+void BarIcon::place(float x, float room) {
+    view->x = x;
+    width = room;
+    area->width = width;
+    words->remove();
+    words = view->text(label, {.y = -42, .size = 29, .maxWidth = width - 16, .translate = false, .outline = 0.2f});
+}
+
+void BarIcon::nameLike(const BarIcon& other) {
+    label = other.label;
+    place(other.view->x, other.width);
+}
+
+void spread(Group& bar, const std::vector<BarIcon*>& icons, float from, float to) {
+    const float width = (to - from) / static_cast<float>(icons.size());
+    for (size_t i = 0; i < icons.size(); ++i) {
+        const float left = from + width * static_cast<float>(i);
+        icons[i]->place(left + width / 2, width);
+        if (i > 0) bar.image(art::mainmenu["partingline.png"], {.x = left, .y = screen().bottom() - 62})->placeBefore(icons[0]->view);
+    }
+}

@@ -1,0 +1,109 @@
+#include "game/lobby/city_list.h"
+
+#include "engine/engine.h"
+#include "game/kit/audio_manager.h"
+#include "game/kit/texture_manager.h"
+#include "game/state/player.h"
+
+namespace {
+constexpr Millis SLIDE{50};
+constexpr float ROW = 90;          // from one to the next
+constexpr int SHOWN = 9;           // rows at a time
+constexpr float FACE = -4;         // the middle of a row, above its lip
+constexpr float SHADOW = 14;       // below the panel
+constexpr float LOCKED_PART = 160; // the darker left end of a locked row
+constexpr int ROWS_A_TAP = 5;
+constexpr float LINE = 0.15f;
+constexpr Color grey = rgb(0x3A4260);
+} // namespace
+
+CityList::CityList(CityListOptions wanted) : options(std::move(wanted)) {
+    const auto& screen = ::screen();
+    const Point size = art::mainmenu.size("citiesbase");
+    width = size.x;
+    cityGroup = options.parent->group({.x = screen.right(), .y = screen.height * 0.48f});
+    levelsImg = newButton(*cityGroup, {.up = art::mainmenu["citiesup"], .down = art::mainmenu["citiesdown"], .anchor = right,
+                                       .onRelease = [this] {
+                                           if (openCitiesSlide) close();
+                                           else open();
+                                           if (options.onTab) options.onTab();
+                                       },
+                                       .sound = sounds::BUTTON_SLEEVE});
+    levelsImg->text("CITIES", {.x = -28, .size = 40, .maxWidth = 170, .outline = 0.15f, .outlineColor = rgb(0x713004), .rotation = -90});
+    auto panel = cityGroup->image(art::mainmenu["citiesbase"], {.anchor = left});
+    panel->shield = true;
+    panel->onTouch([](const Touch&) { return true; });
+
+    const float height = SHOWN * ROW, top = -size.y / 2 + (size.y - SHADOW - height) / 2;
+    cityScrollView = scrollView(*cityGroup, {.y = top, .width = width, .height = height, .horizontal = false});
+    for (int city = 1; city <= player().getCityCount(); ++city) rows.push_back(makeRow(city));
+    cityScrollView->setContentSize(width, ROW * rows.size());
+
+    const auto arrow = [&](const char* frame, float y, int way) {
+        pressable(*cityGroup, art::mainmenu[frame], {width / 2, y}, [this, way] { scrollBy(way * ROWS_A_TAP); });
+    };
+    arrow("arrowup1", top - 28, -1);
+    arrow("arrowdown", top + height + 28, 1);
+}
+
+CityList::Row CityList::makeRow(int city) {
+    Row row{.locked = city > player().getUnLockedCities()};
+    row.view = cityScrollView->content->group({.x = width / 2, .y = ROW * (city - 0.5f)});
+    row.picture = pressable(*row.view, art::mainmenu[row.locked ? "disabledbutton" : "citybutton"], {}, [this, city] {
+        if (city != chosen) options.onCity(city);
+    });
+    const float half = art::mainmenu.size("citybutton").x / 2;
+    const auto name = player().getCityName(city);
+    if (!row.locked) {
+        row.view->text(name, {.y = FACE, .size = 42, .maxWidth = 2 * half - 60, .outline = LINE});
+        return row;
+    }
+    const float label = -half + LOCKED_PART / 2, rest = 2 * half - LOCKED_PART;
+    row.view->text(name, {.x = LOCKED_PART / 2, .y = FACE, .size = 40, .maxWidth = rest - 40, .outline = LINE, .outlineColor = grey});
+    row.view->text("Reach Level_11", {.x = label, .y = -18, .size = 24, .maxWidth = LOCKED_PART - 28});
+    auto words = row.view->text("Reach Level_22", {.x = label, .y = 11, .size = 24, .maxWidth = LOCKED_PART - 70});
+    auto level = row.view->text(std::to_string(player().getlevelArr()[city - 1]),
+                                {.y = 11, .size = 24, .color = rgb(0xFFE958), .translate = false});
+    const float both = words->width + 8 + level->width;
+    words->x = label - (both - words->width) / 2;
+    level->x = label + (both - level->width) / 2;
+    return row;
+}
+
+void CityList::light(int city, bool on) {
+    if (city < 1 || city > static_cast<int>(rows.size())) return;
+    const auto& row = rows[city - 1];
+    const auto frame = art::mainmenu[row.locked ? (on ? "selecteddisabledbutton" : "disabledbutton")
+                                                : (on ? "active_citybutton" : "citybutton")];
+    row.picture->setFrames(frame, frame);
+}
+
+void CityList::choose(int city) {
+    light(chosen, false);
+    light(chosen = city, true);
+}
+
+void CityList::changeLockTOunLockTab() {
+    for (int city = 1; city <= std::min<int>(player().getUnLockedCities(), rows.size()); ++city) {
+        auto& row = rows[city - 1];
+        if (!row.locked) continue;
+        row.view->remove();
+        row = makeRow(city);
+        if (city == chosen) light(city, true);
+    }
+}
+
+void CityList::scrollBy(int count) {
+    cityScrollView->scrollTo({0, cityScrollView->offset().y + ROW * count}, 200ms);
+}
+
+void CityList::open() {
+    if (std::exchange(openCitiesSlide, true)) return;
+    cityScrollView->scrollTo({0, ROW * (chosen - 0.5f) - cityScrollView->height / 2}, 0ms);
+    move(cityGroup, {.x = screen().right() - width, .time = SLIDE});
+}
+
+void CityList::close() {
+    if (!std::exchange(openCitiesSlide, false)) return;
+    move(cityGroup, {.x = screen().right(), .time = SLIDE});
+}

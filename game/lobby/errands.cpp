@@ -1,0 +1,44 @@
+#include "game/lobby/errands.h"
+
+#include "engine/engine.h"
+#include "engine/preferences.h"
+#include "game/connection/connection.h"
+#include "game/loading/art_prefetch.h"
+#include "game/shell/config.h"
+#include "game/shell/firebase.h"
+#include "game/state/player.h"
+
+static constexpr int confirmed = 1; // in the place of the push token, once the server has it
+
+void logLobby() {
+    auto& state = player();
+    Record event = state.commonEventParams();
+    event.erase("cityname");
+    if (const Record& stats = state.getStatsData(); stats.is_object()) {
+        event["cadsPlayed"] = field(stats, "cards_played");
+        event["bingos"] = field(stats, "total_bingos");
+    }
+    const bool tested = state.getABTesting() && !state.getUserType().empty();
+    if (tested) event["userType"] = state.getUserType();
+    if (state.getNewDayId() != state.getUTCDayId()) {
+        state.setNewDayId();
+        if (tested) event["activeUser"] = state.getUserType();
+    }
+    logEvent("scene_MainMenuScene", event);
+}
+
+void prefetchNextPuzzles() {
+    constexpr int loaded = 6, ahead = 2, most = 50; // the start of the game has fetched the first ones
+    const int unlocked = player().getUnlockedPuzzle();
+    if (unlocked > loaded) prefetchPuzzles(loaded, std::min(unlocked + ahead, most));
+}
+
+void registerPushToken() {
+    auto& preferences = *engine().preferences;
+    if (preferences.get("tokenPref") == confirmed) return;
+    config.registerNotification({.token = [&preferences](const std::string& token) {
+        preferences.save({{"tokenPref", token}, {"tokenId", token}});
+        connection().request("connector.entryHandler.updateNotificationToken", {{"token", token}},
+                             [&preferences](const Record&) { preferences.set("tokenPref", confirmed); });
+    }});
+}

@@ -1,0 +1,6 @@
+// What the game sees to whenever the player comes into the lobby. Nobody waits for it.
+#pragma once
+
+void logLobby();            // who has arrived, with what
+void prefetchNextPuzzles(); // their pictures, so that the puzzle browser opens with them
+void registerPushToken();   // until the server has confirmed one

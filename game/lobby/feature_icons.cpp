@@ -1,0 +1,166 @@
+#include "game/lobby/feature_icons.h"
+
+#include "engine/engine.h"
+#include "game/kit/texture_manager.h"
+#include "game/lobby/top_menu.h"
+#include "game/shell/config.h"
+#include "game/shell/firebase.h"
+#include "game/shell/translations.h"
+#include "game/state/player.h"
+
+#include <numeric>
+
+namespace {
+const TopMenu::Windows& windows() { return config.classes.topMenu->windows; }
+
+Record day() { return {{"dayId", player().getNoOfGameDays()}}; }
+} // namespace
+
+FeatureIcons::FeatureIcons(Ref<Group> bar, Ref<Group> lobby) : bar(std::move(bar)), lobby(std::move(lobby)) {
+    createDailyTour();
+    createDailyChallengeIcon();
+    createEventIcon();
+    showPuzzleIcon();
+}
+
+// ---- the daily tournament
+
+void FeatureIcons::createDailyTour() {
+    dailyTour = BarIcon(*bar);
+    dailyTour.name("Daily Tournament_1", "Daily Tournament_2");
+    left.push_back(&dailyTour);
+    if (windows().dailyTournament) dailyTour.onTap([this] {
+        if (player().getCurrentLevel() > 1 && !player().getInGame()) openDailyTour([this] { notifIconDailyQuest(); });
+    });
+    updateDailyTour();
+}
+
+void FeatureIcons::updateDailyTour() {
+    const bool locked = player().getCurrentLevel() <= 1;
+    const std::string clip = locked ? "dailytourlocked" : "dailytournament";
+    if (clip == animName) return;
+    dailyTour.play("dailytournament", animName = clip, 1.15f);
+    reachLvl->remove();
+    if (!locked) return;
+    const auto& texts = *config.classes.translations;
+    reachLvl = dailyTour.view->text(texts.find("Reach Level_1") + " " + texts.find("Reach Level_2"),
+                                    {.y = BarIcon::pictureY - 78, .size = 25, .color = rgb(0xFFE45C), .maxWidth = 190,
+                                     .translate = false, .outline = 0.2f});
+}
+
+void FeatureIcons::openDailyTour(std::function<void()> closed) {
+    logEvent("Daily_Tour_btn_mainMenu", day());
+    windows().dailyTournament(std::move(closed));
+}
+
+void FeatureIcons::topDailyTourAnimation() {
+    if (player().getCurrentLevel() <= 1 || player().getSHOWDailyTour() != 0 || !windows().dailyTournament) return;
+    player().setSHOWDailyTour(1);
+    auto& icon = introduce(dailyTour, {.words = "You unlocked Daily Tournament. Compete with others and come on top of the leaderboard.",
+                                       .y = screen().middle().y, .time = 6s, .open = [this] { openDailyTour({}); }});
+    icon.play("dailytournament", "dailytournament");
+}
+
+// ---- the daily challenge
+
+void FeatureIcons::createDailyChallengeIcon() {
+    if (player().getDailyChallengeDay() != player().getUTCDayId()) startDailyChallenge();
+    dailyChallenge = BarIcon(*bar);
+    left.push_back(&dailyChallenge);
+    dailyChallenge.play("dailyicon", "idle2", 1.05f);
+    dailyChallenge.name("Daily Challenge");
+    if (windows().quests) dailyChallenge.onTap([this] { openDailyQuests(); });
+    notifIconDailyQuest();
+}
+
+void FeatureIcons::startDailyChallenge() {
+    player().setDailyChallengeDay();
+    player().setUserBingoDC(0);
+    player().saveTierValues(0);
+    constexpr int usual = 5;
+    const auto& remote = config.classes.firebase;
+    player().setTotalBingoDC(remote ? whole(remote->getFetchedRecord("totalBingos"), "totalBingos", usual) : usual);
+}
+
+void FeatureIcons::openDailyQuests() {
+    logEvent("button_dailyChallengeIcon", day());
+    dailyChallenge.badge.set(0);
+    windows().quests();
+}
+
+void FeatureIcons::topDailyChallengeAnimatin() {
+    if (!windows().quests) return;
+    player().setSHOWDailyChallenge(1);
+    auto& icon = introduce(dailyChallenge, {.words = "You unlocked Daily Challenge. Complete the task and get awesome rewards.",
+                                            .y = screen().height * 2 / 3, .time = 3s, .open = [this] { openDailyQuests(); }});
+    icon.show(art::mainmenu["dailyquesticon"]);
+}
+
+void FeatureIcons::notifIconDailyQuest() {
+    const auto waiting = [](const auto& claims) { return std::count(claims.begin(), claims.end(), 1); };
+    dailyChallenge.badge.set(static_cast<int>(waiting(player().getnotClaimedDailyChest()) +
+                                              waiting(player().getNotClaimedWeeklyChest())));
+}
+
+// ---- the event
+
+void FeatureIcons::createEventIcon() {
+    if (player().getEventName().empty()) return;
+    eventIcon = BarIcon(*bar);
+    right.push_back(&eventIcon);
+    eventIcon.play("halloweenicon", "idle", 0.9f);
+    eventIcon.name("VUZIVE DEDOVUV_1", "VUZIVE DEDOVUV_2");
+    if (windows().eventGame) eventIcon.onTap([this] {
+        player().setPotionsCounter(-1);
+        event_notificationIcon();
+        logEvent("event_icon", player().commonEventParams());
+        windows().eventGame();
+    });
+    event_notificationIcon();
+}
+
+void FeatureIcons::event_notificationIcon() { eventIcon.badge.set(player().getPotionsCounter()); }
+
+// ---- the puzzles
+
+void FeatureIcons::showPuzzleIcon() {
+    puzzleIcon = BarIcon(*bar);
+    right.push_back(&puzzleIcon);
+    puzzleIcon.show(art::mainmenu["Puzzleicon"]);
+    puzzleIcon.name("Puzzle_1", "Puzzle_2");
+    if (windows().puzzles) puzzleIcon.onTap([] {
+        Record event = player().commonEventParams();
+        event["gamesPlayed"] = player().getGamesPlayed();
+        event["sessionGamesPlayed"] = player().getSessionGamesPlayed();
+        event["puzzleString"] = player().getPuzzleStringCal();
+        logEvent("icon_puzzle", event);
+        windows().puzzles();
+    });
+}
+
+// ---- introductions: the screen goes dark but for the icon, and a hand points at it
+
+BarIcon& FeatureIcons::introduce(const BarIcon& icon, Intro intro) {
+    endIntro();
+    showGrp = lobby->group();
+    blocker(*showGrp, {.alpha = 0.8f});
+    shownIcon = BarIcon(*showGrp);
+    shownIcon.onTap([this, open = std::move(intro.open)] {
+        endIntro();
+        open();
+    });
+    shownIcon.nameLike(icon);
+    auto hand = std::make_shared<AnimationClass>();
+    hand->createAnimation({.parent = showGrp, .x = icon.view->x + 120, .y = screen().bottom() + BarIcon::pictureY,
+                           .skeleton = "pointer", .clip = "pointer_left", .loop = true});
+    const auto& screen = ::screen();
+    showGrp->rect({.x = screen.middle().x, .y = intro.y, .width = screen.width + 2, .height = 100, .alpha = 0.5f});
+    showGrp->text(intro.words, {.x = screen.middle().x, .y = intro.y, .size = 45, .maxWidth = screen.width - 80, .outline = 0.2f});
+    closeTimer = scope.after(intro.time, [this] { endIntro(); });
+    return shownIcon;
+}
+
+void FeatureIcons::endIntro() {
+    closeTimer.cancel();
+    showGrp->remove();
+}

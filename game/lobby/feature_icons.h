@@ -1,0 +1,46 @@
+// The games of the day in the lobby's bar: daily tournament, daily challenge, the event and the puzzles. Each follows its own
+// rule of being there, and can be tapped once its window exists.
+#pragma once
+#include "engine/task.h"
+#include "game/lobby/bar_icon.h"
+
+class FeatureIcons {
+public:
+    // Into the bar, left and right of PLAY. Introductions cover the whole lobby.
+    FeatureIcons(Ref<Group> bar, Ref<Group> lobby);
+
+    void updateDailyTour();        // locked on level 1
+    void topDailyTourAnimation();  // "You unlocked Daily Tournament.", once
+    void topDailyChallengeAnimatin();
+    void notifIconDailyQuest();    // rewards of tasks and chests that wait
+    void event_notificationIcon(); // new potions
+
+    std::vector<BarIcon*> left, right;
+
+private:
+    struct Intro {
+        std::string words;
+        float y; // of the words
+        Millis time;
+        std::function<void()> open;
+    };
+    void createDailyTour();
+    void createDailyChallengeIcon();
+    void createEventIcon();
+    void showPuzzleIcon();
+    void startDailyChallenge();
+    void openDailyTour(std::function<void()> closed);
+    void openDailyQuests();
+    BarIcon& introduce(const BarIcon& icon, Intro intro);
+    void endIntro();
+
+    Ref<Group> bar, lobby;
+    BarIcon dailyTour, dailyChallenge, eventIcon, puzzleIcon;
+    Ref<Text> reachLvl;
+    std::string animName; // of the tournament's clip
+
+    Ref<Group> showGrp; // the introduction that shows
+    BarIcon shownIcon;
+    Scope scope;
+    Timer closeTimer;
+};

@@ -1,0 +1,153 @@
+#include "game/lobby/play_flow.h"
+
+#include "engine/engine.h"
+#include "game/connection/connection.h"
+#include "game/loading/reconnect_ui.h"
+#include "game/lobby/main_menu_ui.h"
+#include "game/lobby/top_menu.h"
+#include "game/offers/yodo1.h"
+#include "game/round/card_selection.h"
+#include "game/shell/config.h"
+#include "game/shell/firebase.h"
+#include "game/state/player.h"
+#include "game/tutorial/tutorial.h"
+
+namespace {
+constexpr int RETRIES = 10; // of one press, however many rounds follow from it
+constexpr int BUILD_HINT = 5; // Wexley's first line after the first round
+
+bool buildingIsDue() {
+    const auto& tutorial = config.classes.tutorial;
+    return tutorial && tutorial->canReturn();
+}
+
+Async<bool> connected() {
+    co_return connection().isConnected() && co_await connection().networkConnection();
+}
+} // namespace
+
+PlayFlow::PlayFlow(MainMenuUI& lobby) : lobby(lobby) {}
+PlayFlow::~PlayFlow() = default;
+
+PlayFlow::Press::~Press() { unblock(); }
+
+void PlayFlow::Press::unblock() {
+    blocker->remove();
+    if (auto ring = std::exchange(spinner, nullptr)) ring->destroy();
+}
+
+std::shared_ptr<Animation> PlayFlow::spinner() const {
+    const auto middle = screen().middle();
+    auto ring = Animation::create({.skeleton = "progresscirlce", .parent = lobby.mainMenuGroup, .x = middle.x, .y = middle.y});
+    ring->playWithDelay("progress", 30ms, {.loop = true});
+    return ring;
+}
+
+PlayLoop PlayFlow::handleButtonEvent(Ref<Button> pressed) {
+    lobby.closeCityList();
+    lobby.scrollObj->enableDisableCityBuild(false, player().getActiveCity());
+    lobby.scrollObj->gotoUnLockedCity();
+    logEvent("button_playBtn", {{"dayId", player().getNoOfGameDays()},
+                                {"cityname", player().getCityName(player().getActiveCity())}});
+    pressed->setEnabled(false);
+    auto press = std::make_shared<Press>();
+    press->button = pressed;
+    press->blocker = blocker(*lobby.mainMenuGroup, {.alpha = 0.1f});
+    press->spinner = spinner();
+    auto playLoop = loop(press);
+    playLoop({.first = true});
+    return playLoop;
+}
+
+PlayLoop PlayFlow::loop(SharedPress press) {
+    return scope.guard([this, press](PlayStep step) { scope.start(playLoop(press, step)); });
+}
+
+Task PlayFlow::playLoop(SharedPress press, PlayStep step) {
+    if (step.first || !buildingIsDue()) co_await interlude(step);
+    if (!step.first && buildingIsDue()) {
+        restoreLobby(press);
+        config.classes.tutorial->afterFirstGameCityBuild(lobby.mainMenuGroup, BUILD_HINT,
+                                                         scope.guard([this] { lobby.scrollObj->buildBtnListner(); }));
+        co_return;
+    }
+    if (step.dontCreate || step.scroll) {
+        restoreLobby(press);
+        if (step.scroll) lobby.scrollObj->cityBtnListener(player().getUnLockedCities());
+        co_return;
+    }
+
+    int autoBuy = step.autoBuy;
+    while (!co_await connected()) {
+        if (press->retries == RETRIES) {
+            reconnectUI().create(true);
+            press->unblock();
+            restoreLobby(press);
+            co_return;
+        }
+        ++press->retries;
+        autoBuy = 0; // after a break the player chooses anew
+        co_await wait(1s);
+    }
+    co_await openCardSelection(press, autoBuy);
+}
+
+// A building that the player can pay for, or else an ad.
+Task PlayFlow::interlude(PlayStep step) {
+    if (!step.first && !step.scroll && !step.dontCreate && calculateBuildReq()) {
+        lobby.scrollObj->enableDisableCityBuild(true, player().getActiveCity());
+        Later<> back;
+        lobby.scrollObj->buildBtnListner([back] { back.set(); });
+        co_await back;
+    } else if (const auto ads = config.classes.yodo; ads && !step.skipAd) {
+        co_await ads->show();
+    }
+}
+
+Task PlayFlow::openCardSelection(SharedPress press, int autoBuy) {
+    press->unblock();
+    press->button->setEnabled(false);
+    press->spinner = spinner();
+    lobby.visibleBottomBtn(false);
+    lobby.scrollObj->isLockedFunction(true);
+    co_await wait(30ms);
+
+    selection = CardSelection::create({.parent = lobby.mainMenuGroup,
+                                       .listener = loop(press),
+                                       .onClose = scope.guard([this, press](bool keepRoom) {
+                                           if (keepRoom) lobby.hideLobbyForRound();
+                                           else restoreLobby(press);
+                                       }),
+                                       .autoBuy = autoBuy});
+    selection->show();
+    co_await selection->leaveRoom();
+    const bool joined = co_await selection->joinRoom(); // else it has closed, and the lobby is back
+    press->unblock();
+    if (!joined) co_return;
+    if (const auto& menu = config.classes.topMenu) menu->toFront();
+    config.callAtGoodFrame(scope.guard([this] {
+        const auto& tutorial = config.classes.tutorial;
+        if (!tutorial || !selection->isOpen()) return;
+        tutorial->removePlayBtn();
+        tutorial->cardSelection(selection->background, selection->closeBtn, selection->_group);
+    }));
+}
+
+void PlayFlow::restoreLobby(const SharedPress& press) {
+    press->button->setEnabled(true);
+    press->button->visible = true;
+    lobby.restoreLobby();
+}
+
+bool PlayFlow::calculateBuildReq() {
+    auto& state = player();
+    const int city = state.getActiveCity(), items = state.getCollections(city);
+    const Record& progress = state.getCityBuildingData();
+    const bool complete = progress.is_array() && city <= static_cast<int>(progress.size()) && asWhole(progress[city - 1]) == -1;
+    if (complete) return false;
+    for (int building = 1; building <= tables::buildingCount; ++building)
+        if (state.getBuildingReqsCash(city, building).value_or(2) <= state.getCash().value_or(0) &&
+            state.getBuildingReqsCollection(city, building).value_or(5) <= items)
+            return true;
+    return false;
+}

@@ -1,0 +1,285 @@
+// The lobby between the rounds: PLAY and the way back, the cities, and what the bar offers.
+#include "engine/phone/local.h"
+#include "engine/preferences.h"
+#include "game/connection/connection.h"
+#include "game/kit/texture_manager.h"
+#include "game/lobby/main_menu_scene.h"
+#include "game/lobby/top_menu.h"
+#include "game/offers/yodo1.h"
+#include "game/state/player.h"
+#include "game/tutorial/tutorial.h"
+#include "tests/support/player.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using testing::AllOf;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+
+namespace {
+std::vector<std::string> story; // what others were asked to show, in order
+
+struct StoryTutorial : Tutorial {
+    bool due = false;
+    std::function<void()> build;
+    void cityBuilding(Ref<Group>, std::function<void(bool)> then) override {
+        story.push_back("Wexley talks");
+        player().setCityTutorial("firstOpen");
+        then(true);
+    }
+    void createPlayBtn(Ref<Group>, std::function<void(Ref<Button>)>, bool forced) override {
+        story.push_back(forced ? "points at PLAY" : "may point at PLAY");
+    }
+    void removePlayBtn() override {}
+    void cityBuildInfo(bool) override { story.push_back("build mode"); }
+    bool canReturn() override { return due; }
+    void afterFirstGameCityBuild(Ref<Group>, int, std::function<void()> action) override {
+        story.push_back("first building");
+        build = std::move(action);
+    }
+    void cardSelection(Ref<>, Ref<>, Ref<Group>) override { story.push_back("hint on cards"); }
+    void dailyReward(Ref<>, Ref<Group>) override {}
+    void rollBtn() override {}
+    void clear() override {}
+};
+
+struct StoryAds : Yodo1 {
+    Later<> over;
+    Later<> show() override {
+        story.push_back("ad");
+        return over = {};
+    }
+};
+
+class Lobby : public testing::Test {
+protected:
+    Lobby() { story.clear(); }
+    void arrive() {
+        player.toLobby();
+        player.wait(3s);
+    }
+    MainMenuUI& lobby() { return *dynamic_cast<MainMenuScene*>(player.engine->scenes.scene(MainMenuScene::name))->mainMenuUI; }
+    SetGetClass& state() { return ::player(); }
+    std::vector<std::string> events(const std::string& name, const std::string& parameter) {
+        std::vector<std::string> found;
+        for (auto& event : local<LocalAnalytics>(player.engine->phone->analytics).events)
+            if (event.name == name) found.push_back(text(event.parameters, parameter));
+        return found;
+    }
+    void seesPlay() {
+        player.until([&] { return player.sees(art::mainmenu["playup"]); });
+    }
+    Player player;
+};
+} // namespace
+
+TEST_F(Lobby, play_leads_to_the_cards_and_back) {
+    arrive();
+    for (int visit = 0; visit < 2; ++visit) {
+        player.tap("PLAY");
+        player.until("Card Selection");
+        EXPECT_FALSE(player.sees(art::mainmenu["playup"]));
+        EXPECT_TRUE(state().getInGame());
+        player.wait(2s);
+        player.tap(art::cardSelection["Close_up"]);
+        seesPlay();
+        EXPECT_FALSE(state().getInGame());
+    }
+    EXPECT_THAT(events("button_playBtn", "cityname"), ElementsAre("London", "London"));
+}
+
+TEST_F(Lobby, play_without_a_connection_gives_up_after_ten_tries) {
+    arrive();
+    player.unplug();
+    player.tap("PLAY");
+    player.wait(9s);
+    EXPECT_FALSE(player.sees("Connection Interrupted"));
+    player.until("Connection Interrupted", 5s);
+    EXPECT_TRUE(lobby().playBtn->isEnabled());
+}
+
+TEST_F(Lobby, what_follows_a_round) {
+    arrive();
+    auto tutorial = std::make_shared<StoryTutorial>();
+    auto ads = std::make_shared<StoryAds>();
+    config.classes.tutorial = tutorial;
+    config.classes.yodo = ads;
+    const auto loop = lobby().play.handleButtonEvent(lobby().playBtn);
+    EXPECT_THAT(story, ElementsAre("ad"));
+    EXPECT_FALSE(player.sees("Card Selection")) << "before the ad is over";
+    ads->over.set();
+    player.until("Card Selection");
+    player.until([] { return story.back() == "hint on cards"; });
+
+    const auto after = [&](PlayStep step) {
+        story.clear();
+        loop(step);
+        ads->over.set();
+        player.wait(2s);
+        return player.sees(art::mainmenu["playup"]);
+    };
+    state().setUnLockedCities(3);
+    player.account().profile()["cities"] = 3;
+    EXPECT_TRUE(after({.dontCreate = true})) << "the player stays in the city";
+    EXPECT_THAT(story, ElementsAre("ad"));
+    EXPECT_EQ(state().getActiveCity(), 1);
+
+    EXPECT_TRUE(after({.scroll = true})) << "the player has chosen the new city";
+    EXPECT_THAT(story, ElementsAre("ad"));
+    EXPECT_EQ(state().getActiveCity(), 3);
+
+    tutorial->due = true;
+    EXPECT_TRUE(after({})) << "Wexley shows the first building";
+    EXPECT_THAT(story, ElementsAre("first building"));
+
+    tutorial->due = false;
+    EXPECT_FALSE(after({})) << "the next cards";
+    EXPECT_THAT(story, Contains("ad"));
+    EXPECT_TRUE(player.sees("Card Selection"));
+
+    story.clear();
+    state().setCash(1'000'000);
+    state().setCollections(3, 50);
+    ASSERT_TRUE(PlayFlow::calculateBuildReq());
+    EXPECT_FALSE(after({}));
+    EXPECT_THAT(story, Not(Contains("ad"))) << "building comes in its place";
+}
+
+TEST_F(Lobby, building_is_due_when_one_building_can_be_paid) {
+    arrive();
+    struct Case {
+        int cash, items;
+        Record progress;
+        bool due;
+    };
+    const int cash = *state().getBuildingReqsCash(1, 1), items = *state().getBuildingReqsCollection(1, 1);
+    for (const auto& [money, collected, progress, due] :
+         {Case{cash, items, 0, true}, Case{cash, items, 1, true}, Case{cash - 1, items, 0, false}, Case{cash, items - 1, 0, false},
+          Case{cash, items, -1, false}, Case{cash, items, "-1", false}}) {
+        state().setCash(money);
+        state().setCollections(1, collected);
+        state().setCityBuildingData(Record::array({progress}));
+        EXPECT_EQ(PlayFlow::calculateBuildReq(), due) << money << " " << collected << " " << progress;
+    }
+}
+
+TEST_F(Lobby, the_list_leads_to_any_city) {
+    arrive();
+    player.tap("CITIES");
+    player.wait(500ms);
+    player.tap("Rio");
+    player.tap("Berlin"); // the clouds are closing already
+    player.wait(6s);
+    EXPECT_EQ(state().getActiveCity(), 3);
+    EXPECT_EQ(lobby().scrollObj->currentCity, 3);
+    EXPECT_TRUE(player.sees("Unlocks at level"));
+
+    player.tap("PLAY"); // only open cities have rounds
+    EXPECT_EQ(state().getActiveCity(), 1);
+    player.until("Card Selection");
+}
+
+TEST_F(Lobby, the_next_visit_begins_in_an_open_city) {
+    arrive();
+    state().setActiveCity(12);
+    player.restart();
+    arrive();
+    EXPECT_EQ(state().getActiveCity(), 1);
+}
+
+TEST_F(Lobby, a_swipe_moves_by_one_city) {
+    arrive();
+    const auto swipe = [&](float way) {
+        player.engine->press({960, 400});
+        player.engine->step();
+        player.engine->moveFinger({960 + way, 400});
+        player.engine->step();
+        player.engine->lift();
+        player.wait(1s);
+        return lobby().scrollObj->currentCity;
+    };
+    EXPECT_EQ(swipe(-100), 1) << "too short";
+    EXPECT_EQ(swipe(-101), 2);
+    EXPECT_EQ(swipe(-500), 3);
+    EXPECT_EQ(swipe(300), 2);
+    EXPECT_EQ(swipe(300), 1);
+    EXPECT_EQ(swipe(300), 1) << "there is no other";
+    EXPECT_EQ(state().getActiveCity(), 1);
+    EXPECT_THAT(events("action_swapRight", "cityname"), ElementsAre("Miami", "Rio"));
+    lobby().scrollObj->isLockedFunction(true);
+    EXPECT_EQ(swipe(-500), 1);
+}
+
+TEST_F(Lobby, the_first_visit_is_wexleys) {
+    config.classes.tutorial = std::make_shared<StoryTutorial>();
+    arrive();
+    EXPECT_THAT(story, ElementsAre("Wexley talks", "points at PLAY", "build mode"));
+    player.restart();
+    story.clear();
+    config.classes.tutorial = std::make_shared<StoryTutorial>();
+    arrive();
+    EXPECT_THAT(story, IsEmpty());
+}
+
+TEST_F(Lobby, the_tournament_opens_with_level_two) {
+    config.classes.topMenu->windows.dailyTournament = [](auto) { story.push_back("tournament"); };
+    arrive();
+    EXPECT_TRUE(player.sees("REACH LEVEL 2"));
+    player.tap("TOURNAMENT");
+    EXPECT_THAT(story, IsEmpty());
+
+    state().setCurrentLevel(2);
+    lobby().restoreLobby();
+    EXPECT_TRUE(player.sees("You unlocked the Daily Tournament."));
+    EXPECT_FALSE(player.sees("REACH LEVEL 2"));
+    player.tap("TOURNAMENT");
+    EXPECT_THAT(story, ElementsAre("tournament"));
+    EXPECT_FALSE(player.sees("You unlocked the Daily Tournament."));
+    lobby().restoreLobby();
+    EXPECT_FALSE(player.sees("You unlocked the Daily Tournament.")) << "it shows once";
+    player.tap("TOURNAMENT");
+    EXPECT_EQ(story.size(), 2);
+}
+
+TEST_F(Lobby, badges_tell_what_waits) {
+    config.classes.topMenu->windows.quests = [] { story.push_back("quests"); };
+    player.toLobby();
+    state().setSHOWDailyChallenge(1);
+    player.wait(3s);
+    state().setnotClaimedDailyChest(1, 1);
+    state().setnotClaimedDailyChest(2, 1);
+    state().setnotClaimedDailyChest(3, 2); // taken
+    state().getNotClaimedWeeklyChest()[4] = 1;
+    state().setCityCounter(1);
+    lobby().restoreLobby();
+    EXPECT_THAT(player.texts(), AllOf(Contains("3"), Contains("1")));
+    player.tap("CHALLENGE");
+    EXPECT_THAT(story, ElementsAre("quests"));
+    EXPECT_THAT(player.texts(), Not(Contains("3")));
+    player.tap("CITIES");
+    EXPECT_EQ(state().getCityCounter(), 0);
+}
+
+TEST_F(Lobby, a_new_day_begins_a_new_challenge) {
+    arrive();
+    state().setUserBingoDC(4);
+    player.restart();
+    arrive();
+    EXPECT_EQ(state().getUserBingoDC(), 4);
+    player.server().endDay();
+    player.restart();
+    arrive();
+    EXPECT_EQ(state().getUserBingoDC(), 0);
+    EXPECT_EQ(state().getTotalBingoDC(), 5);
+}
+
+TEST_F(Lobby, timers_are_the_servers_after_a_pause) {
+    arrive();
+    player.engine->suspend();
+    player.engine->resume(1h);
+    state().setDailyTourTimer(5);
+    player.until([&] { return state().getDailyTourTimer() > 60; });
+}
