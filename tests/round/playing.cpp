@@ -6,6 +6,7 @@
 
 TEST(Playing, one_card_by_hand_to_a_bingo) {
     Seat player;
+    ::player().setAutoPowerUp(false); // power-ups would cover numbers too
     const auto numbers = player.column(0);
     for (const int number : numbers) {
         player.call({number});
