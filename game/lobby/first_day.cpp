@@ -2,13 +2,15 @@
 
 #include "engine/engine.h"
 #include "engine/files.h"
+#include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
 
 FirstDay::FirstDay(const BalanceCounter& counter, bool covered)
     : powerUps(counter), sign(counter.view->group({.x = counter.number->x, .y = counter.number->y})),
       strip(hiddenStrip(counter, "freepowerupbase")),
-      timeLeft(strip->text("23:00:00", {.y = 4, .font = fontFor("normal_font_num"), .translate = false})) {
+      timeLeft(strip->text("23:00:00", {.y = 4, .font = fontFor("normal_font_num"), .translate = false, .outline = ink::line,
+                                             .outlineColor = ink::violet})) {
     timeLeft->setSize(32);
     sign->image(art::mainmenu["infinityicon"]);
     auto shining = sign->group();

@@ -1,6 +1,7 @@
 #include "game/lobby/language_popup.h"
 
 #include "engine/engine.h"
+#include "game/kit/ink.h"
 #include "game/kit/new_button.h"
 #include "game/kit/popup.h"
 #include "game/kit/texture_manager.h"
@@ -35,7 +36,7 @@ void openLanguagePopup(std::function<void()> changed) {
     auto popup = Popup::open({.panel = art["base"], .y = 14});
     auto& view = *popup->view;
     const Point edge{popup->panel->width / 2, popup->panel->height / 2};
-    view.text("Change Language", {.y = -edge.y - 44, .size = 64, .maxWidth = 1000});
+    view.text("Change Language", {.y = -edge.y - 44, .size = 64, .maxWidth = 1000, .outline = ink::line});
 
     auto choice = std::make_shared<Choice>();
     for (size_t i = 0; i < codes.size(); ++i) {
@@ -44,7 +45,8 @@ void openLanguagePopup(std::function<void()> changed) {
         const auto code = codes[i];
         auto row = pressable(view, art["languagebase"], at, [=] { choice->choose(code); });
         row->text(config.classes.translations->getLanguageNames(code),
-                  {.x = -250, .font = TextureManager::getFontLangFileName(code), .anchor = left, .maxWidth = 400, .translate = false});
+                  {.x = -250, .font = TextureManager::getFontLangFileName(code), .anchor = left, .maxWidth = 400, .translate = false,
+                   .outline = ink::line, .outlineColor = ink::violet});
         row->image(art["checkbox"], {.x = 240});
         choice->ticks[code] = row->image(art["selecttick"], {.x = 244, .y = -4});
     }
@@ -58,7 +60,7 @@ void openLanguagePopup(std::function<void()> changed) {
                          speak(choice->code);
                          if (changed) changed();
                      },
-                     .txt = {.text = "Select", .size = 50}});
+                     .txt = {.text = "Select", .size = 50, .outline = ink::line, .outlineColor = ink::green}});
     newButton(view, {.up = art::city["Close_up"], .down = art::city["Close_down"], .x = edge.x - 10, .y = -edge.y + 10,
                      .onRelease = [=] { popup->close(); }});
 }

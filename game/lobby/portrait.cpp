@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "engine/files.h"
+#include "game/kit/ink.h"
 #include "game/kit/new_button.h"
 #include "game/profile/name_resolver.h"
 #include "game/shell/config.h"
@@ -62,7 +63,8 @@ Portrait::Portrait(Group& parent, Point at, const Look& look, std::function<void
     vip = view->image(art::avatarNFlag["vipbadge"], {.y = size / 2 - 10, .visible = false});
     const float corner = -size * 0.36f;
     view->image(look.sheet[look.level], {.x = corner, .y = corner});
-    level = view->text("99", {.x = corner, .y = corner - 2, .font = fontFor("normal_font_num"), .translate = false});
+    level = view->text("99", {.x = corner, .y = corner - 2, .font = fontFor("normal_font_num"), .translate = false,
+                                .outline = ink::line, .outlineColor = ink::violet});
     level->setSize(25);
     wear(0, usualFrame);
     update();

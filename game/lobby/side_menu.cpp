@@ -4,6 +4,7 @@
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/ink.h"
 #include "game/kit/news_badge.h"
 #include "game/shell/firebase.h"
 #include "game/shell/support_mail.h"
@@ -83,7 +84,7 @@ void SideMenu::addHeader() {
     else flag->image(holder);
     flag->image(art::avatarNFlag["flag" + std::to_string(player().getCurrentFlag().value_or(1))],
                 {.width = holder.area.width() - 10, .height = holder.area.height() - 10});
-    panel->text(shownName(), {.x = 304, .y = 56, .anchor = left, .maxWidth = 280, .translate = false});
+    panel->text(shownName(), {.x = 304, .y = 56, .anchor = left, .maxWidth = 280, .translate = false, .outline = ink::line});
 }
 
 // Actions may end the menu: its buttons have their own copies.
@@ -130,7 +131,7 @@ Ref<NewButton> SideMenu::addRow(const std::string& frame, const std::string& wor
     auto row = newButton(*panel, {.up = up, .down = down ? down : up, .x = 345, .y = screen().height * nextRow,
                                   .onRelease = std::move(action),
                                   .txt = {.text = words, .size = 46, .x = iconWidth - width / 2, .maxWidth = width - iconWidth - margin - taken,
-                                          .align = Align::left}});
+                                          .align = Align::left, .outline = ink::line, .outlineColor = ink::blue}});
     nextRow += rowStep;
     return row;
 }

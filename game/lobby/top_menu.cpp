@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "engine/preferences.h"
 #include "game/kit/animation_class.h"
+#include "game/kit/ink.h"
 #include "game/kit/news_badge.h"
 #include "game/kit/texture_manager.h"
 #include "game/lobby/boost_panel.h"
@@ -97,7 +98,7 @@ void TopMenu::createTopArea(TopArea area) {
 
     bar->boosts.emplace(view, along(boostsAt), shopDoor("boost"));
     bar->menu = newButton(*bar->menuGroup, {.up = art::mainmenu["menuup"], .down = art::mainmenu["menudown"], .anchor = topLeft,
-                                            .onRelease = [this] { openSideMenu(); }, .txt = {.text = "MENU", .size = 42}});
+                                            .onRelease = [this] { openSideMenu(); }, .txt = {.text = "MENU", .size = 42, .outline = ink::line, .outlineColor = ink::blue}});
 }
 
 void TopMenu::clear() {
@@ -133,7 +134,8 @@ void TopMenu::Bar::drawLeague() {
     leagueIdRankGrp->image(art::mainmenu["rankingstrip"]);
     if (const auto name = player().getWeeklyChallLeagueNames(*league); !name.empty())
         leagueIdRankGrp->image(art::mainmenu[std::string(name) + "_icon"], {.x = -60});
-    leagueIdRankGrp->text("#" + std::to_string(*rank), {.x = 20, .y = -2, .font = fontFor("normal_font_num"), .maxWidth = 90, .translate = false})->setSize(34);
+    leagueIdRankGrp->text("#" + std::to_string(*rank), {.x = 20, .y = -2, .font = fontFor("normal_font_num"), .maxWidth = 90, .translate = false,
+                                      .outline = ink::line, .outlineColor = ink::violet})->setSize(34);
     leagueIdRankGrp->image(art::mainmenu["rankup"], {.x = 82});
 }
 

@@ -1,5 +1,5 @@
 // The top bar's count-ups: rewards and purchases over its counters, and cash in build mode.
-#include "game/kit/texture_manager.h"
+#include "game/kit/ink.h"
 #include "game/lobby/reward_update_ui.h"
 #include "game/lobby/top_menu.h"
 #include "game/state/player.h"
@@ -11,7 +11,7 @@ constexpr float tokensLeft = 350, cashLeft = 550;
 // Below the number of a counter.
 Ref<Text> note(const BalanceCounter& counter, std::string_view words, Color color) {
     return counter.view->text(words, {.x = counter.number->x + 20, .y = counter.number->y + 60, .size = 40, .color = color,
-                                      .font = fontFor("normal_font")});
+                                      .outline = ink::line, .outlineColor = white}); // it may stand on a dark veil
 }
 
 Ref<Text> outOfCashNote(const BalanceCounter& counter) { return note(counter, "You are out of cash", red); }
