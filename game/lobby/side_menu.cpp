@@ -130,8 +130,9 @@ Ref<NewButton> SideMenu::addRow(const std::string& frame, const std::string& wor
     const float width = up.area.width();
     auto row = newButton(*panel, {.up = up, .down = down ? down : up, .x = 345, .y = screen().height * nextRow,
                                   .onRelease = std::move(action),
-                                  .txt = {.text = words, .size = 46, .x = iconWidth - width / 2, .maxWidth = width - iconWidth - margin - taken,
-                                          .align = Align::left, .outline = ink::line, .outlineColor = ink::blue}});
+                                  .txt = {.text = words, .size = 46, .x = iconWidth - width / 2,
+                                          .maxWidth = width - iconWidth - margin - taken, .align = Align::left,
+                                          .outline = ink::line, .outlineColor = ink::blue}});
     nextRow += rowStep;
     return row;
 }

@@ -1,7 +1,6 @@
 #include "game/lobby/top_menu.h"
 
 #include "engine/engine.h"
-#include "engine/preferences.h"
 #include "game/kit/animation_class.h"
 #include "game/kit/ink.h"
 #include "game/kit/news_badge.h"
@@ -32,8 +31,10 @@ void call(const std::function<void()>& callback) {
     if (callback) callback();
 }
 
+BalanceCounter nothing; // stands in for counters that don't show
+
 // The first talk with Wexley is over. Before it tokens and power-ups count from 0.
-bool knowsTheGame() { return flag(engine().preferences->get("cityTutorial"), "firstOpen"); }
+bool knowsTheGame() { return player().getCityTutorial("firstOpen"); }
 } // namespace
 
 // What stands on the screen between createTopArea() and clear().
@@ -98,7 +99,8 @@ void TopMenu::createTopArea(TopArea area) {
 
     bar->boosts.emplace(view, along(boostsAt), shopDoor("boost"));
     bar->menu = newButton(*bar->menuGroup, {.up = art::mainmenu["menuup"], .down = art::mainmenu["menudown"], .anchor = topLeft,
-                                            .onRelease = [this] { openSideMenu(); }, .txt = {.text = "MENU", .size = 42, .outline = ink::line, .outlineColor = ink::blue}});
+                                            .onRelease = [this] { openSideMenu(); },
+                                            .txt = {.text = "MENU", .size = 42, .outline = ink::line, .outlineColor = ink::blue}});
 }
 
 void TopMenu::clear() {
@@ -134,14 +136,15 @@ void TopMenu::Bar::drawLeague() {
     leagueIdRankGrp->image(art::mainmenu["rankingstrip"]);
     if (const auto name = player().getWeeklyChallLeagueNames(*league); !name.empty())
         leagueIdRankGrp->image(art::mainmenu[std::string(name) + "_icon"], {.x = -60});
-    leagueIdRankGrp->text("#" + std::to_string(*rank), {.x = 20, .y = -2, .font = fontFor("normal_font_num"), .maxWidth = 90, .translate = false,
-                                      .outline = ink::line, .outlineColor = ink::violet})->setSize(34);
+    auto place = leagueIdRankGrp->text("#" + std::to_string(*rank),
+                                       {.x = 20, .y = -2, .font = fontFor("normal_font_num"), .maxWidth = 90,
+                                        .translate = false, .outline = ink::line, .outlineColor = ink::violet});
+    place->setSize(34);
     leagueIdRankGrp->image(art::mainmenu["rankup"], {.x = 82});
 }
 
 BalanceCounter& TopMenu::counter(Balance balance) {
-    static BalanceCounter none;
-    return bar ? bar->counters.at(static_cast<size_t>(balance)) : none;
+    return bar ? bar->counters.at(static_cast<size_t>(balance)) : nothing;
 }
 
 Point TopMenu::boostPlace(std::string_view boost) const {
@@ -192,9 +195,7 @@ void TopMenu::openWindow(const std::function<void(std::function<void()>)>& windo
 }
 
 void TopMenu::openSideMenu() {
-    Record tutorial = engine().preferences->get("tutorial");
-    tutorial["menuButton"] = true; // it needs no introduction any more
-    engine().preferences->set("tutorial", tutorial);
+    player().setTutorial("menuButton"); // it needs no introduction any more
     call(bar->area.openProfileCallback);
     tell("button_menu");
 
@@ -285,10 +286,7 @@ BalanceCounter& TopMenu::cashPurchaseCityBuild(Group& buildMode) {
     return bar->cityCash;
 }
 
-BalanceCounter& TopMenu::cityCash() {
-    static BalanceCounter none;
-    return bar ? bar->cityCash : none;
-}
+BalanceCounter& TopMenu::cityCash() { return bar ? bar->cityCash : nothing; }
 
 void TopMenu::removeCashCityBuildIcon() { cityCash().view->remove(); }
 

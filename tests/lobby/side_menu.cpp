@@ -20,7 +20,8 @@ struct MenuPlayer : TopBarPlayer {
     // What the rows say, each after its height in parts of the screen's.
     std::string rows() {
         std::string all;
-        for (const auto* row : {"Return to cities", "Daily Tournament", "Profile", "Sound", "Music", "Voice", "Support", "Change Language"})
+        for (const auto* row : {"Return to cities", "Daily Tournament", "Profile", "Sound", "Music", "Voice", "Support",
+                                "Change Language"})
             if (sees(row)) all += fmt::format("{:.1f} {}, ", where(row).middle().y / 1080, row);
         return all;
     }
@@ -39,7 +40,8 @@ struct MenuPlayer : TopBarPlayer {
 TEST(SideMenu, offers_what_there_is_to_do) {
     MenuPlayer player({{"level", 2}});
     player.open();
-    EXPECT_EQ(player.rows(), "0.3 Daily Tournament, 0.4 Profile, 0.5 Sound, 0.6 Music, 0.7 Voice, 0.8 Support, 0.9 Change Language, ");
+    EXPECT_EQ(player.rows(),
+              "0.3 Daily Tournament, 0.4 Profile, 0.5 Sound, 0.6 Music, 0.7 Voice, 0.8 Support, 0.9 Change Language, ");
     player.tap(art::slidemenu["closemenuup"]);
     player.wait(500ms);
     EXPECT_EQ(player.rows(), "");

@@ -69,7 +69,8 @@ TEST(TopMenu, boosts_are_lit_until_their_time) {
     };
     TopBarPlayer player;
     const double now = player.state().getUTCTime();
-    player.state().setActiveBoostTime({{"double_xp", (now + 8) * 1000}, {"daub_alert", now * 1000}, {"auto_daub", (now + 60) * 1000}});
+    player.state().setActiveBoostTime(
+        {{"double_xp", (now + 8) * 1000}, {"daub_alert", now * 1000}, {"auto_daub", (now + 60) * 1000}});
     player.bar().createTopArea({.group = player.view});
     EXPECT_EQ(lit(player), "1001");
     EXPECT_EQ(player.state().getActiveBoostTime()["daub_alert"], 0); // over in this very second: forgotten
@@ -87,7 +88,8 @@ TEST(TopMenu, power_ups_are_free_on_the_first_day) {
         std::vector<std::pair<int, std::string>> shows; // after so many more seconds
     };
     for (const auto& [what, played, shows] : {
-             Case{"no minute shows 00 while hours remain", 18h + 29min + 30s, {{0, "23:00:00"}, {1, "05:30:58"}, {57, "05:30:01"}, {1, "05:29:59"}}},
+             Case{"no minute shows 00 while hours remain", 18h + 29min + 30s,
+                  {{0, "23:00:00"}, {1, "05:30:58"}, {57, "05:30:01"}, {1, "05:29:59"}}},
              Case{"the last hour is left out", 22h + 58min + 30s, {{58, "01:01:01"}, {1, "00:00:59"}, {58, "00:00:01"}}},
          }) {
         TopBarPlayer player;
