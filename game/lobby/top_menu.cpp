@@ -11,6 +11,7 @@
 #include "game/lobby/login_popup.h"
 #include "game/lobby/portrait.h"
 #include "game/lobby/side_menu.h"
+#include "game/offers/yodo1.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
@@ -216,7 +217,11 @@ void TopMenu::openSideMenu() {
     bar->sideMenu = std::make_unique<SideMenu>(bar->tempGroup, std::move(actions));
 }
 
-void TopMenu::returnToCities() { call(returnListener); }
+// An ad may come first.
+void TopMenu::returnToCities() {
+    if (const auto& ads = config.classes.yodo) ads->show().then([go = returnListener] { call(go); });
+    else call(returnListener);
+}
 
 void TopMenu::closeSlide() {
     if (!bar || !bar->sideMenu) return;

@@ -1,4 +1,5 @@
 #include "engine/phone/local.h"
+#include "game/offers/yodo1.h"
 #include "game/shell/translations.h"
 #include "tests/lobby/top_bar.h"
 
@@ -59,10 +60,18 @@ TEST(SideMenu, offers_what_there_is_to_do) {
     player.bar().setReturnListener({});
     player.open();
     EXPECT_EQ(player.rows(), "0.2 Return to cities, 0.3 Profile, 0.4 Sound, 0.5 Music, 0.6 Voice, 0.7 Support, ");
+    struct Ad : Yodo1 {
+        Later<> over;
+        Later<> show() override { return over; }
+    };
+    auto ad = std::make_shared<Ad>();
+    config.classes.yodo = ad;
     player.tap("Return to cities");
     player.wait(500ms);
-    EXPECT_EQ(returned, 1);
     EXPECT_TRUE(player.sees("MENU"));
+    EXPECT_EQ(returned, 0);
+    ad->over.set();
+    EXPECT_EQ(returned, 1);
     player.open();
     player.bar().closeSlide();
     EXPECT_EQ(player.rows(), "");
