@@ -86,6 +86,7 @@ public:
     // What lobby, bar and menu open. Its room puts it in; what is missing isn't offered to the player.
     struct Windows {
         std::function<void(const std::string& tab, std::function<void()> closed)> shop;
+        std::function<void()> hideShop;   // a round is about to start
         std::function<void()> boostTimes; // the open boost tab counts anew
         std::function<void(std::function<void()> closed)> profile, dailyTournament;
         std::function<void()> quests, eventGame, puzzles; // daily tasks; the event; the pictures

@@ -1,7 +1,6 @@
 #include "game/round/card_selection.h"
 
 #include "engine/engine.h"
-#include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/digits.h"
@@ -11,6 +10,7 @@
 #include "game/shell/game_logs.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
+#include "game/tutorial/tutorial.h"
 
 namespace {
 constexpr Color gold = rgb(0xFFD94A), brown = rgb(0x873B21), plate = rgb(0x1E1450);
@@ -284,8 +284,8 @@ Task CardSelection::rest(int count) {
         label->text(cardWords(count), {.size = 38, .maxWidth = 170});
     }
     buying = false;
-    const auto& seen = engine().preferences->get("tutorial");
-    if (!flag(seen, "finished") && !flag(seen, "gameplay")) co_return; // the first round comes without offers
+    if (config.classes.tutorial) config.classes.tutorial->bingoPatterns(options.parent);
+    if (!player().getTutorial("finished") && !player().getTutorial("gameplay")) co_return; // no offers before the first round
     offers = std::make_unique<WaitingOffers>(options.parent, WaitingOffers::Answers{
         .leave = [this] {
             leftForOffer = true;
@@ -331,6 +331,7 @@ void CardSelection::countdown(int seconds) {
     lastSeconds = seconds <= 3;
     enableRoll(!lock);
     if (lock && offers && !offers->isBusy()) offers = nullptr;
+    if (const auto& hide = config.classes.topMenu->windows.hideShop; lock && hide) hide();
     if (lastSeconds) createDark();
     else removeDark();
 }

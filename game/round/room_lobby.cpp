@@ -6,10 +6,12 @@
 #include "game/kit/texture_manager.h"
 #include "game/loading/reconnect_ui.h"
 #include "game/lobby/top_menu.h"
+#include "game/offers/ads_manager.h"
 #include "game/round/game_play_v2.h"
 #include "game/shell/system_event_handler.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
+#include "game/tutorial/tutorial.h"
 
 namespace {
 constexpr float barGap = 4; // between the panel and the bar above it
@@ -71,6 +73,7 @@ void RoomLobby::show() {
     _group->visible = _bingoGroup->visible = true;
     connection().setCallbacks({.ON_MESSAGE = scope.guard([this](const Record& push) { hear(push); }),
                                .ON_DISCONNECT = scope.guard([this] { lost(); })});
+    if (config.classes.adsManager) config.classes.adsManager->show("card_selection");
 }
 
 // ---- the seat
@@ -225,6 +228,7 @@ void RoomLobby::destroy(bool keepRoom) {
     if (config.classes.systemEventHandler) config.classes.systemEventHandler->setPause({});
     if (starting && !keepRoom) connection().setCallbacks({}); // nobody comes for what was kept
     scope.close();
+    if (config.classes.tutorial) config.classes.tutorial->clear();
     if (const auto told = std::exchange(options.onClose, nullptr)) told(keepRoom);
     if (!keepRoom) leaveRoom();
     removeView();

@@ -24,6 +24,7 @@ public:
 
     // ---- hints on screens
     virtual void cardSelection(Ref<> background, Ref<> closeBtn, Ref<Group> selection) = 0;
+    virtual void bingoPatterns(Ref<Group> parent) {} // what wins, while the first round is awaited; a touch closes it
     virtual void dailyReward(Ref<> countdown, Ref<Group> parent) = 0; // or the next one that the player hasn't seen
     virtual void rollBtn() = 0;
 

@@ -22,6 +22,7 @@ const auto traveller = [](Account& account) {
 struct Selecting : AtTheRoom {
     explicit Selecting(std::function<void(Account&)> prepare = {}) : AtTheRoom({}, std::move(prepare)) {
         config.classes.topMenu->windows.shop = [this](const std::string& tab, auto) { shop = tab; };
+        config.classes.topMenu->windows.hideShop = [this] { shop = ""; };
         enter();
     }
     int asked(const std::string& route) {
@@ -253,8 +254,11 @@ TEST(WaitingRoom, offers_come_in_turn_and_end_before_the_round) {
         ::player().setSHOWFortuneWheel(1);
         player.tapFrame("1card");
         player.until([&] { return TestOffer::opened.size() == 1; });
+        config.classes.topMenu->openParticularShop("token");
+        EXPECT_EQ(player.shop, "token");
         player.until("Starting");
         EXPECT_THAT(TestOffer::opened, ElementsAre("wheel", "closed"));
+        EXPECT_EQ(player.shop, "");
         player.until("Go!");
 
         TestOffer::opened.clear();
