@@ -9,6 +9,7 @@
 #include "game/round/card_selection.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
+#include "game/shell/stack.h"
 #include "game/state/player.h"
 #include "game/tutorial/tutorial.h"
 
@@ -111,6 +112,8 @@ Task PlayFlow::openCardSelection(SharedPress press, int autoBuy) {
     lobby.visibleBottomBtn(false);
     lobby.scrollObj->isLockedFunction(true);
     co_await wait(30ms);
+    // Pressed while the pages still turn: the round is in the city that comes, not in the one that goes.
+    for (int frames = 0; !config.classes.stack->idle() && frames < 150; ++frames) co_await nextFrame();
 
     selection = CardSelection::create({.parent = lobby.mainMenuGroup,
                                        .listener = loop(press),
