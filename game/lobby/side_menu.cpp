@@ -13,7 +13,7 @@
 
 namespace {
 constexpr Millis slideTime = 400ms;
-constexpr float returnRow = 0.21f, firstRow = 0.3f, rowStep = 0.1f;
+constexpr float headerMiddle = 1 / 12.0f, returnRow = 0.21f, firstRow = 0.3f, rowStep = 0.1f; // parts of the screen's height
 constexpr float iconWidth = 104, switchWidth = 130, margin = 20; // of a row
 
 // What can be switched off, and what events call it.
@@ -38,8 +38,8 @@ std::string shownName() {
 }
 } // namespace
 
-SideMenu::SideMenu(const Ref<Group>& layer, SideMenuActions wanted)
-    : actions(std::move(wanted)), veil(blocker(*layer, {.alpha = 0.5f})), panel(layer->group()), nextRow(firstRow) {
+SideMenu::SideMenu(const Ref<Group>& host, SideMenuActions wanted)
+    : actions(std::move(wanted)), veil(blocker(*host, {.alpha = 0.5f})), panel(host->group()), nextRow(firstRow) {
     veil->clearListeners();
     veil->onTap([](const Touch&) { return true; });
     veil->onTouch([this](const Touch& touch) {
@@ -51,13 +51,7 @@ SideMenu::SideMenu(const Ref<Group>& layer, SideMenuActions wanted)
     auto back = panel->image(frame, {.y = -1, .width = width, .height = screen().height + 2, .anchor = topLeft});
     back->shield = true;
     back->onTouch([](const Touch&) { return true; });
-    newButton(*panel, {.up = art::slidemenu["closemenuup"], .down = art::slidemenu["closemenudown"], .x = width - 58, .y = 48,
-                       .onRelease = [this] {
-                           logEvent("button_backMenu");
-                           if (actions.closing) actions.closing();
-                           leave();
-                       }});
-    addHeader();
+    addHeader(width);
     addRows();
     panel->x = -width;
     move(panel, {.x = 0, .time = slideTime, .ease = Ease::out});
@@ -75,16 +69,24 @@ void SideMenu::leave() {
         scope.guard([closed = actions.closed] { closed(); }));
 }
 
-void SideMenu::addHeader() {
-    portrait.emplace(*panel, Point{96, 92}, Portrait::sideMenu, actions.openProfile);
+void SideMenu::addHeader(float width) {
+    // The panel's dark top grows with the screen.
+    auto header = panel->group({.y = headerMiddle * screen().height});
+    newButton(*header, {.up = art::slidemenu["closemenuup"], .down = art::slidemenu["closemenudown"], .x = width - 58, .y = -42,
+                        .onRelease = [this] {
+                            logEvent("button_backMenu");
+                            if (actions.closing) actions.closing();
+                            leave();
+                        }});
+    portrait.emplace(*header, Point{96, 2}, Portrait::sideMenu, actions.openProfile);
 
     const auto holder = art::slidemenu["cuntryflag1"];
-    auto flag = panel->group({.x = 240, .y = 56});
+    auto flag = header->group({.x = 240, .y = -34});
     if (actions.openProfile) pressable(*flag, holder, {}, actions.openProfile);
     else flag->image(holder);
     flag->image(art::avatarNFlag["flag" + std::to_string(player().getCurrentFlag().value_or(1))],
                 {.width = holder.area.width() - 10, .height = holder.area.height() - 10});
-    panel->text(shownName(), {.x = 304, .y = 56, .anchor = left, .maxWidth = 280, .translate = false, .outline = ink::line});
+    header->text(shownName(), {.x = 304, .y = -34, .anchor = left, .maxWidth = 280, .translate = false, .outline = ink::line});
 }
 
 // Actions may end the menu: its buttons have their own copies.

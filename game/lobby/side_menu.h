@@ -15,11 +15,11 @@ struct SideMenuActions { // what is missing isn't offered
 
 class SideMenu {
 public:
-    SideMenu(const Ref<Group>& layer, SideMenuActions actions); // slides in
+    SideMenu(const Ref<Group>& host, SideMenuActions actions); // slides in, above all else there
     ~SideMenu();
 
 private:
-    void addHeader();
+    void addHeader(float width);
     void addRows();
     Ref<NewButton> addRow(const std::string& frame, const std::string& words, std::function<void()> action, float taken = 0);
     void addSwitch(size_t sound);

@@ -34,25 +34,22 @@ void call(const std::function<void()>& callback) {
 
 BalanceCounter nothing; // stands in for counters that don't show
 
-// The first talk with Wexley is over. Before it tokens and power-ups count from 0.
-bool knowsTheGame() { return player().getCityTutorial("firstOpen"); }
+// The first talk with Wexley is over, or he isn't there. Before it tokens and power-ups count from 0.
+bool knowsTheGame() { return !config.classes.tutorial || player().getCityTutorial("firstOpen"); }
 } // namespace
 
 // What stands on the screen between createTopArea() and clear().
 struct TopMenu::Bar {
     explicit Bar(TopArea given)
         : area(std::move(given)), topGroup(area.group->group()), localTopGroup(topGroup->group()),
-          menuGroup(topGroup->group()), tempGroup(topGroup->group()) {}
+          menuGroup(topGroup->group()) {}
     ~Bar() { topGroup->remove(); }
     void drawLeague();
     Task introduceLooks();
     void endIntroduction();
 
     const TopArea area;
-    const Ref<Group> topGroup;      // all of it, back to front:
-    const Ref<Group> localTopGroup; // the bar itself
-    const Ref<Group> menuGroup;     // MENU
-    const Ref<Group> tempGroup;     // the side menu
+    const Ref<Group> topGroup, localTopGroup, menuGroup; // all of it: the bar itself, and MENU over it
     std::optional<Portrait> portrait;
     Ref<Group> leagueIdRankGrp;
     NewsBadge newLooks;
@@ -213,8 +210,7 @@ void TopMenu::openSideMenu() {
             actions.openDailyTournament = [this] { openWindow(windows.dailyTournament); };
     }
     bar->menu->visible = false;
-    bar->tempGroup->toFront();
-    bar->sideMenu = std::make_unique<SideMenu>(bar->tempGroup, std::move(actions));
+    bar->sideMenu = std::make_unique<SideMenu>(bar->area.group, std::move(actions));
 }
 
 // An ad may come first.

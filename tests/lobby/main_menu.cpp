@@ -217,11 +217,14 @@ TEST_F(Lobby, the_first_visit_is_wexleys) {
     config.classes.tutorial = std::make_shared<StoryTutorial>();
     arrive();
     EXPECT_THAT(story, ElementsAre("Wexley talks", "points at PLAY", "build mode"));
+    const auto tokens = [] { return config.classes.topMenu->counter(Balance::tokens).shown(); };
+    EXPECT_EQ(tokens(), 0) << "the welcome counts them up";
     player.restart();
     story.clear();
     config.classes.tutorial = std::make_shared<StoryTutorial>();
     arrive();
     EXPECT_THAT(story, IsEmpty());
+    EXPECT_EQ(tokens(), state().getCredits());
 }
 
 TEST_F(Lobby, the_tournament_opens_with_level_two) {

@@ -140,3 +140,25 @@ TEST(SideMenu, speaks_another_language_after_the_choice) {
     player.bar().createTopArea({.group = player.view});
     EXPECT_TRUE(player.sees("MENÜ"));
 }
+
+TEST(SideMenu, leads_back_from_the_cards_and_into_another_language) {
+    Player player;
+    player.toLobby();
+    player.tap("PLAY");
+    player.until("Round will start after");
+    player.tap("MENU");
+    player.wait(500ms);
+    player.tap("Return to cities");
+    player.until([&] { return !player.sees("Round will start after"); });
+    player.until("PLAY");
+    player.wait(1s);
+    player.tap("MENU");
+    player.wait(500ms);
+    player.tap("Change Language");
+    player.wait(500ms);
+    player.tap("Deutsche");
+    player.tap("Select");
+    player.until("Als Gast weiterspielen");
+    player.tap("Als Gast weiterspielen");
+    player.until("MENÜ");
+}

@@ -10,13 +10,11 @@ TEST(TopMenu, shows_what_the_state_holds_when_it_is_told) {
     auto& bar = player.bar();
     bar.updateData(); // before there is a bar nothing happens
     EXPECT_EQ(bar.counter(Balance::tokens).shown(), 0);
-    player.engine->preferences->set("cityTutorial", Record::object());
     bar.createTopArea({.group = player.view});
-    EXPECT_EQ(bar.counter(Balance::tokens).shown(), 0); // a new player's balances count up from 0
+    EXPECT_EQ(bar.counter(Balance::tokens).shown(), 12500);
     EXPECT_EQ(bar.counter(Balance::cash).shown(), 8640);
     EXPECT_FALSE(player.sees("#12"));
 
-    bar.updateData();
     player.state().setCredits(1500);
     player.state().setPowerUps(Record::array());
     player.state().setCurrentLevel(25);

@@ -1,24 +1,34 @@
 // The bar that all screens share, and the side menu behind its MENU button.
-#include "tests/lobby/top_bar.h"
+#include "game/lobby/top_menu.h"
+#include "game/state/player.h"
 #include "tests/tour/tour.h"
 
+namespace {
+struct Regular : Player { // has played for some weeks, and stands in the lobby
+    explicit Regular(PlayerOptions options = {}) : Player(std::move(options)) {
+        toLobby();
+        auto& state = ::player();
+        Record profile = state.getProfileData();
+        profile.update({{"experience", 700}, {"minXp", 0}, {"maxXp", 1000}});
+        state.setProfileData(profile);
+        state.setCredits(12500);
+        state.setCash(8640);
+        state.setCurrentLevel(24);
+        state.setCurrentAvatar(31);
+        state.setCurrentFrame(22);
+        state.setLeagueId(3);
+        state.setLeagueRank(12);
+        state.setActiveBoostTime({{"double_xp", (state.getUTCTime() + 3600) * 1000}, {"auto_daub", (state.getUTCTime() + 3600) * 1000}});
+        wait(6s);
+        bar().updateData();
+    }
+    TopMenu& bar() { return *config.classes.topMenu; }
+};
+} // namespace
+
 static Chapter topBar(25, "top_bar", [](Tour& tour) {
-    TopBarPlayer player;
-    player.state().setLeagueId(3);
-    player.state().setLeagueRank(12);
-    player.state().setFrameCounter(1);
-    player.view->rect({.x = 960, .y = 540, .width = 1922, .height = 1082, .color = rgb(0x7FC4FF)});
-    player.bar().windows.shop = [](auto&&...) {};
-    player.bar().windows.profile = [](auto&&...) {};
-    player.bar().windows.dailyTournament = [](auto&&...) {};
-    player.bar().createTopArea({.group = player.view});
-    player.wait(500ms);
-    player.bar().updateData();
-    player.wait(600ms);
-    tour.picture(player, "bar");
-    player.wait(4400ms);
-    tour.picture(player, "bar2");
-    player.bar().rewardCollection({{Balance::tokens, 100}, {Balance::cash, -500}});
+    Regular player;
+    player.bar().rewardCollection({{Balance::tokens, 250}, {Balance::cash, -500}});
     player.wait(1500ms);
     tour.picture(player, "count-up");
     player.bar().closeRewardCollection();
@@ -28,4 +38,22 @@ static Chapter topBar(25, "top_bar", [](Tour& tour) {
     player.tap("Change Language");
     player.wait(500ms);
     tour.picture(player, "languages");
+    player.tap("Select");
+    player.bar().loginPopUp();
+    player.wait(500ms);
+    tour.picture(player, "guest");
+});
+
+static Chapter topBarShapes(26, "top_bar_shapes", [](Tour& tour) {
+    struct Shape {
+        const char *name, *language;
+        int width, height;
+    };
+    for (const auto& [name, language, width, height] : {Shape{"tablet-ru", "ru", 1440, 1080}, {"long-phone-ja", "ja", 2520, 1080}}) {
+        Regular player({.language = language, .width = width, .height = height});
+        tour.picture(player, std::string("top-bar-") + name);
+        player.tap(Point{60, 40});
+        player.wait(500ms);
+        tour.picture(player, std::string("side-menu-") + name);
+    }
 });
