@@ -2,6 +2,8 @@
 
 #include "engine/engine.h"
 #include "engine/files.h"
+#include "game/kit/fitted_text.h"
+#include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
 
@@ -13,9 +15,9 @@ CityUI::CityUI(Group& slot, int city) {
 
     lock = mainCityGroup->group({.visible = false});
     lock->image(art::city["map_lockicon"], {.y = -30});
-    const auto words = lock->text("Unlocks at", {.y = 110, .size = 48, .outline = 0.2f});
-    const auto level = lock->text(std::to_string(player().getlevelArr()[city - 1]),
-                                  {.y = 110, .size = 48, .color = rgb(0xFFE958), .translate = false, .outline = 0.2f});
+    const auto words = fitted(*lock, "Unlocks at", {.y = 110, .size = 48, .outline = ink::line});
+    const auto level = fitted(*lock, std::to_string(player().getlevelArr()[city - 1]),
+                                  {.y = 110, .size = 48, .color = rgb(0xFFE958), .translate = false, .outline = ink::line});
     const float width = words->width + 14 + level->width; // one line: the words, then the level
     words->x = (words->width - width) / 2;
     level->x = (width - level->width) / 2;

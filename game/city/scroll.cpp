@@ -24,7 +24,7 @@ void Scroll::create(Group& group, ScrollListeners host) {
                                            .locked = true, .onTouch = [this](auto& touch) { return touched(touch); }});
     const auto arrow = [&](const char* clip, float x) {
         auto made = std::make_shared<AnimationClass>();
-        made->createAnimationArrowBtn({.parent = _mainGroup, .x = x, .y = screen.height * 0.52f, .skeleton = "arrowanimation",
+        made->createAnimationArrowBtn({.parent = _mainGroup, .x = x, .y = screen.height * 0.7f, .skeleton = "arrowanimation",
                                        .clip = clip, .scale = 0.7f, .loop = true},
                                       scope.guard([this](int city) { arrowBtnListener(city); }));
         return made;

@@ -2,11 +2,14 @@
 
 #include "engine/engine.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/fitted_text.h"
+#include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/translations.h"
 
 namespace {
 constexpr float HEIGHT = 190; // of picture and name
+constexpr float ROOM = 76;    // of the name; Thai letters stand high
 constexpr float PRESSED = 0.92f;
 } // namespace
 
@@ -28,7 +31,7 @@ void BarIcon::name(std::string_view line, std::string_view line2) {
     const auto& translations = *config.classes.translations;
     label = translations.find(line);
     if (!line2.empty()) label += "\n" + translations.find(line2);
-    else if (const auto blank = label.find(' ', label.size() / 3); blank != label.npos) label[blank] = '\n';
+    else if (const auto blank = label.find(' ', label.size() / 3); blank != label.npos && label.size() > 8) label[blank] = '\n';
 }
 
 void BarIcon::onTap(std::function<void()> action, std::string_view sound) {
@@ -52,7 +55,8 @@ void BarIcon::place(float x, float room) {
     width = room;
     area->width = width;
     words->remove();
-    words = view->text(label, {.y = -42, .size = 29, .maxWidth = width - 16, .translate = false, .outline = 0.2f});
+    words = fitted(*view, label, {.y = -42, .size = 29, .maxWidth = width - 16, .translate = false, .outline = ink::line});
+    if (words->height > ROOM) words->setSize(words->size() * ROOM / words->height);
 }
 
 void BarIcon::nameLike(const BarIcon& other) {

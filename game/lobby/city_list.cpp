@@ -2,6 +2,8 @@
 
 #include "engine/engine.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/fitted_text.h"
+#include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
 
@@ -13,7 +15,6 @@ constexpr float FACE = -4;         // the middle of a row, above its lip
 constexpr float SHADOW = 14;       // below the panel
 constexpr float LOCKED_PART = 160; // the darker left end of a locked row
 constexpr int ROWS_A_TAP = 5;
-constexpr float LINE = 0.15f;
 constexpr Color grey = rgb(0x3A4260);
 } // namespace
 
@@ -29,7 +30,7 @@ CityList::CityList(CityListOptions wanted) : options(std::move(wanted)) {
                                            if (options.onTab) options.onTab();
                                        },
                                        .sound = sounds::BUTTON_SLEEVE});
-    levelsImg->text("CITIES", {.x = -28, .size = 40, .maxWidth = 170, .outline = 0.15f, .outlineColor = rgb(0x713004), .rotation = -90});
+    fitted(*levelsImg, "CITIES", {.x = -28, .size = 40, .maxWidth = 170, .outline = ink::line, .outlineColor = ink::gold, .rotation = -90});
     auto panel = cityGroup->image(art::mainmenu["citiesbase"], {.anchor = left});
     panel->shield = true;
     panel->onTouch([](const Touch&) { return true; });
@@ -55,14 +56,14 @@ CityList::Row CityList::makeRow(int city) {
     const float half = art::mainmenu.size("citybutton").x / 2;
     const auto name = player().getCityName(city);
     if (!row.locked) {
-        row.view->text(name, {.y = FACE, .size = 42, .maxWidth = 2 * half - 60, .outline = LINE});
+        fitted(*row.view, name, {.y = FACE, .size = 42, .maxWidth = 2 * half - 60, .outline = ink::line});
         return row;
     }
     const float label = -half + LOCKED_PART / 2, rest = 2 * half - LOCKED_PART;
-    row.view->text(name, {.x = LOCKED_PART / 2, .y = FACE, .size = 40, .maxWidth = rest - 40, .outline = LINE, .outlineColor = grey});
-    row.view->text("Reach Level_11", {.x = label, .y = -18, .size = 24, .maxWidth = LOCKED_PART - 28});
-    auto words = row.view->text("Reach Level_22", {.x = label, .y = 11, .size = 24, .maxWidth = LOCKED_PART - 70});
-    auto level = row.view->text(std::to_string(player().getlevelArr()[city - 1]),
+    fitted(*row.view, name, {.x = LOCKED_PART / 2, .y = FACE, .size = 40, .maxWidth = rest - 40, .outline = ink::line, .outlineColor = grey});
+    fitted(*row.view, "Reach Level_11", {.x = label, .y = -18, .size = 24, .maxWidth = LOCKED_PART - 28});
+    auto words = fitted(*row.view, "Reach Level_22", {.x = label, .y = 11, .size = 24, .maxWidth = LOCKED_PART - 70});
+    auto level = fitted(*row.view, std::to_string(player().getlevelArr()[city - 1]),
                                 {.y = 11, .size = 24, .color = rgb(0xFFE958), .translate = false});
     const float both = words->width + 8 + level->width;
     words->x = label - (both - words->width) / 2;

@@ -1,6 +1,8 @@
 #include "game/lobby/feature_icons.h"
 
 #include "engine/engine.h"
+#include "game/kit/fitted_text.h"
+#include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/lobby/top_menu.h"
 #include "game/shell/config.h"
@@ -43,9 +45,9 @@ void FeatureIcons::updateDailyTour() {
     reachLvl->remove();
     if (!locked) return;
     const auto& texts = *config.classes.translations;
-    reachLvl = dailyTour.view->text(texts.find("Reach Level_1") + " " + texts.find("Reach Level_2"),
+    reachLvl = fitted(*dailyTour.view, texts.find("Reach Level_1") + " " + texts.find("Reach Level_2"),
                                     {.y = BarIcon::pictureY - 78, .size = 25, .color = rgb(0xFFE45C), .maxWidth = 190,
-                                     .translate = false, .outline = 0.2f});
+                                     .translate = false, .outline = ink::line});
 }
 
 void FeatureIcons::openDailyTour(std::function<void()> closed) {
@@ -155,7 +157,7 @@ BarIcon& FeatureIcons::introduce(const BarIcon& icon, Intro intro) {
                            .skeleton = "pointer", .clip = "pointer_left", .loop = true});
     const auto& screen = ::screen();
     showGrp->rect({.x = screen.middle().x, .y = intro.y, .width = screen.width + 2, .height = 100, .alpha = 0.5f});
-    showGrp->text(intro.words, {.x = screen.middle().x, .y = intro.y, .size = 45, .maxWidth = screen.width - 80, .outline = 0.2f});
+    fitted(*showGrp, intro.words, {.x = screen.middle().x, .y = intro.y, .size = 45, .maxWidth = screen.width - 80, .outline = ink::line});
     closeTimer = scope.after(intro.time, [this] { endIntro(); });
     return shownIcon;
 }

@@ -4,6 +4,7 @@
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/loading/loading_scene.h"
 #include "game/lobby/errands.h"
@@ -14,7 +15,7 @@
 #include "game/tutorial/tutorial.h"
 
 namespace {
-constexpr float AWAY = 300; // so far the lobby's parts make way for build mode
+constexpr float AWAY = 300;      // so far the lobby's parts make way for build mode
 constexpr float PLAY_ROOM = 420; // of the bar
 
 TopMenu& topMenu() { return *config.classes.topMenu; }
@@ -61,9 +62,11 @@ void MainMenuUI::createBottomArea() {
     playBtn = newButton(*newBottomGrp,
                         {.up = art::mainmenu["playup"], .down = art::mainmenu["playdown"], .x = screen.middle().x,
                          .y = screen.bottom() - 116, .onRelease = [this] { play.handleButtonEvent(playBtn); },
-                         .txt = {.text = "PLAY_1", .size = 90, .y = -28, .outline = 0.15f, .outlineColor = rgb(0x8A3A04)},
-                         .txt2 = {.text = "PLAY_2", .size = 44, .y = 68, .color = rgb(0x7A3304)},
+                         .txt = {.text = "PLAY_1", .size = 90, .y = -32, .outline = ink::line, .outlineColor = ink::gold},
+                         .txt2 = {.text = "PLAY_2", .size = 44, .y = 74, .color = ink::gold},
                          .sound = sounds::BUTTON_MAIN});
+    playBtn->txt->setSize(90); // as large in every language, as far as the button has room
+    playBtn->txt2->setSize(44);
     citiesArea();
 }
 
@@ -114,6 +117,7 @@ Task MainMenuUI::arrive() {
         if (player().getSHOWDailyChallenge() == 0) icons->topDailyChallengeAnimatin();
     } else if (!tutorial) {
         player().setCityTutorial("firstOpen");
+        topMenu().updateData(); // from now on it shows what the player has
     } else {
         co_await wait(200ms);
         tutorial->cityBuilding(mainMenuGroup, scope.guard([this, tutorial](bool forced) {
@@ -228,9 +232,9 @@ void MainMenuUI::restoreLobby() {
     visibleBottomBtn(true);
     icons->event_notificationIcon();
     icons->notifIconDailyQuest();
-    icons->topDailyTourAnimation();
     listenToResume();
     rightSideGrp->toFront();
+    icons->topDailyTourAnimation();
 }
 
 void MainMenuUI::mainMenuDiffAreaTrans(bool hide, bool plainReturn) {

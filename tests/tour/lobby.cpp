@@ -1,21 +1,47 @@
 // The lobby as players see it between the rounds.
-#include "game/kit/texture_manager.h"
+#include "game/lobby/main_menu_scene.h"
+#include "game/lobby/top_menu.h"
+#include "game/state/player.h"
 #include "tests/tour/tour.h"
 
+static MainMenuUI& lobbyOf(Player& player) {
+    return *dynamic_cast<MainMenuScene*>(player.engine->scenes.scene(MainMenuScene::name))->mainMenuUI;
+}
+
 static Chapter lobby(20, "lobby", [](Tour& tour) {
-    Player player;
-    player.toLobby();
-    player.wait(5s);
-    tour.picture(player, "lobby");
-    player.tap("CITIES");
-    player.wait(1s);
-    tour.picture(player, "cities");
-    player.tap("Berlin");
-    player.wait(800ms);
-    tour.picture(player, "on-the-way");
-    player.wait(6s);
-    tour.picture(player, "locked-city");
-    player.tap("PLAY");
-    player.wait(4s);
-    tour.picture(player, "play");
+    {
+        Player player;
+        player.toLobby();
+        player.wait(2300ms);
+        tour.picture(player, "clouds");
+        player.wait(3s);
+        tour.picture(player, "lobby");
+        player.tap("CITIES");
+        player.wait(1s);
+        tour.picture(player, "cities");
+        player.tap("Berlin");
+        player.wait(7s);
+        player.engine->tap({300, 300}); // the list closes
+        player.wait(200ms);
+        tour.picture(player, "locked-city");
+    }
+    {
+        Player player({.language = "fr", .width = 1600, .height = 1200});
+        config.classes.topMenu->windows.dailyTournament = [](auto) {};
+        player.toLobby();
+        player.wait(5s);
+        ::player().setCurrentLevel(2);
+        ::player().setCityCounter(1);
+        lobbyOf(player).restoreLobby();
+        player.wait(500ms);
+        tour.picture(player, "daily-tournament-unlocked-fr-tablet");
+        player.wait(6s);
+        tour.picture(player, "lobby-fr-tablet");
+    }
+    {
+        Player player({.language = "ja", .width = 2520, .height = 1080});
+        player.toLobby();
+        player.wait(5s);
+        tour.picture(player, "lobby-ja-long-phone");
+    }
 });
