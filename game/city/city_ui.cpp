@@ -7,9 +7,9 @@
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
 
-CityUI::CityUI(Group& slot, int city) {
+CityUI::CityUI(Group& strip, float x, int city) {
     const auto middle = screen().middle();
-    mainCityGroup = slot.group({.x = middle.x, .y = middle.y});
+    mainCityGroup = strip.group({.x = x + middle.x, .y = middle.y});
     const auto file = engine().files->packs / fmt::format("images/allcities/city{0}/city{0}.jpg", city);
     cityImg = mainCityGroup->image(loadPicture(file));
 

@@ -4,7 +4,7 @@
 
 class CityUI {
 public:
-    CityUI(Group& slot, int city);
+    CityUI(Group& strip, float x, int city); // x is the page's left edge
     ~CityUI();
     CityUI(const CityUI&) = delete;
 

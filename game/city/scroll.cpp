@@ -9,6 +9,7 @@ namespace {
 constexpr float PAGE = 2670;        // as wide as a city's picture
 constexpr float SWIPE = 100;        // a shorter way of the finger moves nothing
 constexpr Millis PAGE_GAP{50};      // to breathe for the lobby after each page that was built
+constexpr Millis LONGEST{5000};     // of a move; then the next one may begin
 const int last = SetGetClass::getCityCount();
 
 // Of three cities that stay built: the one that shows and its neighbours.
@@ -37,7 +38,7 @@ void Scroll::create(Group& group, ScrollListeners host) {
 void Scroll::build(int city) {
     auto& page = pages[city];
     if (page) return;
-    page = std::make_unique<CityUI>(*_scrollView->content->group({.x = PAGE * (city - 1)}), city);
+    page = std::make_unique<CityUI>(*_scrollView->content, PAGE * static_cast<float>(city - 1), city);
     if (city > player().getUnLockedCities()) page->unLockToLockedCities();
 }
 
@@ -46,14 +47,14 @@ void Scroll::tearDownOthers(int city) {
     std::erase_if(pages, [first](auto& page) { return page.first < first || page.first > first + 2; });
 }
 
-void Scroll::execute(std::function<Task(Scroll&)> way, Millis timeout) {
+void Scroll::execute(std::function<Task(Scroll&)> way) {
     config.classes.stack->execute(
         [self = weak_from_this(), way = std::move(way)](Stack::Done done) {
             const auto scroll = self.lock();
             if (!scroll || scroll->scope.closed()) return done();
             scroll->scope.start(scroll->run(std::move(done), way));
         },
-        timeout);
+        LONGEST);
 }
 
 Task Scroll::run(Stack::Done done, std::function<Task(Scroll&)> way) {
@@ -69,7 +70,7 @@ bool Scroll::touched(const Touch& touch) {
     player().setActiveCity(currentCity);
     if (std::abs(way) <= SWIPE || swiping) return true;
     swiping = true;
-    execute([next = way > 0](Scroll& scroll) { return scroll.swipe(next); }, 5s);
+    execute([next = way > 0](Scroll& scroll) { return scroll.swipe(next); });
     return true;
 }
 
@@ -114,6 +115,15 @@ Task Scroll::goTo(int city) {
     changed();
 }
 
+Later<> Scroll::settled() {
+    Later<> rest;
+    config.classes.stack->execute([rest](const Stack::Done& done) {
+        done();
+        rest.set();
+    });
+    return rest;
+}
+
 void Scroll::arrowBtnListener(int city) {
     if (!std::exchange(arrowBtnFlag, false)) return;
     cityBtnListener(city);
@@ -121,9 +131,9 @@ void Scroll::arrowBtnListener(int city) {
 
 void Scroll::gotoUnLockedCity() {
     const int open = player().getUnLockedCities();
-    if (open >= player().getActiveCity()) return;
+    if (open >= std::max(player().getActiveCity(), currentCity)) return; // the page may still be turning
     player().setActiveCity(open);
-    arrowBtnListener(open);
+    cityBtnListener(open);
 }
 
 void Scroll::chengeToLockedCity() {

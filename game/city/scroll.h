@@ -24,6 +24,7 @@ public:
 
     void cityBtnListener(int city); // jumps there; a number without a city is ignored
     void arrowBtnListener(int city); // the same, but only one at a time
+    Later<> settled(); // once no page turns any more
     void gotoUnLockedCity(); // a player who looks at a locked city comes back to the last open one
 
     void isLockedFunction(bool locked);  // while a card selection covers the lobby
@@ -41,7 +42,7 @@ private:
         Stack::Done done;
         ~Move() { done(); } // also when the lobby closes in the middle of it
     };
-    void execute(std::function<Task(Scroll&)> way, Millis timeout = 0ms);
+    void execute(std::function<Task(Scroll&)> way);
     Task run(Stack::Done done, std::function<Task(Scroll&)> way);
     Task goTo(int city);
     Task swipe(bool next);

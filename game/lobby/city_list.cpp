@@ -18,7 +18,8 @@ constexpr int ROWS_A_TAP = 5;
 constexpr Color grey = rgb(0x3A4260);
 } // namespace
 
-CityList::CityList(CityListOptions wanted) : options(std::move(wanted)) {
+CityList::CityList(CityListOptions wanted)
+    : options(std::move(wanted)), unLockedCititesLen(player().getUnLockedCities()) {
     const auto& screen = ::screen();
     const Point size = art::mainmenu.size("citiesbase");
     width = size.x;
@@ -85,13 +86,12 @@ void CityList::choose(int city) {
 }
 
 void CityList::changeLockTOunLockTab() {
-    for (int city = 1; city <= std::min<int>(player().getUnLockedCities(), rows.size()); ++city) {
-        auto& row = rows[city - 1];
-        if (!row.locked) continue;
-        row.view->remove();
-        row = makeRow(city);
-        if (city == chosen) light(city, true);
-    }
+    const int open = player().getUnLockedCities();
+    if (open <= unLockedCititesLen || open > static_cast<int>(rows.size())) return;
+    unLockedCititesLen = open;
+    auto& row = rows[open - 1];
+    row.view->remove();
+    row = makeRow(open);
 }
 
 void CityList::scrollBy(int count) {

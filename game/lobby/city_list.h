@@ -20,7 +20,7 @@ public:
     void close();
     bool isOpen() const { return openCitiesSlide; }
     void choose(int city);         // its row lights up
-    void changeLockTOunLockTab();  // a city that was opened since gets its name in full
+    void changeLockTOunLockTab();  // the city that was opened since; there is one at a time
 
     Ref<Group> cityGroup;
     Ref<NewButton> levelsImg; // the tab
@@ -40,5 +40,6 @@ private:
     std::vector<Row> rows;
     float width = 0;
     int chosen = 0;
+    int unLockedCititesLen; // as the rows show it
     bool openCitiesSlide = false;
 };

@@ -50,16 +50,15 @@ void MainMenuUI::createBottomArea() {
     player().setCustomAdsData(remote ? remote->getFetchedRecord("customPurchase") : Record());
 
     bottomGrp = mainMenuGroup->group();
-    newBottomGrp = bottomGrp->group();
-    newBottomGrp->image(art::mainmenu["bottombar"], {.x = screen.middle().x, .y = screen.bottom() + 1,
+    bottomGrp->image(art::mainmenu["bottombar"], {.x = screen.middle().x, .y = screen.bottom() + 1,
                                                      .width = screen.width + 2, .anchor = bottom});
-    icons = std::make_unique<FeatureIcons>(newBottomGrp, mainMenuGroup);
+    icons = std::make_unique<FeatureIcons>(bottomGrp, mainMenuGroup);
     if (connection().isGuest().value_or(false)) loginArea();
     const float side = (screen.width - PLAY_ROOM) / 2;
-    spread(*newBottomGrp, icons->left, 0, side);
-    spread(*newBottomGrp, icons->right, screen.width - side, screen.width);
+    spread(*bottomGrp, icons->left, 0, side);
+    spread(*bottomGrp, icons->right, screen.width - side, screen.width);
 
-    playBtn = newButton(*newBottomGrp,
+    playBtn = newButton(*bottomGrp,
                         {.up = art::mainmenu["playup"], .down = art::mainmenu["playdown"], .x = screen.middle().x,
                          .y = screen.bottom() - 116, .onRelease = [this] { play.handleButtonEvent(playBtn); },
                          .txt = {.text = "PLAY_1", .size = 90, .y = -32, .outline = ink::line, .outlineColor = ink::gold},
@@ -72,12 +71,12 @@ void MainMenuUI::createBottomArea() {
 
 // Guests may sign in to keep their progress.
 void MainMenuUI::loginArea() {
-    loginUI.createLoginUI(newBottomGrp, {.success = [] {
+    loginUI.createLoginUI(bottomGrp, {.success = [] {
         player().setCurrentDauber(1);
         engine().preferences->set("currentDaub", 1);
         openLoadingScene(true);
     }});
-    loginIcon = BarIcon(*newBottomGrp);
+    loginIcon = BarIcon(*bottomGrp);
     loginIcon.show(art::mainmenu["loginup"]);
     loginIcon.picture->text("Bonus", {.y = 26, .size = 25, .maxWidth = 84});
     loginIcon.name("Login");
@@ -240,7 +239,7 @@ void MainMenuUI::restoreLobby() {
 void MainMenuUI::mainMenuDiffAreaTrans(bool hide, bool plainReturn) {
     if (!hide && plainReturn) scope.after(50ms, [this] { icons->topDailyTourAnimation(); });
     closeCityList();
-    move(newBottomGrp, {.y = hide ? AWAY : 0, .time = 600ms});
+    move(bottomGrp, {.y = hide ? AWAY : 0, .time = 600ms});
     move(rightSideGrp, {.x = hide ? AWAY : 0, .time = 1s});
     topMenu().slide(hide);
     scrollObj->arrowDisableNEnable(!hide);

@@ -51,8 +51,7 @@ private:
     void checkTutorail();
 
     std::shared_ptr<AnimationClass> cloudAnimationObj;
-    Ref<Group> bottomGrp;                  // the bar, and
-    Ref<Group> newBottomGrp, rightSideGrp; // its parts, which make way for build mode
+    Ref<Group> bottomGrp, rightSideGrp; // the bar, and the list of cities: they make way for build mode
     std::unique_ptr<CityList> cityList;
     NewsBadge cityNotifGroup;
     std::unique_ptr<FeatureIcons> icons;

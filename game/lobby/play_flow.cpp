@@ -9,12 +9,11 @@
 #include "game/round/card_selection.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
-#include "game/shell/stack.h"
 #include "game/state/player.h"
 #include "game/tutorial/tutorial.h"
 
 namespace {
-constexpr int RETRIES = 10; // of one press, however many rounds follow from it
+constexpr int RETRIES = 10;   // of one press, however many rounds follow from it
 constexpr int BUILD_HINT = 5; // Wexley's first line after the first round
 
 bool buildingIsDue() {
@@ -37,6 +36,12 @@ void PlayFlow::Press::unblock() {
     if (auto ring = std::exchange(spinner, nullptr)) ring->destroy();
 }
 
+void PlayFlow::block(Press& press) const {
+    if (press.blocker) return;
+    press.blocker = blocker(*lobby.mainMenuGroup, {.alpha = 0.1f});
+    press.spinner = spinner();
+}
+
 std::shared_ptr<Animation> PlayFlow::spinner() const {
     const auto middle = screen().middle();
     auto ring = Animation::create({.skeleton = "progresscirlce", .parent = lobby.mainMenuGroup, .x = middle.x, .y = middle.y});
@@ -53,8 +58,7 @@ PlayLoop PlayFlow::handleButtonEvent(Ref<Button> pressed) {
     pressed->setEnabled(false);
     auto press = std::make_shared<Press>();
     press->button = pressed;
-    press->blocker = blocker(*lobby.mainMenuGroup, {.alpha = 0.1f});
-    press->spinner = spinner();
+    block(*press);
     auto playLoop = loop(press);
     playLoop({.first = true});
     return playLoop;
@@ -87,6 +91,7 @@ Task PlayFlow::playLoop(SharedPress press, PlayStep step) {
             co_return;
         }
         ++press->retries;
+        block(*press);
         autoBuy = 0; // after a break the player chooses anew
         co_await wait(1s);
     }
@@ -112,8 +117,7 @@ Task PlayFlow::openCardSelection(SharedPress press, int autoBuy) {
     lobby.visibleBottomBtn(false);
     lobby.scrollObj->isLockedFunction(true);
     co_await wait(30ms);
-    // Pressed while the pages still turn: the round is in the city that comes, not in the one that goes.
-    for (int frames = 0; !config.classes.stack->idle() && frames < 150; ++frames) co_await nextFrame();
+    co_await lobby.scrollObj->settled(); // the round is in the city that comes, not in the one that goes
 
     selection = CardSelection::create({.parent = lobby.mainMenuGroup,
                                        .listener = loop(press),
@@ -128,12 +132,11 @@ Task PlayFlow::openCardSelection(SharedPress press, int autoBuy) {
     press->unblock();
     if (!joined) co_return;
     if (const auto& menu = config.classes.topMenu) menu->toFront();
-    config.callAtGoodFrame(scope.guard([this] {
-        const auto& tutorial = config.classes.tutorial;
-        if (!tutorial || !selection->isOpen()) return;
-        tutorial->removePlayBtn();
-        tutorial->cardSelection(selection->background, selection->closeBtn, selection->_group);
-    }));
+    co_await config.callAtGoodFrame();
+    const auto& tutorial = config.classes.tutorial;
+    if (!tutorial || !selection->isOpen()) co_return;
+    tutorial->removePlayBtn();
+    tutorial->cardSelection(selection->background, selection->closeBtn, selection->_group);
 }
 
 void PlayFlow::restoreLobby(const SharedPress& press) {

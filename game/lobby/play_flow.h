@@ -36,6 +36,7 @@ private:
     Task interlude(PlayStep step);
     Task openCardSelection(SharedPress press, int autoBuy);
     void restoreLobby(const SharedPress& press);
+    void block(Press& press) const;
     std::shared_ptr<Animation> spinner() const;
 
     MainMenuUI& lobby;

@@ -3,6 +3,7 @@
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/texture_manager.h"
+#include "game/lobby/errands.h"
 #include "game/lobby/main_menu_scene.h"
 #include "game/lobby/top_menu.h"
 #include "game/offers/yodo1.h"
@@ -211,6 +212,61 @@ TEST_F(Lobby, a_swipe_moves_by_one_city) {
     EXPECT_THAT(events("action_swapRight", "cityname"), ElementsAre("Miami", "Rio"));
     lobby().scrollObj->isLockedFunction(true);
     EXPECT_EQ(swipe(-500), 1);
+}
+
+TEST_F(Lobby, arrows_lead_to_the_neighbours) {
+    arrive();
+    const auto tapArrow = [&](float x) {
+        player.tap(Point{x, screen().height * 0.7f});
+        player.wait(1s);
+        return lobby().scrollObj->currentCity;
+    };
+    const float right = screen().width - 120, left = 120;
+    EXPECT_EQ(tapArrow(left), 1) << "there is none";
+    EXPECT_EQ(tapArrow(right), 2);
+    EXPECT_EQ(tapArrow(right), 3);
+    EXPECT_EQ(tapArrow(left), 2);
+    EXPECT_EQ(state().getActiveCity(), 2);
+    player.tap(Point{right, screen().height * 0.7f});
+    player.tap("PLAY"); // while the page turns
+    player.until("Card Selection");
+    EXPECT_EQ(state().getActiveCity(), 1) << "the only open one";
+}
+
+TEST_F(Lobby, a_newly_opened_city_has_its_name_in_the_list) {
+    arrive();
+    const auto locked = player.texts().size();
+    state().setUnLockedCities(2);
+    lobby().restoreLobby();
+    EXPECT_EQ(player.texts().size(), locked - 3) << "without the level that it takes";
+}
+
+TEST_F(Lobby, guests_may_sign_in) {
+    arrive();
+    player.tap("LOG IN");
+    player.until("Brag with your friends");
+}
+
+TEST_F(Lobby, the_first_visit_of_a_day_names_tested_players) {
+    arrive();
+    state().setABTesting(true);
+    state().setUserType("payer");
+    engine().preferences->set("newDayId", nullptr);
+    logLobby();
+    logLobby();
+    EXPECT_THAT(events("scene_MainMenuScene", "activeUser"), ElementsAre("", "payer", ""));
+    EXPECT_THAT(events("scene_MainMenuScene", "userType"), ElementsAre("", "payer", "payer"));
+}
+
+TEST_F(Lobby, the_server_confirms_the_push_token_once) {
+    arrive();
+    player.until([&] { return engine().preferences->get("tokenPref") == 1; });
+    EXPECT_EQ(player.account().own()["pushToken"], config.token);
+    const auto asked = [&] { return std::count(player.server().log.begin(), player.server().log.end(), "updateNotificationToken"); };
+    const auto before = asked();
+    registerPushToken();
+    player.wait(1s);
+    EXPECT_EQ(asked(), before);
 }
 
 TEST_F(Lobby, the_first_visit_is_wexleys) {
