@@ -1,15 +1,15 @@
 // The way into a round, as a player takes it.
 #include "engine/phone/local.h"
 #include "engine/preferences.h"
-#include "game/kit/texture_manager.h"
 #include "game/round/card_selection_t.h"
+#include "game/round/waiting_offers.h"
 #include "tests/round/at_the_room.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 using server::Account, server::Mishap;
-using testing::ElementsAre, testing::IsEmpty;
+using testing::ElementsAre;
 
 namespace {
 const auto rich = [](Account& account) { account.addTokens(450); }; // 500 in all
@@ -30,27 +30,30 @@ struct Selecting : AtTheRoom {
         return static_cast<int>(std::count(log.begin(), log.end(), route));
     }
     int tokens() { return ::player().getCredits().value_or(-1); }
-    Point lastColumn() { return price(270); } // eight cards
-    Point firstColumn() { return price(-705); }
-    Point price(float x) { return selection->background->bounds().middle() + Point{x, 68}; }
     void tapFrame(const char* frame) { tap(art::cardSelection[frame]); }
+    void tapPrice(const std::string& cards) { tap(where(cards).middle() + Point{0, 286}); }
+    void returnToCities() {
+        tap("MENU");
+        wait(1s);
+        tap("Return to cities");
+        until([this] { return inLobby() && !choosing(); });
+        wait(1s);
+    }
     std::string shop; // the tab on which it was opened
 };
 } // namespace
 
 TEST(CardSelection, a_card_costs_its_price_and_leads_into_the_round) {
     Selecting player;
-    ASSERT_TRUE(*player.seated);
     player.tapFrame("1card");
     player.until([&] { return player.tokens() == 49; });
     EXPECT_EQ(player.account().tokens(), 49);
     player.wait(4s);
     EXPECT_TRUE(player.sees("Round will start after"));
-    EXPECT_FALSE(player.sees("Boost your cards"));
+    EXPECT_FALSE(player.choosing());
     player.until("Starting");
     player.until("Go!");
-    EXPECT_THAT(player.closed, ElementsAre(true));
-    EXPECT_FALSE(player.selection->isOpen());
+    EXPECT_FALSE(player.sees("Starting"));
 }
 
 TEST(CardSelection, higher_tiers_cost_more_once_their_city_is_open) {
@@ -75,7 +78,7 @@ TEST(CardSelection, higher_tiers_cost_more_once_their_city_is_open) {
 TEST(CardSelection, eight_cards_open_by_level_or_by_purchase) {
     {
         Selecting veteran(traveller);
-        veteran.tap(veteran.lastColumn());
+        veteran.tapPrice("8 cards");
         veteran.until([&] { return veteran.tokens() == 492; });
     }
     Selecting player(rich);
@@ -89,13 +92,10 @@ TEST(CardSelection, eight_cards_open_by_level_or_by_purchase) {
     player.tap("$7.99");
     player.until("Congratulations!");
     EXPECT_TRUE(flag(player.account().data["specials"], "newCard"));
-    player.tap("OKAY");
-    player.until([&] { return !player.steps.empty(); });
-    EXPECT_TRUE(player.steps[0].first && !player.steps[0].dontCreate && !player.steps[0].autoBuy);
-    EXPECT_THAT(player.closed, ElementsAre(false));
-
-    player.enter();
-    player.tap(player.lastColumn());
+    player.tap("OKAY"); // and the selection opens anew
+    player.until([&] { return player.asked("joinRoom") == 2 && player.choosing() && player.sees("Seconds"); });
+    EXPECT_TRUE(player.all("Unlock").empty());
+    player.tapPrice("8 cards");
     player.until([&] { return player.tokens() == 492; });
 }
 
@@ -105,19 +105,19 @@ TEST(CardSelection, too_few_tokens_lead_to_the_shop) {
     player.wait(500ms);
     EXPECT_EQ(player.shop, "token");
     EXPECT_EQ(player.asked("getCard"), 0);
-    EXPECT_TRUE(player.selection->isOpen());
+    EXPECT_TRUE(player.choosing());
 }
 
 TEST(CardSelection, a_refused_purchase_leads_back_to_the_lobby) {
+    Selecting player(rich);
     for (const Record& refusal : {Record{{"code", 500}}, {{"noCard", true}}, {{"noCredit", true}}}) {
-        Selecting player(rich);
         player.server().mishap("getCard", {.kind = Mishap::refuse, .refusal = refusal});
         player.tapFrame("1card");
-        player.until([&] { return !player.steps.empty(); });
-        EXPECT_TRUE(player.steps[0].dontCreate && player.steps[0].first);
-        EXPECT_THAT(player.closed, ElementsAre(false));
+        player.until([&] { return player.inLobby() && !player.choosing(); });
         EXPECT_EQ(player.shop, refusal.contains("noCredit") ? "token" : "");
         EXPECT_EQ(player.tokens(), 500);
+        player.wait(1s);
+        player.enter();
     }
 }
 
@@ -130,28 +130,29 @@ TEST(CardSelection, an_answer_that_comes_late_still_counts) {
     player.wait(500ms);
     EXPECT_EQ(player.asked("getCard"), 1);
     player.tapFrame("Close_up");
-    EXPECT_THAT(player.closed, ElementsAre(false));
     player.until([&] { return player.tokens() == 498; });
-    player.wait(3s);
-    EXPECT_THAT(player.steps, IsEmpty());
+    EXPECT_TRUE(player.inLobby());
 }
 
-TEST(CardSelection, without_a_seat_there_is_no_selection) {
+TEST(CardSelection, without_a_seat_the_lobby_stays) {
+    AtTheRoom player;
     for (const Mishap& mishap : {Mishap{.kind = Mishap::refuse, .refusal = {{"success", false}}}, {.kind = Mishap::drop}}) {
-        AtTheRoom player;
         player.server().mishap("joinRoom", mishap);
-        player.enter();
-        EXPECT_FALSE(*player.seated);
-        EXPECT_THAT(player.closed, ElementsAre(false));
+        player.tap("PLAY");
+        player.wait(5s);
+        player.until([&] { return player.inLobby() && !player.choosing(); });
     }
+    player.enter();
 }
 
 TEST(CardSelection, a_lost_connection_closes_it_and_says_so) {
     Selecting player;
     player.server().disconnectEverybody();
     player.until("Connection Interrupted");
-    EXPECT_THAT(player.closed, ElementsAre(false));
-    EXPECT_FALSE(player.sees("Boost your cards"));
+    EXPECT_FALSE(player.choosing());
+    player.tap("Continue");
+    player.wait(10s);
+    player.enter();
 }
 
 TEST(CardSelection, who_chooses_too_long_gets_the_next_round) {
@@ -169,11 +170,6 @@ TEST(CardSelection, a_break_repeats_the_purchase_and_costs_nothing_more) {
     player.wait(5s);
     player.engine->suspend();
     player.engine->resume(20s);
-    player.until([&] { return !player.steps.empty(); });
-    EXPECT_EQ(player.steps[0].autoBuy, 4);
-    EXPECT_THAT(player.closed, ElementsAre(true));
-
-    player.enter(4);
     player.until([&] { return player.asked("getCard") == 2; });
     player.until("Go!");
     EXPECT_EQ(player.tokens(), 496);
@@ -188,7 +184,7 @@ TEST(CardSelection, cards_given_up_pay_for_the_next_ones) {
         EXPECT_EQ(player.tokens(), 0);
         EXPECT_EQ(player.shop, "");
         EXPECT_TRUE(player.sees("Round will start after"));
-        player.selection->destroy();
+        player.returnToCities();
         player.enter();
     }
     EXPECT_EQ(player.account().tokens(), 0);
@@ -200,31 +196,34 @@ TEST(CardSelection, gifts_last_until_their_round_is_played) {
         account.profile()["level"] = 10;
         account.profile()["gifts"][0] = -1;
         account.own()["vipUntil"] = tomorrow;
+        ::player().setVIP(true);
     });
-    ::player().setVIP(true);
-    for (int visit = 0; visit < 2; ++visit) {
-        player.enter();
-        player.tap(visit ? player.firstColumn() : player.lastColumn());
+    for (const char* cards : {"8 cards", "1 card"}) {
+        player.tapPrice(cards);
         player.wait(4s);
-        player.selection->destroy();
-        player.wait(1s);
+        player.returnToCities();
         EXPECT_EQ(player.account().tokens(), 50);
         EXPECT_EQ(player.account().profile()["gifts"][0], -1);
         EXPECT_EQ(whole(player.account().own(), "vipCardsOn"), 0);
+        player.enter();
     }
     EXPECT_EQ(player.asked("getCard"), 2);
 }
 
 TEST(CardSelection, no_ball_is_lost_before_the_round_shows) {
     Selecting player(rich);
-    player.server().pace = 10; // the first ball comes while the round is being built
     player.tapFrame("1card");
-    player.until([&] { return player.closed.size() == 1; });
-    int heard = 0;
-    connection().setCallbacks({.ON_MESSAGE = [&](const Record& push) { heard += push.contains("card"); }});
-    player.wait(20ms);
+    player.until("Starting");
+    auto& room = player.server().cityRoom(1);
+    player.server().pace = 10; // the first ball comes while the round is being built
+    player.until([&] { return room.running() && !room.running()->soFar().empty(); });
     player.server().pace = 0;
-    EXPECT_GT(heard, 0);
+    ASSERT_FALSE(player.sees("Ready!"));
+    const auto ball = std::to_string(room.running()->soFar()[0]);
+    player.until([&] {
+        const auto shown = player.all(ball);
+        return std::any_of(shown.begin(), shown.end(), [](auto& text) { return text->size() < 70; }); // not on the card
+    });
 }
 
 namespace {
@@ -263,7 +262,7 @@ TEST(WaitingRoom, offers_come_in_turn_and_end_before_the_round) {
 
         TestOffer::opened.clear();
         for (int i = 0; i < 3; ++i) {
-            WaitingOffers offers(player.lobby, {});
+            WaitingOffers offers(stage().group(), {});
             offers.openNext();
         }
         player.wait(100ms);
@@ -282,12 +281,10 @@ TEST(WaitingRoom, who_takes_an_offer_plays_the_next_round_with_the_same_cards) {
         player.tapFrame("2card");
         player.until([&] { return !TestOffer::opened.empty(); });
         TestOffer::answers.leave();
-        player.wait(30s);
-        EXPECT_THAT(player.closed, IsEmpty());
+        player.wait(35s);
+        EXPECT_FALSE(player.sees(art::game["Bingo_on"]));
         TestOffer::answers.finished();
-        player.until([&] { return !player.steps.empty(); });
-        EXPECT_EQ(player.steps[0].autoBuy, 2);
-        player.enter(2);
+        player.until([&] { return player.asked("getCard") == 2; });
         player.until("Go!");
         EXPECT_EQ(player.account().tokens(), 498);
     }
@@ -295,29 +292,40 @@ TEST(WaitingRoom, who_takes_an_offer_plays_the_next_round_with_the_same_cards) {
     TestOffer::answers = {};
 }
 
-TEST(TournamentCards, are_free_and_lead_into_a_tournament_round) {
-    AtTheRoom player;
-    player.enter<CardSelectionT>();
-    ASSERT_TRUE(*player.seated);
+namespace {
+struct TournamentCards : AtTheRoom {
+    TournamentCards() {
+        config.classes.topMenu->setVisible(false); // as the tournament's lobby does for a round
+        selection = CardSelectionT::create({.parent = stage().group(), .listener = [](PlayStep) {},
+                                            .onClose = [this](bool keepRoom) { closed = keepRoom; }});
+        selection->joinRoom();
+        selection->show();
+        until("Seconds");
+    }
+    ~TournamentCards() { selection = nullptr; }
+    std::shared_ptr<CardSelectionT> selection;
+    std::optional<bool> closed; // true: into a round
+};
+} // namespace
+
+TEST(Tournament, cards_are_free_and_lead_into_a_round) {
+    TournamentCards player;
     EXPECT_TRUE(player.sees("ROUNDS LEFT TODAY") && player.sees("5"));
     player.server().mishap("getTournamentCard", {.kind = Mishap::refuse, .refusal = {{"noCard", true}}});
     player.tap(art::dailyTour["dt_2card"]);
     player.wait(1s);
     player.tap(art::dailyTour["dt_2card"]); // none came: once more
-    player.wait(1s);
-    EXPECT_FALSE(player.sees("Free"));
+    player.until([&] { return !player.sees("Free"); });
     player.until("Go!");
-    EXPECT_THAT(player.closed, ElementsAre(true));
+    EXPECT_EQ(player.closed, true);
     EXPECT_EQ(player.account().tokens(), 50);
 }
 
-TEST(TournamentCards, who_chooses_too_long_or_is_refused_can_go_on) {
-    AtTheRoom player;
-    player.enter<CardSelectionT>();
+TEST(Tournament, who_chooses_too_long_or_is_refused_can_go_on) {
+    TournamentCards player;
     player.until("Joining new room");
     player.until("25 Seconds");
     player.server().mishap("getTournamentCard", {.kind = Mishap::refuse, .refusal = {{"code", 500}}});
     player.tap(art::dailyTour["dt_4card"]);
-    player.until([&] { return !player.closed.empty(); });
-    EXPECT_THAT(player.closed, ElementsAre(false));
+    player.until([&] { return player.closed == false; });
 }

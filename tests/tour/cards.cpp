@@ -1,17 +1,12 @@
-// Card selection, from the entry into a room to the start of the round.
-#include "game/kit/texture_manager.h"
+// Card selection, from PLAY to the wait for the round.
 #include "game/round/card_selection_t.h"
 #include "tests/round/at_the_room.h"
 #include "tests/tour/tour.h"
 
-namespace {
-const PlayerOptions english{}, german{.language = "de", .width = 2400}, thai{.language = "th", .width = 1600, .height = 1200};
-const auto rich = [](server::Account& account) { account.addTokens(500); };
-} // namespace
-
 static Chapter cardSelectionChapter(30, "cards", [](Tour& tour) {
+    const PlayerOptions english{}, german{.language = "de", .width = 2400}, thai{.language = "th", .width = 1600, .height = 1200};
     const auto visit = [&](const PlayerOptions& look, const std::function<void(AtTheRoom&, const std::string&)>& story) {
-        AtTheRoom player(look, rich);
+        AtTheRoom player(look, [](server::Account& account) { account.addTokens(500); });
         player.enter();
         player.wait(3s);
         story(player, look.language == "en" ? "" : "-" + look.language);
@@ -37,7 +32,7 @@ static Chapter cardSelectionChapter(30, "cards", [](Tour& tour) {
         player.tap(art::cardSelection["Info"]);
         player.wait(500ms);
         player.tap(art::cardSelection["active"]);
-        player.wait(500ms);
+        player.wait(100ms);
         tour.picture(player, "boosts" + language);
         player.tap(art::cardSelection["Close_up"]);
         player.tap(art::cardSelection["emptygreenbutton_up"]);
@@ -46,7 +41,9 @@ static Chapter cardSelectionChapter(30, "cards", [](Tour& tour) {
     });
     for (const auto& look : {english, german}) {
         AtTheRoom player(look);
-        player.enter<CardSelectionT>();
+        const auto selection = CardSelectionT::create({.parent = stage().group()});
+        selection->joinRoom();
+        selection->show();
         player.wait(3s);
         tour.picture(player, "tournament-cards-" + look.language);
     }
