@@ -63,8 +63,9 @@ void Player::start() {
 
 void Player::toLobby() {
     const auto arrived = [&] { return sees(art::mainmenu["playup"]); };
-    until([&] { return arrived() || sees("Continue as guest"); });
-    if (!arrived()) tap("Continue as guest"); // who comes back may sign in
+    const auto asGuest = art::loading["continueasguestup"];
+    until([&] { return arrived() || sees(asGuest); });
+    if (!arrived()) tap(asGuest); // who comes back may sign in
     until(arrived);
 }
 
