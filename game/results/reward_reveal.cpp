@@ -12,7 +12,7 @@ namespace {
 constexpr Color sky = rgb(0x9BE4FF), gold = rgb(0xFFE45C), green = rgb(0x9CF04A), brown = rgb(0x873B21);
 constexpr float fast = 3;
 
-Frame item() { return art::game[fmt::format("collection{}", player().getActiveCity())]; }
+Frame itemOf(int city) { return art::game[fmt::format("collection{}", city)]; }
 constexpr float flyingItem = 0.4f, largeItem = 1.5f;
 
 std::string_view countWord(int cards) {
@@ -36,13 +36,13 @@ struct ChestLook {
     std::string clip, gain; // what rises from the chest, and what flies on; without a gain its picture does
     std::string_view sound, icon;
 };
-ChestLook lookOf(const Chest& chest) {
+ChestLook lookOf(const Chest& chest, int city) {
     switch (chest.kind) {
     case Chest::token: return {"token", "token", sounds::REWARD_TOKEN, "token_icon"};
     case Chest::cash: return {"money", "money", sounds::REWARD_CASH, "money_icon"};
     case Chest::powerup: return {"powerups", "powerups", sounds::REWARD_MISC2, "powerups_icon"};
     case Chest::item:
-        return {fmt::format("shadowcard{}", player().getActiveCity()), "", sounds::REWARD_MISC2, "collectionitem_icon"};
+        return {fmt::format("shadowcard{}", city), "", sounds::REWARD_MISC2, "collectionitem_icon"};
     default: return {chest.name, "", sounds::REWARD_MISC2, "potionicon"};
     }
 }
@@ -73,8 +73,8 @@ Point counterAt(float column, float row) {
 float RewardReveal::panelX() { return screen().right() - panelWidth / 2; }
 
 RewardReveal::RewardReveal(Ref<Group> parent, const RoundResult& round, int cardCount, XpBar::Standing before)
-    : cash(*parent, counterAt(-1, 0), art::game["money_icon"]), tokens(*parent, counterAt(0, 0), art::game["token_icon"]),
-      powerUps(*parent, counterAt(1, 0), art::game["powerups_icon"]), items(*parent, counterAt(-0.5f, 1), item()),
+    : city(player().getActiveCity()), cash(*parent, counterAt(-1, 0), art::game["money_icon"]), tokens(*parent, counterAt(0, 0), art::game["token_icon"]),
+      powerUps(*parent, counterAt(1, 0), art::game["powerups_icon"]), items(*parent, counterAt(-0.5f, 1), itemOf(city)),
       potions(*parent, counterAt(0.5f, 1), art::game["potionicon"]), result(round), cards(cardCount), view(parent),
       bar(*parent, {countersX(), screen().height * 0.27f}, before, thresholds(round.record)) {
     fastForward = pressable(*view, art::game["fastforword_off"], {screen().right() - 110, screen().bottom() - 90}, [this] {
@@ -248,11 +248,11 @@ Task RewardReveal::itemsWon() {
     const float below = screen().bottom() + 200;
     const auto large = steps->group({.x = spot.x, .y = below});
     Animation::create({.skeleton = "popupglow", .parent = large})->play("treasure_final", {.loop = true});
-    large->image(item(), {.scale = largeItem});
+    large->image(itemOf(city), {.scale = largeItem});
     co_await move(large, {.y = spot.y, .time = 500ms, .ease = Ease::outBack});
     playSound(sounds::REWARD_MISC2);
     burst(*steps, spot, 2.5f);
-    const auto flying = steps->image(item(), {.x = spot.x, .y = spot.y, .scale = flyingItem});
+    const auto flying = steps->image(itemOf(city), {.x = spot.x, .y = spot.y, .scale = flyingItem});
     co_await wait(450ms);
     co_await travel(flying, items.place(), 500ms);
     items.add(result.shadowItems, 500ms);
@@ -329,7 +329,7 @@ Task RewardReveal::openChest(Chest chest, int left) {
         unseen[chest.kind] += chest.amount;
         co_return;
     }
-    const auto look = lookOf(chest);
+    const auto look = lookOf(chest, city);
     const Point from{treasure.contents->x, treasure.contents->y};
     playSound(sounds::INGAME_REWARDSCR_OPEN_APPEAR);
     const auto gone = treasure.contents->playOnce(look.clip);
@@ -344,7 +344,7 @@ Task RewardReveal::openChest(Chest chest, int left) {
     scope.start(melt(treasure.amount, chest.amount, paced(500ms)));
     auto& counter = counterOf(chest.kind);
     if (look.gain.empty()) {
-        const auto picture = chest.kind == Chest::item ? item() : art::game[look.icon];
+        const auto picture = chest.kind == Chest::item ? itemOf(city) : art::game[look.icon];
         const auto flying = steps->image(picture, {.x = from.x, .y = from.y, .width = 90, .height = 90});
         co_await travel(flying, counter.place(), paced(1000ms));
         flying->remove();
@@ -364,7 +364,7 @@ void RewardReveal::collectTheRest() {
 Task RewardReveal::collect(Chest::Kind kind, int amount) {
     auto& counter = counterOf(kind);
     const Point at = counter.place();
-    const auto icon = steps->image(art::game[lookOf({.kind = kind}).icon], {.x = at.x, .y = at.y - 100});
+    const auto icon = steps->image(art::game[lookOf({.kind = kind}, city).icon], {.x = at.x, .y = at.y - 100});
     move(icon, {.alpha = 0, .time = 300ms, .ease = Ease::in});
     co_await move(icon, {.y = at.y, .time = 300ms, .ease = Ease::in});
     icon->remove();

@@ -20,6 +20,7 @@ public:
     static constexpr float panelWidth = 780;
     static float panelX(); // the middle of the side panel
 
+    const int city; // whose items the round brings
     GainCounter cash, tokens, powerUps, items, potions;
     float speed = 1; // the player may speed up once the chests have come
 

@@ -13,7 +13,7 @@
 namespace {
 constexpr Color brown = rgb(0x873B21), cyan = rgb(0x7FF0FF), green = rgb(0x2BB530), yellow = rgb(0xFFE45C);
 constexpr int shownRows = 5;
-constexpr float titleY = 105, rewardY = 225, headsY = 318, listY = 385, rowStep = 58, timeY = 700; // from the screen's top
+constexpr float titleY = 105, rewardY = 225, headsY = 318, listY = 385, rowStep = 58, timeY = 700; // on the lowest screen
 constexpr float rankX = -285, nameX = -60, bingoX = 250;
 
 std::string guest() { return fmt::format("guest{}", engine().random.whole(1, 1000)); }
@@ -68,7 +68,7 @@ Later<> WeeklyChallenge::create() {
     const Record before = player().getOldWeeklyChallengeData();
 
     log("weekly_challenge_game_end");
-    view = parent->group({.x = RewardReveal::panelX()});
+    view = parent->group({.x = RewardReveal::panelX(), .y = (screen().height - 1080) / 2});
     const auto head = [&](const char* words, float x) {
         view->text(words, {.x = x, .y = headsY, .size = 40, .color = yellow, .maxWidth = 190, .outline = 0.15f});
     };
@@ -147,12 +147,12 @@ Task WeeklyChallenge::changeLeague(int id) {
 }
 
 Task WeeklyChallenge::congratulate() {
-    const Point middle{0, screen().middle().y};
+    constexpr float middle = 540;
     const auto layer = view->group();
-    layer->rect({.y = middle.y, .width = RewardReveal::panelWidth - 46, .height = 330, .color = rgb(0x1E1450), .alpha = 0.8f});
-    const auto fireworks = Animation::create({.skeleton = "Congrats_final", .parent = layer, .y = middle.y});
+    layer->rect({.y = middle, .width = RewardReveal::panelWidth - 46, .height = 330, .color = rgb(0x1E1450), .alpha = 0.8f});
+    const auto fireworks = Animation::create({.skeleton = "Congrats_final", .parent = layer, .y = middle});
     fireworks->play("Congratulation_animation");
-    const auto words = layer->group({.y = middle.y});
+    const auto words = layer->group({.y = middle});
     words->text("Congratulations!", {.y = -50, .size = 70, .color = yellow, .maxWidth = 560, .outline = 0.15f});
     words->text("You advanced to Next league", {.y = 45, .size = 55, .color = yellow, .maxWidth = 560, .outline = 0.15f});
     log("league_update");

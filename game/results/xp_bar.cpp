@@ -101,6 +101,7 @@ void XpBar::settle(Standing after) {
 Task XpBar::work() {
     working = true;
     while (coming > 0 && !stopped) co_await grow(std::exchange(coming, 0));
+    if (final && stopped) co_await wait(2s); // what was reached there is worth a look
     working = false;
     if (!final || final->experience == shown.experience) co_return;
     coming = 0;

@@ -1,30 +1,33 @@
-// What the player holds after a round is what the server holds.
+// What the player holds after a round is what the server holds, whatever happens on the way.
+#include "engine/phone.h"
+#include "engine/phone/local.h"
 #include "game/kit/texture_manager.h"
+#include "game/offers/ads_manager.h"
 #include "game/state/player.h"
 #include "tests/results/ended_round.h"
 
 #include <gtest/gtest.h>
 
 namespace {
+using Next = std::shared_ptr<std::optional<AfterRound>>;
+
 void expectTheServersWord(Player& player) {
     auto& account = player.account();
     const auto& held = ::player().getProfileData();
-    for (const char* field : {"credits", "coins", "power_ups", "level", "experience", "minXp", "maxXp", "collections", "frames", "daubers"})
+    for (const char* field : {"credits", "coins", "power_ups", "level", "experience", "minXp", "maxXp", "collections", "gifts", "frames", "daubers"})
         EXPECT_EQ(held[field], account.profile()[field]) << field;
     EXPECT_EQ(::player().getUnLockedCities(), account.cities());
-    for (const char* field : {"total_bingos", "cards_played", "daily_credits"})
-        EXPECT_EQ(::player().getStatsData()[field], account.stats()[field]) << field;
+    EXPECT_EQ(::player().getStatsData(), account.stats());
 }
 
 // Taps whatever leads on.
-void goOn(Player& player, const std::shared_ptr<std::optional<AfterRound>>& next) {
+void goOn(Player& player, const Next& next) {
     player.until([&] {
-        for (const char* way : {"CLOSE", "Stay & Complete", "LATER", "NO", "Continue"})
+        for (const char* way : {"CLOSE", "Continue to New city", "LATER", "NO", "Continue"})
             if (player.sees(way)) {
                 player.tap(way);
                 break;
             }
-        if (player.sees(art::game["fastforword_off"])) player.tap(art::game["fastforword_off"]);
         return next->has_value();
     }, 300s);
 }
@@ -37,10 +40,86 @@ TEST(GameReward, leaves_the_player_with_what_the_server_holds) {
              {.daubs = 0},
              {.cards = 2, .places = {1, 4}, .chests = {"token", "cash", "item", "powerup"}, .cash = 150},
              {.cards = 8, .daubs = 60, .places = {2, 3, 5}, .chests = {"item", "item"}, .cash = 50, .items = 2, .doubled = true},
-             {.places = {1}, .chests = {"item"}},
-             {.cards = 4, .daubs = 200, .places = {1, 2, 3, 4}, .tier = 2, .tournament = true}}) {
+             {.places = {1}, .chests = {"item", "potion_red", "something new"}, .tier = 2},
+             {.cards = 8, .daubs = 400, .places = {1, 2, 3, 4, 5, 6, 7, 8}, .tier = 3}, // several levels and cities
+             {.daubs = 0},
+             {.items = 12, .puzzlePieces = 3},
+             {.cards = 4, .daubs = 200, .places = {1, 2, 3, 4}, .chests = {"cash"}, .tournament = true}}) {
         const auto next = endRound(player, round);
         goOn(player, next);
         expectTheServersWord(player);
     }
+}
+
+TEST(GameReward, shows_in_its_counters_what_chests_hold) {
+    const RoundResult result({{"active", 1.5}, {"chests", {{"count", 5}, {"rewards", {"cash", "token", "item", "potion_red", "?"}}, {"value", {100, 7, 5}}}}});
+    std::vector<int> amounts;
+    for (const auto& chest : result.chests) amounts.push_back(chest.amount);
+    EXPECT_EQ(amounts, (std::vector{150, 11, 2, 1, 0}));
+    EXPECT_TRUE(RoundResult({{"chests", {{"count", 0}, {"rewards", {"cash"}}}}}).chests.empty());
+}
+
+TEST(GameReward, changes_nothing_without_the_players_new_values) {
+    Player player;
+    player.toLobby();
+    const Record before = ::player().getProfileData();
+    const Next next = std::make_shared<std::optional<AfterRound>>();
+    GameReward::create({.reward = {{"xp", 5}}, .cb = [next](AfterRound after) { *next = after; }});
+    goOn(player, next);
+    EXPECT_EQ(::player().getProfileData(), before);
+}
+
+TEST(GameReward, keeps_what_the_round_brought_when_it_is_closed_early) {
+    Player player;
+    player.toLobby();
+    endRound(player, {.places = {1}, .chests = {"token"}});
+    player.wait(3s);
+    const auto top = stage().child(stage().count() - 1);
+    top->remove();
+    player.wait(100ms);
+    EXPECT_EQ(::player().getCredits(), player.account().tokens());
+    EXPECT_EQ(::player().getCurrentLevel(), player.account().level());
+}
+
+// Everything after Continue: in its order, each once, also when somebody never answers or the player is impatient.
+TEST(GameReward, always_finds_the_way_to_the_next_round) {
+    static std::vector<std::string> seen;
+    seen.clear();
+    struct Offers : AdsManager {
+        Later<bool> show(const std::string& placement) override {
+            seen.push_back(placement);
+            Later<bool> none;
+            none.set(false);
+            return none;
+        }
+    };
+    Player player;
+    player.toLobby();
+    config.classes.adsManager = std::make_shared<Offers>();
+    const auto opens = [](const char* name) {
+        seen.push_back(name);
+        return nextFrame();
+    };
+    followUps = {.puzzlePieces = [=](Ref<>) { return opens("pieces"); },
+                 .powerUpOffer = [=] {
+                     opens("offer");
+                     Later<std::optional<FollowUps::PowerUps>> answer;
+                     answer.set(FollowUps::PowerUps{3, std::vector<int>(10, 7)});
+                     return answer;
+                 },
+                 .quests = [=](std::string page) { return opens(page.c_str()); }};
+    auto& sharing = local<LocalSharing>(player.engine->phone->sharing);
+    sharing.answer = LocalSharing::silence;
+    ::player().setnotClaimedDailyChest(2, 1);
+
+    const auto next = endRound(player, {.daubs = 1, .puzzlePieces = 1});
+    player.until("Continue");
+    player.wait(500ms);
+    player.tap("Continue");
+    player.tap("Continue");
+    player.until([&] { return next->has_value(); }, 90s);
+    followUps = {};
+    EXPECT_EQ(seen, (std::vector<std::string>{"pieces", "offer", "Daily", "game_end"}));
+    EXPECT_EQ(sharing.shared.size(), 1u);
+    EXPECT_EQ(::player().getPowerUpsCount(), 70);
 }

@@ -1,0 +1,151 @@
+// What follows the reward screen: new cities, the league, the question how the game is, and the tournament's rounds.
+#include "engine/phone.h"
+#include "engine/phone/local.h"
+#include "engine/preferences.h"
+#include "game/kit/texture_manager.h"
+#include "game/results/rate_popup.h"
+#include "game/results/tournament_result_ui.h"
+#include "game/results/unlock_and_level_up.h"
+#include "game/results/weekly_challenge.h"
+#include "game/state/player.h"
+#include "tests/support/player.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+struct InTheLobby : Player {
+    explicit InTheLobby(PlayerOptions options = {}) : Player(std::move(options)) { toLobby(); }
+
+    // The popups for such a record, from the city that the player plays in.
+    void open(const Record& reward) {
+        next.reset();
+        popups = std::make_unique<UnlockAndLevelUp>(reward, 1);
+        scope.start(run());
+    }
+    Task run() { next = co_await popups->createUnlockUI(); }
+    std::optional<AfterRound> next;
+    std::unique_ptr<UnlockAndLevelUp> popups;
+    Scope scope;
+};
+} // namespace
+
+TEST(NewCity, offers_to_stay_while_there_is_something_to_build) {
+    struct {
+        int unlocked, buildings;
+        const char *seen, *tap; // nothing to tap: it goes on by itself
+        bool newCity, stay;
+    } cases[]{{3, 13, "3", "Stay & Complete", false, true}, {3, 0, "5", "Continue to New city", true, false},
+              {3, -1, "Continue", "Continue", true, false}, {1, 0, "New City!", nullptr, true, false}};
+    for (const auto& c : cases) {
+        InTheLobby player;
+        local<LocalSharing>(player.engine->phone->sharing).answer = LocalSharing::close;
+        ::player().setUnLockedCities(c.unlocked);
+        ::player().getCityBuildingData()[static_cast<size_t>(::player().getActiveCity() - 1)] = c.buildings;
+        player.open({{"cities", c.unlocked + 2}});
+        player.until(c.seen);
+        if (c.tap) {
+            player.until(c.tap);
+            player.wait(300ms);
+            player.tap(c.tap);
+        }
+        player.until([&] { return player.next.has_value(); });
+        EXPECT_EQ(player.next->newCity, c.newCity);
+        EXPECT_EQ(player.next->stay, c.stay);
+        EXPECT_EQ(::player().getUnLockedCities(), c.unlocked + 1);
+    }
+}
+
+TEST(RateTheGame, is_asked_now_and_then_until_the_player_has_answered) {
+    InTheLobby player;
+    const auto asked = [&](int played, const Record& reward) {
+        player.engine->preferences->set("games_played", played);
+        player.open(reward);
+        player.wait(500ms);
+        const bool sees = player.sees("ARE YOU ENJOYING PELLORY?");
+        if (sees) player.tap(art::reconnect["Close_up"]);
+        player.wait(100ms);
+        EXPECT_TRUE(player.next);
+        return sees;
+    };
+    const Record round{{"cities", 1}};
+    EXPECT_TRUE(asked(8, round));
+    EXPECT_FALSE(asked(8, Record::object()));
+    EXPECT_FALSE(asked(6, round));
+    EXPECT_FALSE(asked(1, round));
+    player.engine->preferences->set("rated", true);
+    EXPECT_FALSE(asked(8, round));
+}
+
+TEST(RateTheGame, leads_to_the_store_or_to_a_mail) {
+    struct {
+        std::vector<const char*> taps;
+        size_t pages, mails;
+        bool rated;
+    } cases[]{{{"YES", "RATE!", "RATE!"}, 1, 0, true},
+              {{"YES", "LATER"}, 0, 0, false},
+              {{"YES", "NEVER ASK AGAIN"}, 0, 0, true},
+              {{"NO", "SEND\nFEEDBACK", "SEND\nFEEDBACK", "MAYBE LATER"}, 0, 1, false}};
+    for (const auto& c : cases) {
+        InTheLobby player({.platform = "ios"});
+        RatePopUpClass popup;
+        int left = 0;
+        popup.createRateUsPopup().then([&] { ++left; });
+        for (const char* button : c.taps) player.tap(button);
+        player.wait(1100ms);
+        const auto& phone = local<LocalSharing>(player.engine->phone->sharing);
+        EXPECT_EQ(left, 1);
+        EXPECT_EQ(phone.opened.size(), c.pages);
+        EXPECT_EQ(phone.mails.size(), c.mails);
+        EXPECT_EQ(asFlag(player.engine->preferences->get("rated")), c.rated);
+    }
+}
+
+TEST(WeeklyLeague, counts_on_from_what_the_player_saw_last) {
+    InTheLobby player;
+    const auto& uid = ::player().getLocalID();
+    const auto ranking = [&](int league, int rank, int bingos, int time = 100'000'000) {
+        return Record{{"leagueId", league}, {"remainingTime", time}, {"list", {{{"rank", rank}, {"uid", uid}, {"username", "Anna_1"}, {"bingo", bingos}}}}};
+    };
+    const auto shown = [&](const Record& now, Millis time, const std::vector<std::string>& seen) {
+        ::player().setWeeklyChallengeData(now);
+        WeeklyChallenge panel(stage().group());
+        bool over = false;
+        panel.create().then([&] { over = true; });
+        for (const auto& text : seen) player.until(text, 10s);
+        player.wait(time);
+        EXPECT_TRUE(over);
+    };
+    shown(ranking(2, 40, 3), 6s, {"999", "Bronze League", "+3", "40", "Silver League"});
+    EXPECT_EQ(::player().getOldWeeklyChallengeData()["leagueId"], 2);
+    shown(ranking(2, 40, 5), 2s, {"Silver League", "+2"});
+    shown(ranking(1, 50, 1), 4s, {"999", "+1", "50"}); // a new week
+    shown(ranking(1, 50, 1, 500), 1s, {"No time"});   // which has just ended
+    shown(Record::object(), 0ms, {});
+}
+
+TEST(TournamentRounds, shows_the_present_five) {
+    struct {
+        std::vector<int> rounds;
+        int sets, played;
+        std::vector<std::string> seen;
+        int open, next; // rounds still to play; what the lobby is told
+    } cases[]{{{}, 1, 0, {"0"}, 5, 2},
+              {{10, 20, 30}, 1, 3, {"30", "60"}, 2, 2},
+              {{1, 2, 3, 4, 50}, 1, 5, {"50", "60"}, 0, 0},
+              {{1, 2, 3, 4, 5, 70}, 2, 6, {"70"}, 4, 2},
+              {{1, 2, 3, 4, 5, 6, 7, 8, 9, 100}, 2, 10, {"100", "130"}, 0, 0}};
+    InTheLobby player;
+    for (const auto& c : cases) {
+        ::player().setDailyTourData({{"gameMode", std::vector<int>(static_cast<size_t>(c.sets), 1)}, {"userGamePlayed", c.played}, {"coins", c.rounds}});
+        TournamentResultUI results;
+        int next = -1;
+        results.create({.fiveGamesCB = [&](int told) { next = told; }});
+        player.wait(100ms);
+        for (const auto& text : c.seen) EXPECT_FALSE(player.all(text).empty()) << text;
+        EXPECT_EQ(player.all("Play round").size(), static_cast<size_t>(c.open));
+        EXPECT_EQ(player.sees("NEW!"), !c.rounds.empty());
+        player.tap("CONTINUE");
+        EXPECT_EQ(next, c.next);
+        EXPECT_FALSE(player.sees("ROUND RESULTS"));
+    }
+}

@@ -1,0 +1,142 @@
+// After a round: what it was worth, and everything that follows.
+#include "game/kit/texture_manager.h"
+#include "game/results/rate_popup.h"
+#include "game/results/tournament_result_ui.h"
+#include "game/state/player.h"
+#include "tests/results/ended_round.h"
+#include "tests/tour/tour.h"
+
+namespace {
+// A player in the third city whose next round brings everything at once.
+struct Lucky : Player {
+    explicit Lucky(PlayerOptions options = {}) : Player(std::move(options)) {
+        toLobby();
+        auto& profile = account().profile();
+        profile.update({{"experience", 1200}, {"level", 6}, {"minXp", 800}, {"maxXp", 1100}, {"cities", 3}});
+        profile["collections"][2] = 11;
+        account().own()["week"]["bingos"] = 9;
+        ::player().setActiveCity(3);
+        restart();
+        toLobby();
+    }
+};
+const EndedRound luckyRound{.cards = 4, .daubs = 40, .places = {1, 4, 7}, .chests = {"token", "potion_red", "item", "powerup"},
+                            .cash = 150, .items = 1, .doubled = true};
+
+void withoutSharing(Player& player) {
+    player.tap(art::game["checkmark"]);
+    player.tap(art::game["continue_off"]);
+}
+
+// The way through the popups, once everything has been counted.
+void popups(Tour& tour, Player& player, const std::string& name) {
+    player.until([&] { return player.sees(art::game["checkmark"]); });
+    player.wait(500ms);
+    tour.picture(player, name + "league");
+    withoutSharing(player);
+    for (const char* popup : {"level", "collection"}) {
+        player.until([&] { return player.sees(art::cityUnlock["unlockshareoff"]); });
+        player.wait(1200ms);
+        tour.picture(player, name + popup);
+        player.tap(art::cityUnlock["unlockshareoff"]);
+        player.tap(art::cityUnlock["continue_button_up"]);
+        player.wait(700ms);
+        if (name.empty()) tour.picture(player, std::string(popup) + "-collect");
+    }
+    player.until([&] { return player.sees(art::cityUnlock["Stay_Complete_button_up"]); });
+    player.wait(500ms);
+    tour.picture(player, name + "city");
+}
+} // namespace
+
+static Chapter reward(50, "reward", [](Tour& tour) {
+    Lucky player;
+    endRound(player, luckyRound);
+    const auto moment = [&](Millis after, const char* name) {
+        player.wait(after);
+        tour.picture(player, name);
+    };
+    moment(1400ms, "cards");
+    moment(1000ms, "gains");
+    player.until("BINGO PLACES");
+    moment(1300ms, "places");
+    moment(1700ms, "bingo-cash");
+    player.until("x5");
+    moment(300ms, "bingo-tokens");
+    moment(3200ms, "item");
+    player.until([&] { return player.sees(art::game["2xpayout"]); });
+    moment(1000ms, "double");
+    player.until("x4");
+    moment(500ms, "chest");
+    moment(1000ms, "chest-flies");
+    player.tap(art::game["fastforword_off"]);
+    moment(1700ms, "fast-forward");
+    popups(tour, player, "");
+});
+
+static Chapter resultsTablet(54, "results_tablet_german", [](Tour& tour) {
+    Lucky player({.language = "de", .width = 1600, .height = 1200});
+    endRound(player, luckyRound);
+    player.wait(2400ms);
+    tour.picture(player, "tablet-de-gains");
+    player.wait(3400ms);
+    tour.picture(player, "tablet-de-places");
+    popups(tour, player, "tablet-de-");
+});
+
+static Chapter resultsPhone(56, "results_long_russian", [](Tour& tour) {
+    Lucky player({.language = "ru", .width = 2520, .height = 1080});
+    endRound(player, luckyRound);
+    player.wait(2400ms);
+    tour.picture(player, "long-ru-gains");
+    popups(tour, player, "long-ru-");
+});
+
+static Chapter resultsJapanese(57, "results_japanese", [](Tour& tour) {
+    Lucky player({.language = "ja"});
+    endRound(player, luckyRound);
+    popups(tour, player, "ja-");
+});
+
+static Chapter resultsInvitation(58, "invitation", [](Tour& tour) {
+    for (const char* language : {"en", "de", "ko"}) {
+        Player player({.language = language});
+        player.toLobby();
+        endRound(player, {.places = {2}});
+        player.until([&] { return player.sees(art::game["checkmark"]); });
+        player.wait(500ms);
+        tour.picture(player, language);
+    }
+});
+
+static Chapter rating(60, "rate", [](Tour& tour) {
+    for (const char* language : {"en", "fr"}) {
+        Player player({.platform = "ios", .language = language});
+        player.toLobby();
+        RatePopUpClass popup;
+        const auto open = [&] {
+            popup.createRateUsPopup();
+            player.wait(500ms);
+        };
+        open();
+        tour.picture(player, fmt::format("{}-enjoying", language));
+        player.tap(art::reconnect["yesbuttonup"]);
+        tour.picture(player, fmt::format("{}-rate", language));
+        player.tap(art::reconnect["laterbuttonup"]);
+        open();
+        player.tap(art::reconnect["nobuttonup"]);
+        tour.picture(player, fmt::format("{}-feedback", language));
+    }
+});
+
+static Chapter tournament(65, "tournament_rounds", [](Tour& tour) {
+    for (const char* language : {"en", "ru"}) {
+        Player player({.language = language});
+        player.toLobby();
+        ::player().setDailyTourData({{"gameMode", {1}}, {"userGamePlayed", 3}, {"coins", {350, 900, 150}}});
+        TournamentResultUI results;
+        results.create({});
+        player.wait(500ms);
+        tour.picture(player, language);
+    }
+});
