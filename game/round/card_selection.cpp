@@ -4,6 +4,7 @@
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/digits.h"
+#include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/lobby/top_menu.h"
 #include "game/shell/firebase.h"
@@ -13,7 +14,7 @@
 #include "game/tutorial/tutorial.h"
 
 namespace {
-constexpr Color gold = rgb(0xFFD94A), brown = rgb(0x873B21), plate = rgb(0x1E1450);
+constexpr Color gold = rgb(0xFFD94A), brown = rgb(0x873B21), plate = ink::panel;
 
 // Heights on the panel, from its middle.
 constexpr float titleY = -323, labelY = -218, picturesY = -92, pricesY = 68, stakeY = 262;
@@ -55,8 +56,8 @@ CardSelection::CardSelection(CardSelectionOptions wishes)
     priceRow->toFront();
 
     panel->rect({.y = stakeY - 10, .width = 1700, .height = 190, .color = plate, .corner = 36, .alpha = 0.3f});
-    panel->text("Boost your cards", {.x = -520, .y = stakeY - 27, .size = 46, .maxWidth = 560, .outline = 0.13f});
-    panel->text("for better rewards", {.x = -520, .y = stakeY + 27, .size = 46, .maxWidth = 560, .outline = 0.13f});
+    panel->text("Boost your cards", {.x = -520, .y = stakeY - 27, .size = 46, .maxWidth = 560, .outline = ink::line});
+    panel->text("for better rewards", {.x = -520, .y = stakeY + 27, .size = 46, .maxWidth = 560, .outline = ink::line});
     stake = std::make_unique<TierSelector>(*panel, Point{230, stakeY}, [this] {
         showTier();
         writePrices();
@@ -65,7 +66,7 @@ CardSelection::CardSelection(CardSelectionOptions wishes)
     lockNotice = panel->group({.x = -150, .y = pricesY, .visible = false});
     lockNotice->rect({.width = 1080, .height = 112, .color = plate, .corner = 36, .alpha = 0.55f});
     lockNotice->image(art::cardSelection["booster_locked"], {.x = -470, .scale = 0.56f});
-    lockText = lockNotice->text("Unlocks at Bingo city:", {.x = 40, .size = 46, .maxWidth = 880, .outline = 0.13f});
+    lockText = lockNotice->text("Unlocks at Bingo city:", {.x = 40, .size = 46, .maxWidth = 880, .outline = ink::line});
     showTier();
     enableChoice(false);
     closeBtn->setEnabled(false);
@@ -77,12 +78,13 @@ CardSelection::~CardSelection() { removeDark(); }
 // ---- the panel
 
 void CardSelection::addTitle() {
-    const auto players = panel->text("Players", {.x = -840, .y = titleY, .size = 44, .anchor = left, .maxWidth = 260, .outline = 0.13f});
+    const auto players =
+        panel->text("Players", {.x = -840, .y = titleY, .size = 44, .anchor = left, .maxWidth = 260, .outline = ink::line});
     playerCount = panel->text("", {.x = players->x + players->width + 20, .y = titleY, .size = 44, .color = gold, .anchor = left,
-                                   .translate = false, .outline = 0.13f});
+                                   .translate = false, .outline = ink::line});
     const auto city = panel->text(player().getCityName(player().getActiveCity()), {.y = titleY, .size = 60, .color = gold,
-                                  .maxWidth = 420, .outline = 0.13f});
-    const auto title = panel->text("Card Selection", {.y = titleY, .size = 60, .maxWidth = 560, .outline = 0.13f});
+                                  .maxWidth = 420, .outline = ink::line});
+    const auto title = panel->text("Card Selection", {.y = titleY, .size = 60, .maxWidth = 560, .outline = ink::line});
     constexpr float gap = 30;
     const float all = city->width + gap + title->width;
     city->x = (city->width - all) / 2;
@@ -96,8 +98,8 @@ void CardSelection::addTitle() {
 
 CardSelection::Column CardSelection::addColumn(int count, float x, float width) {
     Column column{.count = count, .view = panel->group({.x = x})};
-    column.view->rect({.y = -62, .width = width, .height = 380, .color = white, .corner = 36, .alpha = 0.13f});
-    column.view->text(cardWords(count), {.y = labelY, .size = 48, .maxWidth = width - 30, .outline = 0.13f});
+    column.view->rect({.y = -62, .width = width, .height = 380, .color = white, .corner = 36, .alpha = ink::line});
+    column.view->text(cardWords(count), {.y = labelY, .size = 48, .maxWidth = width - 30, .outline = ink::line});
     const auto frame = art::cardSelection[fmt::format("{}card", count)];
     const auto cards = pressable(*column.view, frame, {0, picturesY}, [this, count] {
         if (priceRow->visible && columns[0].price->isEnabled()) press(count);
@@ -121,8 +123,8 @@ CardSelection::Column CardSelection::addColumn(int count, float x, float width) 
 
 void CardSelection::addEightCards(float x) {
     Column column{.count = 8, .view = panel->group({.x = x})};
-    column.view->rect({.x = 203, .y = -62, .width = 755, .height = 380, .color = white, .corner = 36, .alpha = 0.13f});
-    column.view->text("8 cards", {.y = labelY, .size = 48, .maxWidth = 300, .outline = 0.13f});
+    column.view->rect({.x = 203, .y = -62, .width = 755, .height = 380, .color = white, .corner = 36, .alpha = ink::line});
+    column.view->text("8 cards", {.y = labelY, .size = 48, .maxWidth = 300, .outline = ink::line});
     eightCards = Animation::create({.skeleton = "8card", .parent = column.view, .y = picturesY});
     const bool known = whole(player().getProfileData(), "level") >= 1;
     eightCards->play(known ? "8card_idle" : "inactive", {.loop = true});
@@ -141,8 +143,8 @@ void CardSelection::addEightCards(float x) {
     column.price = newButton(*priceRow, {.up = art::cardSelection[fmt::format("{}_up", look)],
                                          .down = art::cardSelection[fmt::format("{}_down", look)], .x = x, .y = pricesY,
                                          .onRelease = [this] { pressEight(); }});
-    unlockText = column.price->text("Unlock", {.y = -4, .size = 50, .maxWidth = 200, .outline = 0.15f, .outlineColor = rgb(0x0B4A20),
-                                                      .visible = false});
+    unlockText = column.price->text("Unlock", {.y = -4, .size = 50, .maxWidth = 200, .outline = ink::line,
+                                               .outlineColor = ink::green, .visible = false});
 
     constexpr float info = 390; // its middle, from the column's
     column.view->image(art::cardSelection["8card_info"], {.x = info, .y = -62, .width = 320, .height = 290});
@@ -243,7 +245,8 @@ void CardSelection::buy(int count, bool again) {
         })
         .then(scope.guard([this](const std::optional<Record>& reply) {
             if (reply) return;
-            uncoverScreen(); // only closing helps now: the answer may still be on its way
+            uncoverScreen();
+            priceRow->alpha = 0.5f; // only closing helps now: the answer may still be on its way
             buying = false;
         }));
 }
@@ -286,13 +289,18 @@ Task CardSelection::rest(int count) {
     buying = false;
     if (config.classes.tutorial) config.classes.tutorial->bingoPatterns(options.parent);
     if (!player().getTutorial("finished") && !player().getTutorial("gameplay")) co_return; // no offers before the first round
-    offers = std::make_unique<WaitingOffers>(options.parent, WaitingOffers::Answers{
+    offers = std::make_shared<WaitingOffers>(options.parent, WaitingOffers::Answers{
         .leave = [this] {
             leftForOffer = true;
             leaveRoom();
         },
-        .gone = [this] { destroy(true); },
+        .gone = [this] {
+            const auto playing = std::exchange(offers, nullptr); // it goes on without the screen
+            destroy(true);
+            offers = playing;
+        },
         .finished = [this] {
+            offers = nullptr;
             destroy(true);
             afterwards.after(100ms, [this] { tellLobby({.autoBuy = lastBuy, .first = true}); });
         }});

@@ -69,16 +69,14 @@ private:
     std::shared_ptr<Animation> eightCards;
     std::unique_ptr<EightCardOffer> eightOffer;
     std::unique_ptr<RoomInformation> information;
-    std::unique_ptr<WaitingOffers> offers;
+    std::shared_ptr<WaitingOffers> offers;
     Ref<Shape> _darkImage; // in the last seconds
 
-    int cost = 0;        // of a Classic card in this room
-    bool buying = false;
-    int toRepeat = options.autoBuy;
-    bool eightChosen = false;
-    int lastBuy = 0;     // cards that the server has charged
-    static inline bool paidAhead = false; // cards were given up before their round: the server lets the next ones go for less
-    bool lock = false;   // the round is near: no offer opens
-    bool lastSeconds = false;
-    bool leftForOffer = false; // for an offer: the round starts without the player
+    int cost = 0; // of a Classic card in this room
+    bool buying = false, eightChosen = false;
+    int toRepeat = options.autoBuy, lastBuy = 0; // cards: still to buy again; that the server has charged
+    bool lock = false, lastSeconds = false;      // the round is near: no offer opens; nothing at all
+    bool leftForOffer = false;                   // the round starts without the player
+    // Cards were given up before their round: the server lets the next ones go for less.
+    static inline bool paidAhead = false;
 };

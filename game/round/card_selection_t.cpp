@@ -2,6 +2,7 @@
 
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/firebase.h"
 #include "game/shell/game_logs.h"
@@ -25,23 +26,25 @@ CardSelectionT::CardSelectionT(CardSelectionOptions wishes)
     : RoomLobby(std::move(wishes), {.name = "card_selection_t", .leave = "connector.entryHandler.leaveTournament",
                                     .panel = art::dailyTour["dt-card_selct_base"]}) {
     gameDetails->isTour = true;
-    panel->text("CARD SELECTION", {.y = titleY, .size = 66, .maxWidth = 700, .outline = 0.13f});
+    panel->text("CARD SELECTION", {.y = titleY, .size = 66, .maxWidth = 700, .outline = ink::line});
     const auto rounds = panel->text("ROUNDS REMAINING TODAY", {.x = -845, .y = titleY, .size = 36, .anchor = left,
-                                                                 .maxWidth = 380, .outline = 0.13f});
+                                                               .maxWidth = 380, .outline = ink::line});
     buttons = panel->group();
     buttons->text(std::to_string(roundsLeft()), {.x = rounds->x + rounds->width + 18, .y = titleY, .size = 50,
-                                                 .color = rgb(0xFFD94A), .anchor = left, .translate = false, .outline = 0.13f});
+                                                 .color = rgb(0xFFD94A), .anchor = left, .translate = false,
+                                                 .outline = ink::line});
     for (int count = 1; count <= 4; ++count) addCards(count);
-    panel->text("More cards for more chances to win BINGOs", {.y = 290, .size = 50, .maxWidth = 1500, .outline = 0.13f});
+    panel->text("More cards for more chances to win BINGOs", {.y = 290, .size = 50, .maxWidth = 1500, .outline = ink::line});
     _group->visible = _bingoGroup->visible = true;
 }
 
 void CardSelectionT::addCards(int count) {
     const float x = 400 * (static_cast<float>(count) - 2.5f);
-    panel->text(count == 1 ? "1card" : fmt::format("{}cards", count), {.x = x, .y = -212, .size = 52, .maxWidth = 340, .outline = 0.13f});
+    panel->text(count == 1 ? "1card" : fmt::format("{}cards", count),
+                {.x = x, .y = -212, .size = 52, .maxWidth = 340, .outline = ink::line});
     auto& tile = tiles[static_cast<size_t>(count - 1)];
     tile = pressable(*buttons, art::dailyTour[fmt::format("dt_{}card", count)], {x, tilesY}, [this, count] { press(count); });
-    tile->text("Free", {.y = 114, .size = 54, .maxWidth = 240, .outline = 0.15f, .outlineColor = rgb(0x0B4A20)});
+    tile->text("Free", {.y = 107, .size = 54, .maxWidth = 240, .outline = ink::line, .outlineColor = ink::green});
 }
 
 void CardSelectionT::press(int count) {

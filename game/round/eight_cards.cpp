@@ -1,5 +1,6 @@
 #include "game/round/eight_cards.h"
 
+#include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
@@ -10,7 +11,7 @@
 namespace {
 void log(const char* event) { logEvent(event, {{"dayId", player().getNoOfGameDays()}}); }
 constexpr Color gold = rgb(0xFFD94A);
-Caption label(const char* words) { return {.text = words, .size = 56, .outline = 0.15f, .outlineColor = rgb(0x0B4A20)}; }
+Caption label(const char* words) { return {.text = words, .size = 56, .outline = ink::line, .outlineColor = ink::green}; }
 } // namespace
 
 int EightCards::level() { return player().getEightCardLevel().value_or(farLevel); }
@@ -33,7 +34,7 @@ EightCardOffer::EightCardOffer(std::function<void()> unlocked, std::function<voi
     line("UNLOCKS 8 CARDS", 10, 60, gold);
     const auto condition = fmt::format("{} {}{}", translated("Unlock 8 cards at lvl"), EightCards::level(),
                                        translated(" or click button to"));
-    popup->view->text(condition, {.y = 85, .size = 36, .maxWidth = 860, .translate = false, .outline = 0.13f});
+    popup->view->text(condition, {.y = 85, .size = 36, .maxWidth = 860, .translate = false, .outline = ink::line});
     line("unlock it right now!", 130, 36);
     newButton(*popup->view, {.up = art::cardSelection["closeup"], .down = art::cardSelection["closedown"], .x = 465, .y = -315,
                              .onRelease = [this] { popup->close(); }});
@@ -44,12 +45,12 @@ EightCardOffer::EightCardOffer(std::function<void()> unlocked, std::function<voi
 void EightCardOffer::open() {
     if (popup) popup->close();
     popup = Popup::open({.panel = art::cardSelection["8cardsunlock"], .veil = 0.6f});
-    popup->view->text("8", {.y = -155, .size = 80, .translate = false, .outline = 0.13f});
-    popup->view->text("Cards", {.y = -105, .size = 34, .maxWidth = 115, .outline = 0.13f});
+    popup->view->text("8", {.y = -155, .size = 80, .translate = false, .outline = ink::line});
+    popup->view->text("Cards", {.y = -105, .size = 34, .maxWidth = 115, .outline = ink::line});
 }
 
 Ref<Text> EightCardOffer::line(const char* words, float y, float size, Color color) {
-    return popup->view->text(words, {.y = y, .size = size, .color = color, .maxWidth = 860, .outline = 0.13f});
+    return popup->view->text(words, {.y = y, .size = size, .color = color, .maxWidth = 860, .outline = ink::line});
 }
 
 void EightCardOffer::buy() {

@@ -1,6 +1,7 @@
 #include "game/round/room_information.h"
 
 #include "game/kit/audio_manager.h"
+#include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/round/tier_selector.h"
 
@@ -12,7 +13,8 @@ constexpr float beside = 855; // the panel, where the arrows are
 Ref<Group> page(Group& view, const char* frame) {
     auto page = view.group();
     page->image(art::cardSelection[frame]);
-    page->text("ROOM & CARD INFORMATION", {.y = -358, .size = 62, .maxWidth = 1150, .outline = 0.13f, .outlineColor = rgb(0x0A2B70)});
+    page->text("ROOM & CARD INFORMATION", {.y = -358, .size = 62, .maxWidth = 1150,
+                                           .outline = ink::line, .outlineColor = ink::blue});
     return page;
 }
 

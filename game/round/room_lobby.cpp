@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/loading/reconnect_ui.h"
 #include "game/lobby/top_menu.h"
@@ -41,13 +42,16 @@ RoomLobby::RoomLobby(CardSelectionOptions wishes, Kind kind) : options(std::move
                                   .x = 862, .y = -348, .onRelease = [this] { destroy(); }, .sound = sounds::INGAME_DAUB});
 
     const auto bar = art::cardSelection["Nextround_bar"];
-    _bingoGroup = options.parent->group(
-        {.x = middle.x, .y = screen().bottom() - this->kind.panel.area.height() - bar.area.height() / 2 - barGap, .visible = false});
+    const float barY = screen().bottom() - this->kind.panel.area.height() - bar.area.height() / 2 - barGap;
+    _bingoGroup = options.parent->group({.x = middle.x, .y = barY, .visible = false});
     _bingoGroup->image(bar);
-    firstLine = _bingoGroup->text("Select cards, Round will start after", {.y = -27, .size = 36, .maxWidth = 860, .outline = 0.13f});
-    secondLine = _bingoGroup->text("Joining room", {.y = 20, .size = 50, .color = rgb(0xFFD94A), .maxWidth = 860, .outline = 0.13f});
+    firstLine = _bingoGroup->text("Select cards, Round will start after",
+                                  {.y = -27, .size = 36, .maxWidth = 860, .outline = ink::line});
+    secondLine = _bingoGroup->text("Joining room", {.y = 20, .size = 50, .color = rgb(0xFFD94A), .maxWidth = 860,
+                                                    .outline = ink::line});
 
-    _cardAnimation = Animation::create({.skeleton = "cardselection_final3", .parent = options.parent, .x = middle.x, .y = middle.y});
+    _cardAnimation = Animation::create(
+        {.skeleton = "cardselection_final3", .parent = options.parent, .x = middle.x, .y = middle.y});
     config.classes.topMenu->toFront();
     config.classes.topMenu->setReturnListener(scope.guard([this] { returnToCities(); }));
     if (config.classes.systemEventHandler) {
@@ -158,7 +162,8 @@ Task RoomLobby::waitForStart(int count) {
     const auto stack = _cardAnimation->getGroup();
     stack->toFront();
     _cardAnimation->play(count == 4 ? "card4_1stshadowcard" : fmt::format("card{}_selection", count));
-    const Move down{.y = screen().bottom() - _bingoGroup->bounds().bottom, .by = true, .time = slide, .delay = 200ms, .ease = Ease::inOut};
+    const Move down{.y = screen().bottom() - _bingoGroup->bounds().bottom, .by = true, .time = slide, .delay = 200ms,
+                    .ease = Ease::inOut};
     move(panel, down);
     move(_bingoGroup, down);
     move(veil, {.alpha = 0, .time = slide, .delay = 200ms});

@@ -1,6 +1,7 @@
 #include "game/round/tier_selector.h"
 
 #include "engine/engine.h"
+#include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/config.h"
 #include "game/state/player.h"
@@ -24,7 +25,8 @@ TierSelector::TierSelector(Group& parent, Point at, std::function<void()> change
     for (size_t i = 0; i < tiers.size(); ++i) {
         const float x = at.x + segmentWidth * (static_cast<float>(i) - 1);
         segments[i] = parent.image(art::cardSelection["boostbar1_active"], {.x = x, .y = at.y});
-        labels[i] = parent.text(tiers[i].label, {.x = x, .y = at.y - 52, .size = 36, .maxWidth = segmentWidth - 12, .outline = 0.13f});
+        labels[i] = parent.text(tiers[i].label,
+                                {.x = x, .y = at.y - 52, .size = 36, .maxWidth = segmentWidth - 12, .outline = ink::line});
     }
     const auto end = segmentWidth * 1.5f + 62;
     const auto sign = [&](const char* name, float x, int by) {

@@ -240,6 +240,8 @@ struct TestOffer : WaitingOffers::Window {
     }
     TestOffer() = default;
     ~TestOffer() override { opened.push_back("closed"); }
+    bool busy() const override { return playing; }
+    inline static bool playing = false; // its video
 };
 } // namespace
 
@@ -281,8 +283,13 @@ TEST(WaitingRoom, who_takes_an_offer_plays_the_next_round_with_the_same_cards) {
         player.tapFrame("2card");
         player.until([&] { return !TestOffer::opened.empty(); });
         TestOffer::answers.leave();
+        TestOffer::playing = true;
         player.wait(35s);
         EXPECT_FALSE(player.sees(art::game["Bingo_on"]));
+        TestOffer::answers.gone();
+        player.wait(1s);
+        EXPECT_THAT(TestOffer::opened, ElementsAre("wheel")); // the video goes on
+        TestOffer::playing = false;
         TestOffer::answers.finished();
         player.until([&] { return player.asked("getCard") == 2; });
         player.until("Go!");
