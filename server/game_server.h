@@ -81,6 +81,7 @@ public:
     std::vector<std::string> players() const;  // who is connected
     void endDay(); // as if midnight came now
     void endWeek();
+    void push(const std::string& uid, const Record& body); // whatever a room might say to a player
     void crashRound(const std::string& uid); // the round that this player plays breaks off
     double pace = 1; // how much faster rooms count down and call balls
 
@@ -101,7 +102,6 @@ private:
     void received(Session& session, std::span<const uint8_t> message);
     void answer(Session& session, const Message& asked);
     Record greeting() const;
-    void push(const std::string& uid, const Record& body);
     void roundOver(Round& round, Seat& seat);
     HttpFile file(const std::string& path);
     RoomEvents roomEvents();

@@ -26,6 +26,11 @@ std::optional<Seat> Room::leave(const std::string& uid) {
 
 void Room::buy(Seat seat) {
     const auto uid = seat.uid;
+    if (lateEntry && round) {
+        waiting.erase(uid);
+        round->join(std::move(seat));
+        return;
+    }
     waiting[uid] = std::move(seat);
 }
 

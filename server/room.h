@@ -32,6 +32,7 @@ public:
 
     std::string nextGid() const { return gid; }
     void buy(Seat seat); // for the next round
+    bool lateEntry = false; // for tests: for the running one, if there is one
     std::optional<Seat> takeBack(const std::string& uid); // the cards that were bought for it
     bool hasCards(const std::string& uid) const;
 

@@ -108,6 +108,10 @@ Record getCard(Request& request) {
               .cost = price, .gift = reason, .cards = Round::dealCards(count, tier, false, request.server.random)};
     auto reply = dealt(request, seat);
     reply.update({{"gid", room->nextGid()}, {"cost", cost}, {"gift", gift}});
+    if (const auto* round = room->lateEntry ? room->running() : nullptr) {
+        reply.update({{"gid", round->gid}, {"gs", true}, {"playerSize", round->seats.size() + 1}});
+        for (const int ball : round->soFar()) reply["soFar"].push_back({{"number", ball}, {"type", Round::column(ball)}});
+    }
     room->buy(std::move(seat));
     return reply;
 }

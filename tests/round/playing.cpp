@@ -7,8 +7,7 @@
 TEST(Playing, one_card_by_hand_to_a_bingo) {
     Seat player;
     ::player().setAutoPowerUp(false); // power-ups would cover numbers too
-    const auto numbers = player.column(0);
-    for (const int number : numbers) {
+    for (const int number : player.column(0)) {
         player.call({number});
         EXPECT_FALSE(player.covered(number));
         player.daub(number);
@@ -18,5 +17,92 @@ TEST(Playing, one_card_by_hand_to_a_bingo) {
     player.tap(art::game["Bingo_on"]);
     player.until([&] { return player.seat().places.size() == 1; });
     player.until([&] { return !player.sees(art::game["Bingo_on"]); });
-    player.until(::player().getLocalID()); // among the winners
+    player.until(player.uid()); // among the winners
+    EXPECT_EQ(std::count(player.server().log.begin(), player.server().log.end(), "checkBingo"), 1);
+}
+
+TEST(Playing, a_bad_call_takes_the_card_out) {
+    Seat player(SeatOptions{.cards = 2});
+    const int number = player.column(0)[0];
+    player.tap(art::game["Bingo_on"]); // nothing was called yet: the buttons rest
+    player.wait(1s);
+    EXPECT_FALSE(player.sees("Bad call!"));
+    player.call({number});
+    player.tap(art::game["Bingo_on"]); // of the second card, which is in front
+    player.until("Bad call!");
+    EXPECT_TRUE(player.card(1).claimed);
+    EXPECT_FALSE(player.card(0).claimed);
+    const int other = player.column(1, 1)[0];
+    player.call({other});
+    player.daub(other, 1);
+    player.wait(1s);
+    EXPECT_FALSE(player.covered(other, 1));
+    player.daub(number);
+    EXPECT_TRUE(player.covered(number));
+}
+
+TEST(Playing, a_number_that_was_not_called_is_only_marked) {
+    Seat player;
+    player.call({player.column(4)[0]});
+    const int number = player.column(1)[2];
+    const auto asked = [&] { return std::count(player.server().log.begin(), player.server().log.end(), "activate"); };
+    player.daub(number);
+    EXPECT_TRUE(player.covered(number));
+    player.daub(number);
+    EXPECT_FALSE(player.covered(number));
+    player.daub(number);
+    player.call({number}); // the mark stays until the player touches it
+    EXPECT_TRUE(player.covered(number));
+    player.daub(number);
+    EXPECT_FALSE(player.covered(number));
+    player.wait(1s);
+    EXPECT_EQ(asked(), 0);
+    player.daub(number);
+    player.until([&] { return player.marked(number); });
+    EXPECT_EQ(asked(), 1);
+}
+
+TEST(Playing, a_refused_daub_is_taken_back) {
+    Seat player;
+    const int number = player.column(3)[1];
+    player.server().mishap("activate", {.kind = server::Mishap::refuse, .refusal = {{"pickSuccess", false}}});
+    player.call({number});
+    player.daub(number);
+    player.until([&] { return !player.covered(number); });
+    EXPECT_FALSE(player.marked(number));
+    player.daub(number); // only a mark now
+    EXPECT_TRUE(player.covered(number));
+    player.wait(1s);
+    EXPECT_FALSE(player.marked(number));
+}
+
+TEST(Playing, eight_cards_play_by_themselves_on_all_pages_but_the_first) {
+    Seat player(SeatOptions{.cards = 8});
+    std::vector<int> numbers = player.column(0, 5);
+    for (const int number : numbers) player.call({number});
+    player.until([&] { return player.card(5).claimed; }); // daubed and claimed without a touch
+    EXPECT_EQ(player.seat().places.size(), 1u);
+    EXPECT_FALSE(player.sees(art::game["Bingo_on"]));
+
+    const auto middle = [&] { return player.cell(player.column(2, 2)[0], 2)->bounds().middle(); };
+    EXPECT_FALSE(player.inSight(middle())) << "the second page lies below";
+    for (int page = 2; page <= 5; ++page) {
+        player.tap(art::game["arrow_down"]);
+        player.wait(500ms);
+        EXPECT_EQ(player.inSight(middle()), page == 2);
+    }
+    player.tap(art::game["arrow_up"]); // from the first page to the last
+    player.wait(500ms);
+    EXPECT_TRUE(player.inSight(player.cell(player.column(2, 7)[0], 7)->bounds().middle()));
+}
+
+TEST(Playing, a_round_that_runs_begins_with_all_that_was_called) {
+    Seat player(SeatOptions{.late = true});
+    const auto balls = player.round()->soFar();
+    ASSERT_GE(balls.size(), 3u);
+    for (const int ball : balls) player.until([&] { return player.ballShows(ball); });
+    const int number = player.column(2)[0];
+    player.call({number});
+    player.daub(number);
+    player.until([&] { return player.marked(number); });
 }

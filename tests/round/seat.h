@@ -6,6 +6,7 @@
 
 struct SeatOptions {
     int cards = 1;
+    bool late = false; // joins a round that others play already
     int powerUp = 0; // the only kind that the meter offers, 1 to 10; 0: all of them
     PlayerOptions player = {};
     std::function<void(server::Account&)> prepare = {};
@@ -23,18 +24,27 @@ struct Seat : AtTheRoom {
               if (wish.prepare) wish.prepare(account);
           }) {
         enter();
-        if (wish.cards == 8) tap("8 " + translated("cards"));
+        if (wish.late) {
+            room().lateEntry = true;
+            room().buy({.uid = "friend", .cards = server::Round::dealCards(1, 1, false, server().random)});
+            room().startNow();
+            until([&] { return round() && round()->soFar().size() == 3; });
+        }
+        if (wish.cards == 8) tap(where("8 " + translated("cards")).middle() + Point{0, 150}); // the picture under the words
         else tap(art::cardSelection[fmt::format("{}card", wish.cards)]);
-        until([&] { return room().hasCards(::player().getLocalID()); });
-        wait(1s);
-        room().startNow();
+        if (!wish.late) {
+            until([&] { return room().hasCards(uid()); });
+            wait(1s);
+            room().startNow();
+        }
         until(translated("Ready!"));
     }
 
     // ---- the server's side
     server::Room& room() { return server().cityRoom(::player().getActiveCity()); }
     server::Round* round() { return room().running(); }
-    server::Seat& seat() { return *round()->seat(::player().getLocalID()); }
+    std::string uid() { return ::player().getLocalID(); }
+    server::Seat& seat() { return *round()->seat(uid()); }
     server::Card& card(int which = 0) { return seat().cards[static_cast<size_t>(which)]; }
     std::vector<int> column(int letter, int which = 0) { // from top to bottom, without the free cell
         std::vector<int> numbers;
@@ -46,9 +56,8 @@ struct Seat : AtTheRoom {
 
     // ---- the player's side
     void call(const std::vector<int>& numbers) { // until the last one has rolled in
-        const auto shown = all(std::to_string(numbers.back())).size();
         round()->callNext(numbers);
-        until([&] { return all(std::to_string(numbers.back())).size() > shown; });
+        until([&] { return ballShows(numbers.back()); });
     }
     Ref<Text> cell(int number, int which = 0) {
         constexpr float size = 70; // smaller numbers stand elsewhere
@@ -60,4 +69,9 @@ struct Seat : AtTheRoom {
     }
     bool covered(int number, int which = 0) { return cell(number, which)->style().color == white; }
     void daub(int number, int which = 0) { tap(cell(number, which)->bounds().middle()); }
+    bool ballShows(int number) {
+        const auto found = all(std::to_string(number));
+        return std::any_of(found.begin(), found.end(), [](auto& text) { return text->size() == 45; });
+    }
+    static bool inSight(Point at) { return at.y > 0 && at.y < screen().bottom(); }
 };

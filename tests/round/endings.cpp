@@ -1,0 +1,98 @@
+// How a round can end. Whatever comes first, it ends once, and the lobby hears of it once.
+#include "game/kit/texture_manager.h"
+#include "tests/round/seat.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+void expectLobby(Seat& player) {
+    player.until([&] { return !player.steps.empty(); });
+    player.wait(10s);
+    ASSERT_EQ(player.steps.size(), 1u);
+    EXPECT_TRUE(player.steps[0].dontCreate);
+    EXPECT_FALSE(player.sees("Bingos!"));
+}
+} // namespace
+
+TEST(Endings, all_bingos_are_won) {
+    Seat player;
+    const int tokens = player.account().tokens();
+    player.until("CONGRATULATIONS!", 300s);
+    EXPECT_FALSE(player.sees("Bingos!"));
+    EXPECT_TRUE(player.steps.empty());
+    EXPECT_GE(player.account().tokens(), tokens);
+}
+
+TEST(Endings, the_connection_is_lost) {
+    Seat player;
+    player.wait(10s);
+    player.server().disconnectEverybody();
+    player.until("Connection Interrupted");
+    expectLobby(player);
+}
+
+TEST(Endings, the_connection_is_lost_after_a_break) {
+    Seat player;
+    player.engine->suspend();
+    player.engine->resume(5s);
+    player.wait(1s);
+    player.server().disconnectEverybody();
+    player.until("Are you still there?");
+    expectLobby(player);
+}
+
+TEST(Endings, a_lost_round_of_eight_cards_is_made_good) {
+    Seat player(SeatOptions{.cards = 8});
+    player.server().disconnectEverybody();
+    player.until("You Missed the Game!");
+    expectLobby(player);
+}
+
+TEST(Endings, the_server_falls_silent) {
+    Seat player;
+    player.wait(10s);
+    player.server().pace = 0;
+    player.wait(14s);
+    EXPECT_FALSE(player.sees("Round Over"));
+    player.until("Round Over", 3s);
+    expectLobby(player);
+}
+
+TEST(Endings, the_server_speaks_of_another_game) {
+    Seat player;
+    player.server().push(player.uid(), {{"gid", "another"}, {"errorMessage", "lost"}});
+    player.until("Connection Interrupted");
+    expectLobby(player);
+}
+
+TEST(Endings, the_round_breaks_down_on_the_server) {
+    Seat player;
+    player.server().crashRound(player.uid());
+    player.until("Connection Interrupted");
+    expectLobby(player);
+}
+
+TEST(Endings, rewards_that_were_told_come_in_any_case) {
+    Seat player;
+    player.wait(5s);
+    player.server().push(player.uid(), {{"start", true}, {"reward", {{"coins", 50}}}});
+    player.server().push(player.uid(), {{"start", true}, {"reward", {{"coins", 50}}}});
+    player.server().push(player.uid(), {{"gameCrash", true}});
+    player.wait(1s);
+    player.server().disconnectEverybody();
+    player.until("CONGRATULATIONS!");
+    EXPECT_TRUE(player.steps.empty());
+    EXPECT_EQ(::player().getGameResults().size(), 1u);
+}
+
+TEST(Endings, the_player_returns_to_the_cities) {
+    Seat player(SeatOptions{.prepare = [](server::Account& account) { account.data["specials"] = {{"card", 1}, {"newCard", true}}; }});
+    ::player().setInGame(true); // as the lobby says when it makes room
+    player.wait(5s);
+    player.tap("MENU");
+    player.wait(500ms);
+    player.tap("Return to cities");
+    player.until("Round Over");
+    expectLobby(player);
+    EXPECT_EQ(::player().getSpecials(), (Record{{"newCard", true}}));
+}

@@ -1,0 +1,113 @@
+// Every power-up, from the daubs that fill the meter to what it does for the player.
+#include "game/kit/texture_manager.h"
+#include "tests/round/seat.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+struct MeterSeat : Seat {
+    explicit MeterSeat(int kind) : Seat(SeatOptions{.powerUp = kind}) {}
+    void fill(int daubs = 3) {
+        for (; daubs > 0; --daubs) daubNext();
+    }
+    void daubNext() { // a number of the card that hasn't been called yet
+        for (const int number : card().numbers)
+            if (number && !round()->called(number) && !covered(number)) {
+                call({number});
+                return daub(number);
+            }
+        throw Lost("the card is full");
+    }
+    void untilUsed(int times = 1) {
+        until([&] { return seat().powerUpsUsed == times; });
+        wait(500ms);
+    }
+    int marks() { return static_cast<int>(std::count(card().marked.begin(), card().marked.end(), true)) - 1; }
+};
+} // namespace
+
+TEST(PowerUps, daub_numbers_by_themselves) {
+    for (const auto& [kind, daubs] : {std::pair{1, 1}, {4, 2}, {10, 3}}) {
+        MeterSeat player(kind);
+        player.fill();
+        EXPECT_EQ(player.marks(), 3);
+        player.untilUsed();
+        EXPECT_EQ(player.marks(), 3 + daubs);
+        EXPECT_EQ(player.account().powerUps(kind), 8);
+    }
+}
+
+TEST(PowerUps, lay_chests_and_cash_on_the_card) {
+    for (const int kind : {2, 3}) {
+        MeterSeat player(kind);
+        player.fill();
+        player.untilUsed();
+        const auto& rewards = kind == 2 ? player.card().chests : player.card().cash;
+        ASSERT_EQ(rewards.size(), 2u);
+        while (rewards.size() == 2) player.daubNext(), player.wait(100ms);
+        EXPECT_TRUE(player.marked(*rewards.begin()) || player.marked(*rewards.rbegin()));
+    }
+}
+
+TEST(PowerUps, double_what_the_round_is_worth) {
+    for (const int kind : {5, 6}) {
+        MeterSeat player(kind);
+        player.fill();
+        player.untilUsed();
+        EXPECT_EQ(player.seat().doubleXp, kind == 5);
+        EXPECT_EQ(player.seat().doublePayOut, kind == 6);
+    }
+}
+
+TEST(PowerUps, win_at_once_with_the_star) {
+    MeterSeat player(7);
+    player.fill();
+    player.untilUsed();
+    while (player.seat().places.empty()) player.daubNext(), player.wait(200ms);
+    EXPECT_TRUE(player.card().claimed); // nobody has pressed BINGO
+}
+
+TEST(PowerUps, charge_the_meter_faster) {
+    MeterSeat player(8);
+    player.fill(3);
+    player.untilUsed(1);
+    player.fill(2);
+    player.untilUsed(2);
+}
+
+TEST(PowerUps, let_the_player_daub_any_number) {
+    MeterSeat player(9);
+    player.fill();
+    player.untilUsed();
+    const auto free = player.column(4);
+    player.daub(free[0]);
+    player.until([&] { return player.marked(free[0]); });
+    player.daub(free[1]); // only one
+    player.wait(1s);
+    EXPECT_FALSE(player.marked(free[1]));
+}
+
+TEST(PowerUps, wait_for_a_tap_while_auto_is_off) {
+    MeterSeat player(1);
+    player.tap("ON");
+    player.until("OFF");
+    player.fill();
+    player.until([&] { return player.sees(art::game["Singledaub"]); });
+    player.wait(5s);
+    EXPECT_EQ(player.seat().powerUpsUsed, 0);
+    player.tap(art::game["Singledaub"]);
+    player.untilUsed();
+    player.fill();
+    player.until([&] { return player.sees(art::game["Singledaub"]); });
+    player.tap("OFF"); // uses what waits
+    player.untilUsed(2);
+}
+
+TEST(PowerUps, run_out) {
+    MeterSeat player(1);
+    player.server().mishap("activatePowerUp", {.kind = server::Mishap::refuse, .refusal = {{"success", false}}});
+    player.fill();
+    player.until("Out of power-ups");
+    EXPECT_TRUE(player.sees("Buy!"));
+    EXPECT_FALSE(player.sees("Auto"));
+}
