@@ -76,6 +76,8 @@ Point Art::size(std::string_view frame) const {
     return {found.area.width(), found.area.height()};
 }
 
+void Art::load() const { config.libs.textureManager->getTexture(key); }
+
 void Art::release() const { config.libs.textureManager->destroyTexture(key); }
 
 std::string fontFor(std::string_view role) { return config.libs.textureManager->getFontFileName(role); }

@@ -37,6 +37,7 @@ public:
     Frame find(std::string_view frame) const;       // empty and silent when there is none
     bool has(std::string_view frame) const { return static_cast<bool>(find(frame)); }
     Point size(std::string_view frame) const;
+    void load() const;    // ahead of its first frame, so that nobody has to wait for it then
     void release() const; // a closing screen gives its sheet back
     const std::string_view key;
 };

@@ -86,6 +86,7 @@ void GamePlayV2::build() {
     background->shield = true;
     background->onTouch([](const Touch&) { return true; });
 
+    for (const auto& sheet : {art::avatarNFlag, art::tutorial}) sheet.load(); // for the first bingos
     boosts = std::make_unique<GameBoostDetails>(*view, gameDetails->active);
     meter = std::make_unique<Powerup>(gameDetails);
     cards = std::make_unique<CardManagement>(*view, gameDetails, *boosts, *meter, options.cards);

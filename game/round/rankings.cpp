@@ -18,7 +18,7 @@ int pictureNumber(const Record& info, std::string_view key) {
 std::string_view ordinal(int place) { return place == 1 ? "st" : place == 2 ? "nd" : place == 3 ? "rd" : "th"; }
 } // namespace
 
-Rankings::Rankings(Group& parent) {
+Rankings::Rankings(Group& parent) : round(loadPicture(engine().files->packs / "images/mask/ingameframemask.png")) {
     const Point row = art::game.size("frame");
     const Point window{row.x + 50, 3 * row.y - 40};
     _group = parent.group({.x = screen().right() - window.x / 2, .y = screen().height * 0.69f, .visible = false});
@@ -38,7 +38,7 @@ void Rankings::add(int place, const std::string& uid, const Record& otherInfo) {
     const bool bot = otherInfo.contains("b");
     const auto avatar = art::avatarNFlag.find(fmt::format("avatar{}", pictureNumber(otherInfo, bot ? "b" : "avatar")));
     const auto face = row->image(avatar ? avatar : art::avatarNFlag["avatar1"], {.width = ground->width - 30, .height = ground->height - 30});
-    face->setMask(loadPicture(engine().files->packs / "images/mask/ingameframemask.png"));
+    face->setMask(round);
     if (const int frame = pictureNumber(otherInfo, "frame"); whole(otherInfo, "frame", 1) > 0)
         row->image(art::avatarNFlag.find(fmt::format("frame{}", frame)));
     const bool vip = flag(otherInfo, "isVIP");

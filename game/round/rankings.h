@@ -10,7 +10,8 @@ public:
     void add(int place, const std::string& uid, const Record& otherInfo);
 
 private:
-    Ref<Group> _group, _scrollGroup;
+    const Picture round; // the mask of a player's picture
+    Ref<Group> _group;
     Ref<ScrollView> _scrollView;
     int rows = 0;
 };

@@ -50,7 +50,7 @@ TEST(Endings, a_lost_round_of_eight_cards_is_made_good) {
 
 TEST(Endings, the_server_falls_silent) {
     Seat player;
-    player.wait(10s);
+    player.call({player.column(0)[0]});
     player.server().pace = 0;
     player.wait(14s);
     EXPECT_FALSE(player.sees("Round Over"));

@@ -89,6 +89,7 @@ TEST(PowerUps, let_the_player_daub_any_number) {
 
 TEST(PowerUps, wait_for_a_tap_while_auto_is_off) {
     MeterSeat player(1);
+    player.call({player.column(0)[0]});
     player.tap("ON");
     player.until("OFF");
     player.fill();
