@@ -7,12 +7,17 @@
 #include "game/round/game_boost_details.h"
 #include "game/shell/game_logs.h"
 #include "game/state/player.h"
+#include "game/tutorial/tutorial.h"
 
 #include <algorithm>
 
 namespace {
 constexpr float cellsApart = 134;
 constexpr int firstCity = 1; // where everybody begins, and the cards help more
+
+void showHint(Ref<Button> bingoButton) {
+    if (auto& tutorial = config.classes.tutorial) tutorial->bingo(bingoButton);
+}
 
 CellReward dealtReward(const GameDetails& details, int card, int number) {
     if (static_cast<size_t>(card) >= details.numberRewards.size()) return CellReward::none;
@@ -26,6 +31,9 @@ Card::Card(Group& parent, CardTable& table, const CardNumbers& numbers, int serv
     : table(table), _serverCardId(serverCardId), _group(parent.group({.x = at.x, .y = at.y})) {
     listeners = {
         .FOR_BINGO = [this] { bingoHint(); },
+        .TUT_BINGO = [this] {
+            if (player().getActiveCity() != firstCity) showHint(_bingoButton);
+        },
         .AUTO_BINGO = [this] {
             if (!this->table.gameDetails->isTour && (_forceAutoBingo || this->table._boost.isActive(4))) claim();
         },
@@ -178,6 +186,7 @@ void Card::claim() {
     _bingoCalled = true;
     _bingoButton->setEnabled(false);
     hint->remove();
+    showHint({});
     for (auto& cell : cells) cell->disableTouch();
     scope.start(_checkBingo());
 }

@@ -33,6 +33,7 @@ public:
     void activateWildDoub(); // one more cell may be daubed, whatever its number
 
     bool isActive() const { return !_bingoCalled; }
+    const Ref<Group>& getGroup() const { return _group; }
 
 private:
     using Wish = std::function<bool(const CardNumber&)>;

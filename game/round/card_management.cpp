@@ -7,6 +7,7 @@
 #include "game/kit/texture_manager.h"
 #include "game/round/game_boost_details.h"
 #include "game/state/player.h"
+#include "game/tutorial/tutorial.h"
 
 namespace {
 constexpr float columnsApart = 730, rowsApart = 1000, areaHeight = 900;
@@ -99,14 +100,18 @@ void CardManagement::playStartAnimation() {
 }
 
 Task CardManagement::start() {
-    Later<> first;
+    Later<Card*> first; // to have shown that it is a shadow card
     bool shadows = false;
     for (auto& card : _cards)
         if (card->hasShadowCard()) {
             shadows = true;
-            card->playShadowAnimation().then([first] { first.set(); });
+            card->playShadowAnimation().then([first, card = card.get()] { first.set(card); });
         }
-    if (shadows) co_await first;
+    if (shadows) {
+        const auto card = (co_await first)->getGroup();
+        card->toFront();
+        if (auto& tutorial = config.classes.tutorial) tutorial->shadowCard(card);
+    }
     for (auto& card : _cards) card->start();
     if (!table.gameDetails->isTour) activatePuzzle();
 }

@@ -162,6 +162,7 @@ Task CardNumber::askServer(Daub how) {
     if (flag(*reply, "isBingo")) {
         const bool instantWin = _canWin;
         tell.FOR_BINGO();
+        tell.TUT_BINGO();
         tell.AUTO_BINGO();
         if (instantWin) tell.INSTANT_WIN_BINGO();
     }

@@ -12,7 +12,7 @@ enum class CellReward { none = 0, chest = 1, cash = 2 }; // as the server counts
 
 // What a cell tells its card.
 struct CellListeners {
-    std::function<void()> FOR_BINGO, AUTO_BINGO;            // the server says that the card holds a bingo,
+    std::function<void()> FOR_BINGO, TUT_BINGO, AUTO_BINGO; // the server says that the card holds a bingo,
     std::function<void()> INSTANT_WIN_BINGO;                // won by an instant win
     std::function<void()> DEACTIVE_WILD_DAUB;               // a wild daub was used up
     std::function<void()> INCREAMENT_BOX, INCREAMENT_CASH;  // a chest or cash was daubed

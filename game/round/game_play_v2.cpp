@@ -8,6 +8,7 @@
 #include "game/kit/texture_manager.h"
 #include "game/loading/reconnect_ui.h"
 #include "game/lobby/top_menu.h"
+#include "game/offers/ads_manager.h"
 #include "game/results/game_reward.h"
 #include "game/shell/firebase.h"
 #include "game/shell/game_logs.h"
@@ -250,6 +251,7 @@ void GamePlayV2::returnToCities() {
     if (playing.closed()) return;
     useUpSpecialCards(options.cards.size());
     breakOff();
+    if (auto& offers = config.classes.adsManager) offers->show("return_to_mainMenu");
 }
 
 void GamePlayV2::breakOff() {

@@ -11,6 +11,7 @@
 #include "game/shell/game_logs.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
+#include "game/tutorial/tutorial.h"
 
 namespace {
 constexpr Point socket{-32, -3}, slot{72, -3}; // on the base
@@ -19,6 +20,10 @@ constexpr Point socket{-32, -3}, slot{72, -3}; // on the base
 constexpr std::string_view _ids[] = {"Singledaub",     "Treasure square", "MoneySquare",  "Doubledaub", "DoubleXP",
                                      "DoubleWinnings", "Instantwin",      "Supercharger", "WildDaub",   "3Daub"};
 static_assert(std::size(_ids) == tables::powerUpCount);
+
+void hint(bool ready) {
+    if (auto& tutorial = config.classes.tutorial) tutorial->gamePowerUp(ready);
+}
 } // namespace
 
 void Powerup::create(Group& parent, CardManagement& cardsUI) {
@@ -83,6 +88,7 @@ Task Powerup::offer() {
         runOut("Out of powerups!");
         co_return;
     }
+    hint(true);
     auto& drawn = pool[engine().random.whole(0, static_cast<int>(pool.size()) - 1)];
     --drawn.c;
     offered = drawn.id + 1;
@@ -106,6 +112,7 @@ void Powerup::use() {
     if (!kind) return;
     playSound(sounds::BUTTON_MISC3);
     iconGlow->destroy();
+    hint(false);
     if (_cardsUI->isGameover()) return;
     icon->remove();
     scope.start(askServer(kind));

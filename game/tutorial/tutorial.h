@@ -28,5 +28,10 @@ public:
     virtual void dailyReward(Ref<> countdown, Ref<Group> parent) = 0; // or the next one that the player hasn't seen
     virtual void rollBtn() = 0;
 
+    // ---- in the round. An empty handle, or false: the hint goes.
+    virtual void bingo(Ref<Button> button) {}     // the card holds a bingo
+    virtual void shadowCard(Ref<Group> card) {}   // what its bingo wins
+    virtual void gamePowerUp(bool ready) {}       // at the top right corner
+
     virtual void clear() = 0; // all hints
 };
