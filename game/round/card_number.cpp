@@ -132,12 +132,12 @@ Task CardNumber::celebrate(Daub how) {
     const bool chest = reward == CellReward::chest;
     if (chest || (!isSpecial() && !how.automatic)) player().setRawDataForDailyQuest(DailyQuest::daub);
     if (chest) player().setRawDataForDailyQuest(DailyQuest::chest);
+    if ((isSpecial() || how.automatic) && std::exchange(table.sounded, engine().clock.now()) != engine().clock.now())
+        playSound(sounds::INGAME_REWARD_DAUB);
     if (isSpecial()) {
-        playSound(sounds::INGAME_REWARD_DAUB);
         (chest ? tell.INCREAMENT_BOX : tell.INCREAMENT_CASH)();
-    } else if (how.automatic) {
-        playSound(sounds::INGAME_REWARD_DAUB);
-        if (quiet()) co_return;
+    } else if (how.automatic && quiet()) {
+        co_return;
     }
     const auto doub = clip("doub");
     if (isSpecial()) co_await doub->playOnce(chest ? "doubtreasure" + table.chestSuffix() : "doubmoney", soon);
@@ -186,7 +186,7 @@ void CardNumber::takeBack() {
 Task CardNumber::flyUp(std::string words, Color color, float alpha) {
     const auto flying = above->group();
     flying->image(table.whitePatch, {.scale = 0.5f, .alpha = alpha});
-    flying->text(words, {.size = 60, .color = color, .maxWidth = 190, .alpha = alpha});
+    flying->text(words, {.size = 60, .color = color, .maxWidth = 190, .outline = 0.1f, .alpha = alpha});
     co_await move(flying, {.y = -100, .time = 600ms});
     flying->remove();
 }

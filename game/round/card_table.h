@@ -1,5 +1,6 @@
 // What the cards of a round and their cells share.
 #pragma once
+#include "engine/clock.h"
 #include "engine/picture.h"
 #include "game/round/round_records.h"
 
@@ -21,6 +22,7 @@ struct CardTable {
     bool _gameOver = false; // nothing is daubed or claimed any more
     Dauber dauber = chosenDauber();
     Picture whitePatch; // under the words that fly up from a cell
+    Millis sounded{0};  // when a daub was last heard; many cells daub at one call, and it sounds once
 
     bool eightCards() const { return cardCount == 8; }
     // "", "2" or "3": chests look more precious at a higher stake.

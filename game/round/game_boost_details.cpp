@@ -27,7 +27,7 @@ GameBoostDetails::GameBoostDetails(Group& parent, int tier) {
         const bool lit = i < 4 && player().getBoosterActive(exchanged(i + 1));
         icons[i] = panel->image(art::game[frames[i]], {.x = x - 8, .y = y - 4, .alpha = lit ? 1 : dim});
     }
-    chests = panel->text("", {.x = icons[5]->x + 30, .y = icons[5]->y + 30, .size = 40, .translate = false});
+    chests = panel->text("", {.x = icons[5]->x + 30, .y = icons[5]->y + 30, .size = 40, .translate = false, .outline = 0.15f});
 
     const float place = config.isIphoneX() ? base->width - 30 : base->width / 2;
     panel->x = -base->width;

@@ -124,11 +124,11 @@ void GamePlayV2::showPatterns() {
     blocker(*overlay, {.alpha = 0.7f});
     const auto board = overlay->image(art::game["bingopatterns"], {.x = middle.x, .y = middle.y, .scale = 2});
     const float top = middle.y - board->height;
-    overlay->text("Possible Bingo Patterns", {.x = middle.x, .y = top + 76, .size = 55, .maxWidth = 1100});
+    overlay->text("Possible Bingo Patterns", {.x = middle.x, .y = top + 76, .size = 55, .maxWidth = 1100, .outline = 0.15f});
     constexpr const char* lines[] = {"If any of these patterns are daubed you can press",
                                      "the bingo button to call a bingo and get your rewards"};
     for (int i = 0; i < 2; ++i)
-        overlay->text(lines[i], {.x = middle.x, .y = top + 200 + 60 * i, .size = 40, .color = {0.529f, 0.231f, 0.129f}, .maxWidth = 1250});
+        overlay->text(lines[i], {.x = middle.x, .y = top + 225 + 60 * i, .size = 40, .color = {0.529f, 0.231f, 0.129f}, .maxWidth = 1250});
     overlay->onTouch([overlay = overlay.get()](const Touch& touch) {
         if (touch.phase == Touch::ended) overlay->remove();
         return true;
@@ -166,7 +166,8 @@ void GamePlayV2::listen() {
 // A word drops into view over the dark screen and jumps up again.
 Task GamePlayV2::shout(std::string_view word) {
     const auto middle = screen().middle();
-    curtain->text(word, {.x = middle.x, .y = middle.y - 80, .size = 240, .color = {1, 0.913f, 0.003f}, .maxWidth = screen().width - 200});
+    curtain->text(word, {.x = middle.x, .y = middle.y - 80, .size = 240, .color = {1, 0.913f, 0.003f}, .maxWidth = screen().width - 200,
+                          .outline = 0.1f, .outlineColor = rgb(0x713004)});
     const auto text = curtain->child(curtain->count() - 1);
     co_await move(text, {.y = 120, .by = true, .time = 200ms});
     co_await move(text, {.y = -80, .by = true, .time = 200ms});

@@ -178,7 +178,7 @@ Task Powerup::reset() {
 
 void Powerup::runOut(std::string_view line) {
     autoSwitch->remove();
-    _group->text("Buy!", {.x = socket.x, .y = socket.y, .size = 60, .maxWidth = 104});
+    _group->text("Buy!", {.x = socket.x, .y = socket.y, .size = 60, .maxWidth = 104, .outline = 0.15f, .outlineColor = rgb(0x5E0820)});
     _group->rect({.y = 112, .width = 236, .height = 44, .color = rgb(0x34187E), .corner = 22, .stroke = 3, .strokeColor = rgb(0x1E1450)});
     _group->text(line, {.y = 111, .size = 25, .maxWidth = 212});
     player().setOutOfLogs(true);
@@ -191,7 +191,7 @@ void Powerup::createAuto() {
     autoSwitch->image(art::game["autoicon"], {.x = -50});
     autoSwitch->text("Auto", {.x = -50, .y = -1, .size = 30, .color = black, .maxWidth = 76});
     autoButton = pressable(*autoSwitch, art::game["autooff"], {46, 0}, [this] { switchAuto(); });
-    autoText = autoSwitch->text("", {.x = 46, .size = 27, .maxWidth = 64});
+    autoText = autoSwitch->text("", {.x = 46, .size = 27, .maxWidth = 64, .outline = 0.15f});
     showAuto();
 }
 

@@ -1,5 +1,6 @@
 // How a round can end. Whatever comes first, it ends once, and the lobby hears of it once.
 #include "game/kit/texture_manager.h"
+#include "game/round/card_selection_t.h"
 #include "tests/round/seat.h"
 
 #include <gtest/gtest.h>
@@ -95,4 +96,22 @@ TEST(Endings, the_player_returns_to_the_cities) {
     player.until("Round Over");
     expectLobby(player);
     EXPECT_EQ(::player().getSpecials(), (Record{{"newCard", true}}));
+}
+
+TEST(Endings, a_round_of_the_tournament_counts_for_today) {
+    AtTheRoom player({}, [](server::Account& account) {
+        account.tournament()["coins"] = {100, 200, 300, 400, 500, 50};
+        account.tournament()["gameMode"] = {1, 1};
+        account.tournament()["userGamePlayed"] = 6;
+    });
+    player.enter<CardSelectionT>();
+    player.tap(art::dailyTour["dt_1card"]);
+    player.until("Ready!");
+    player.wait(5s);
+    player.server().push(::player().getLocalID(), {{"start", true}, {"reward", {{"tour", true}, {"tourGames", 7}, {"totalTourCash", 60}}}});
+    player.until("Round Over");
+    player.wait(3s);
+    EXPECT_EQ(::player().getDTCurrentScore(), 110); // five rounds make a score, and these are the second five
+    EXPECT_EQ(::player().getDailyTourData()["userGamePlayed"], 7);
+    EXPECT_EQ(::player().getDailyTourData()["coins"].size(), 7u);
 }

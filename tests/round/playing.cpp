@@ -1,5 +1,6 @@
 // A round as the player plays it, with taps only.
 #include "game/kit/texture_manager.h"
+#include "game/round/card_selection_t.h"
 #include "tests/round/seat.h"
 
 #include <gtest/gtest.h>
@@ -105,4 +106,38 @@ TEST(Playing, a_round_that_runs_begins_with_all_that_was_called) {
     player.call({number});
     player.daub(number);
     player.until([&] { return player.marked(number); });
+}
+
+TEST(Playing, balls_that_are_called_while_the_screen_is_built_are_not_lost) {
+    Seat player(SeatOptions{.begun = [](Seat& player) {
+        player.round()->callNext(player.column(3));
+        for (int ball = 0; ball < 5; ++ball)
+            player.server().push(player.uid(), {{"card", {{"number", player.round()->callBall()}, {"type", "g"}}}, {"bingoLeft", 10}});
+    }});
+    for (const int number : player.column(3)) {
+        player.until([&] { return player.ballShows(number); });
+        player.daub(number);
+    }
+    player.until([&] { return player.card().hasBingo(); });
+}
+
+TEST(Playing, boosts_daub_and_claim_but_not_in_tournaments) {
+    const auto boosted = [](server::Account&) {
+        auto& times = ::player().getActiveBoostTime();
+        for (const auto boost : tables::boosts) times[std::string(boost)] = (QuietEngine::morning + 86400) * 1000;
+    };
+    {
+        Seat player(SeatOptions{.prepare = boosted});
+        for (const int number : player.column(0)) player.call({number});
+        player.until([&] { return player.seat().places.size() == 1; });
+    }
+    AtTheRoom player({}, boosted);
+    player.enter<CardSelectionT>();
+    player.tap(art::dailyTour["dt_1card"]);
+    player.until("Ready!");
+    auto& round = *player.server().tournamentRoom().running();
+    const auto& card = round.seat(::player().getLocalID())->cards[0];
+    round.callNext({card.numbers.begin(), card.numbers.begin() + 5});
+    player.until([&] { return round.soFar().size() == 6; });
+    EXPECT_EQ(std::count(card.marked.begin(), card.marked.end(), true), 1); // the free centre
 }

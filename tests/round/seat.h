@@ -10,6 +10,7 @@ struct SeatOptions {
     int powerUp = 0; // the only kind that the meter offers, 1 to 10; 0: all of them
     PlayerOptions player = {};
     std::function<void(server::Account&)> prepare = {};
+    std::function<void(struct Seat&)> begun = {}; // on the server: the player's screen is still being built
 };
 
 struct Seat : AtTheRoom {
@@ -36,6 +37,10 @@ struct Seat : AtTheRoom {
             until([&] { return room().hasCards(uid()); });
             wait(1s);
             room().startNow();
+        }
+        if (wish.begun) {
+            until([&] { return round() != nullptr; });
+            wish.begun(*this);
         }
         until(translated("Ready!"));
     }
