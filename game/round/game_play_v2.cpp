@@ -16,7 +16,7 @@
 #include "game/state/player.h"
 
 namespace {
-constexpr int longestSilence = 15;           // seconds
+constexpr int longestSilence = 15;         // seconds
 constexpr Color dusk{0.55f, 0.53f, 0.72f}; // over the city, so that the cards stand out
 
 std::weak_ptr<GamePlayV2> live; // its view owns it
@@ -52,10 +52,7 @@ void useUpSpecialCards(size_t cards) {
 } // namespace
 
 void GamePlayV2::create(RoundOptions options) {
-    if (const auto before = live.lock()) {
-        before->breakOff();
-        before->view->remove();
-    }
+    clear();
     auto& topMenu = *config.classes.topMenu;
     if (topMenu.isVisible() && !config.isSimulator() && !config.CLIENT_DEBUG_MODE) // the lobby has not made room
         return connection().setEmptyCallbacks();
@@ -163,30 +160,25 @@ void GamePlayV2::listen() {
     logEvent("game_started_daily_tournament", event);
 }
 
-// A word drops into view over the dark screen and jumps up again.
-Task GamePlayV2::shout(std::string_view word) {
+// The caller's word drops into view over the dark screen and jumps up again.
+Task GamePlayV2::shout(const char* voice, const char* word) {
+    curtain->remove();
+    curtain = view->group();
+    blocker(*curtain, {.alpha = 0.6f});
     const auto middle = screen().middle();
-    curtain->text(word, {.x = middle.x, .y = middle.y - 80, .size = 240, .color = {1, 0.913f, 0.003f}, .maxWidth = screen().width - 200,
-                          .outline = 0.1f, .outlineColor = rgb(0x713004)});
-    const auto text = curtain->child(curtain->count() - 1);
+    const auto text = curtain->text(word, {.x = middle.x, .y = middle.y - 80, .size = 240, .color = {1, 0.913f, 0.003f},
+                                           .maxWidth = screen().width - 200, .outline = 0.1f, .outlineColor = rgb(0x713004)});
+    say(voice);
     co_await move(text, {.y = 120, .by = true, .time = 200ms});
     co_await move(text, {.y = -80, .by = true, .time = 200ms});
 }
 
-void GamePlayV2::drawCurtain() {
-    curtain->remove();
-    curtain = view->group();
-    blocker(*curtain, {.alpha = 0.6f});
-}
-
 Task GamePlayV2::intro() {
     co_await config.callAtGoodFrame();
-    for (const char* word : {"Ready!", "Go!"}) {
-        drawCurtain();
-        say(word == std::string_view("Go!") ? "go" : "ready");
-        co_await shout(word);
-        co_await wait(250ms);
-    }
+    co_await shout("ready", "Ready!");
+    co_await wait(250ms);
+    co_await shout("go", "Go!");
+    co_await wait(250ms);
     curtain->remove();
     cards->playStartAnimation();
     co_await wait(1s);
@@ -265,9 +257,7 @@ void GamePlayV2::breakOff() {
 
 Task GamePlayV2::leave() {
     background->remove();
-    drawCurtain();
-    say("roundover");
-    co_await shout("Round Over");
+    co_await shout("roundover", "Round Over");
     view->remove();
     fadeMusic(200ms);
     if (options.callback) options.callback({.dontCreate = true});
@@ -279,10 +269,8 @@ Task GamePlayV2::roundOver(Record reward) {
     useUpSpecialCards(options.cards.size());
     co_await wait(3s);
     connection().setEmptyCallbacks();
-    say("roundover");
     fadeMusic(1s);
-    drawCurtain();
-    co_await shout("Round Over");
+    co_await shout("roundover", "Round Over");
     co_await wait(2s);
     if (flag(reward, "tour")) countTournament(reward);
     view->remove();

@@ -17,7 +17,6 @@
 
 #include <deque>
 #include <memory>
-#include <string_view>
 
 struct RoundOptions {
     std::vector<CardNumbers> cards; // 1, 2, 3, 4 or 8
@@ -38,8 +37,7 @@ private:
     void showPatterns();
     void listen();
     Task intro();
-    void drawCurtain();
-    Task shout(std::string_view word);
+    Task shout(const char* voice, const char* word);
     void readPushes();
     void process(const Record& push);
     void watch();

@@ -4,6 +4,7 @@
 #include "game/round/card_selection_t.h"
 #include "game/round/waiting_offers.h"
 #include "tests/round/at_the_room.h"
+#include "tests/round/tournament_cards.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -298,22 +299,6 @@ TEST(WaitingRoom, who_takes_an_offer_plays_the_next_round_with_the_same_cards) {
     WaitingOffers::wheel = nullptr;
     TestOffer::answers = {};
 }
-
-namespace {
-struct TournamentCards : AtTheRoom {
-    TournamentCards() {
-        config.classes.topMenu->setVisible(false); // as the tournament's lobby does for a round
-        selection = CardSelectionT::create({.parent = stage().group(), .listener = [](PlayStep) {},
-                                            .onClose = [this](bool keepRoom) { closed = keepRoom; }});
-        selection->joinRoom();
-        selection->show();
-        until("Seconds");
-    }
-    ~TournamentCards() { selection = nullptr; }
-    std::shared_ptr<CardSelectionT> selection;
-    std::optional<bool> closed; // true: into a round
-};
-} // namespace
 
 TEST(Tournament, cards_are_free_and_lead_into_a_round) {
     TournamentCards player;

@@ -1,17 +1,16 @@
 // How a round can end. Whatever comes first, it ends once, and the lobby hears of it once.
 #include "game/kit/texture_manager.h"
-#include "game/round/card_selection_t.h"
 #include "tests/round/seat.h"
+#include "tests/round/tournament_cards.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 void expectLobby(Seat& player) {
-    player.until([&] { return !player.steps.empty(); });
+    player.until([&] { return player.inLobby(); });
     player.wait(10s);
-    ASSERT_EQ(player.steps.size(), 1u);
-    EXPECT_TRUE(player.steps[0].dontCreate);
-    EXPECT_FALSE(player.sees("Bingos!"));
+    EXPECT_TRUE(player.inLobby());
+    EXPECT_FALSE(player.sees("Bingos!") || player.choosing());
 }
 } // namespace
 
@@ -20,7 +19,7 @@ TEST(Endings, all_bingos_are_won) {
     const int tokens = player.account().tokens();
     player.until("CONGRATULATIONS!", 300s);
     EXPECT_FALSE(player.sees("Bingos!"));
-    EXPECT_TRUE(player.steps.empty());
+    EXPECT_FALSE(player.inLobby());
     EXPECT_GE(player.account().tokens(), tokens);
 }
 
@@ -82,7 +81,7 @@ TEST(Endings, rewards_that_were_told_come_in_any_case) {
     player.wait(1s);
     player.server().disconnectEverybody();
     player.until("CONGRATULATIONS!");
-    EXPECT_TRUE(player.steps.empty());
+    EXPECT_FALSE(player.inLobby());
     EXPECT_EQ(::player().getGameResults().size(), 1u);
 }
 
@@ -99,12 +98,11 @@ TEST(Endings, the_player_returns_to_the_cities) {
 }
 
 TEST(Endings, a_round_of_the_tournament_counts_for_today) {
-    AtTheRoom player({}, [](server::Account& account) {
+    TournamentCards player([](server::Account& account) {
         account.tournament()["coins"] = {100, 200, 300, 400, 500, 50};
         account.tournament()["gameMode"] = {1, 1};
         account.tournament()["userGamePlayed"] = 6;
     });
-    player.enter<CardSelectionT>();
     player.tap(art::dailyTour["dt_1card"]);
     player.until("Ready!");
     player.wait(5s);
@@ -114,4 +112,18 @@ TEST(Endings, a_round_of_the_tournament_counts_for_today) {
     EXPECT_EQ(::player().getDTCurrentScore(), 110); // five rounds make a score, and these are the second five
     EXPECT_EQ(::player().getDailyTourData()["userGamePlayed"], 7);
     EXPECT_EQ(::player().getDailyTourData()["coins"].size(), 7u);
+}
+
+TEST(Endings, after_a_lost_connection_the_next_round_is_a_tap_away) {
+    Seat player;
+    player.server().disconnectEverybody();
+    player.until("Connection Interrupted");
+    player.tap("Continue");
+    player.wait(3s);
+    player.enter();
+    player.tap(art::cardSelection["1card"]);
+    player.until([&] { return player.room().hasCards(player.uid()); });
+    player.wait(1s);
+    player.room().startNow();
+    player.until("Ready!");
 }

@@ -1,7 +1,7 @@
 // A round as the player plays it, with taps only.
 #include "game/kit/texture_manager.h"
-#include "game/round/card_selection_t.h"
 #include "tests/round/seat.h"
+#include "tests/round/tournament_cards.h"
 
 #include <gtest/gtest.h>
 
@@ -131,8 +131,7 @@ TEST(Playing, boosts_daub_and_claim_but_not_in_tournaments) {
         for (const int number : player.column(0)) player.call({number});
         player.until([&] { return player.seat().places.size() == 1; });
     }
-    AtTheRoom player({}, boosted);
-    player.enter<CardSelectionT>();
+    TournamentCards player(boosted);
     player.tap(art::dailyTour["dt_1card"]);
     player.until("Ready!");
     auto& round = *player.server().tournamentRoom().running();
