@@ -2,6 +2,7 @@
 // comes by.
 #include "game/state/tables/leagues.h"
 #include "server/game_server.h"
+#include "server/league.h"
 #include "server/rivals.h"
 
 #include <algorithm>
@@ -64,7 +65,11 @@ void newDay(Account& account, const Calendar& now) {
     if (score > 0) {
         const auto own = std::find_if(entries.begin(), entries.end(), [&](auto& e) { return e.uid == account.uid(); });
         const auto prize = payout(static_cast<size_t>(own - entries.begin()));
-        account.data["winningReward"] = {{"score", score}, {"token", prize["token"]}, {"cash", prize["cash"]}, {"powerup", 0}};
+        auto& waiting = account.data["winningReward"]; // of earlier days as well
+        waiting = {{"score", score},
+                   {"token", whole(waiting, "token") + whole(prize, "token")},
+                   {"cash", whole(waiting, "cash") + whole(prize, "cash")},
+                   {"powerup", whole(waiting, "powerup")}};
     }
     today = {{"timerId", now.day()},
              {"gameMode", {1}},
@@ -79,15 +84,18 @@ void newDay(Account& account, const Calendar& now) {
 void newWeek(Account& account, const Calendar& now) {
     auto& week = account.own()["week"];
     if (const int bingos = whole(week, "bingos"); bingos > 0) {
-        size_t league = 0;
-        while (league + 1 < tables::leagueCount && bingos > tables::leagues[league].highest) ++league;
+        const auto league = static_cast<size_t>(leagueOf(bingos) - 1);
         const auto& reward = tables::leagues[league];
+        auto& waiting = account.own()["leagueReward"]; // one that nobody has collected yet grows
         std::vector<int> powerUps(10, 0);
-        for (int i = 0; i < reward.powerUps; ++i) ++powerUps[static_cast<size_t>(i % 10)];
-        account.own()["leagueReward"] = {{"lName", tables::leagueNames[league]},
-                                         {"tokens", reward.tokens},
-                                         {"cash", reward.cash},
-                                         {"powerUps", powerUps}};
+        for (size_t kind = 0; kind < powerUps.size(); ++kind) {
+            const auto& before = field(waiting, "powerUps");
+            powerUps[kind] = (before.is_array() && kind < before.size() ? asWhole(before[kind]) : 0) + reward.powerUps / 10;
+        }
+        waiting = {{"lName", tables::leagueNames[league]},
+                   {"tokens", whole(waiting, "tokens") + reward.tokens},
+                   {"cash", whole(waiting, "cash") + reward.cash},
+                   {"powerUps", powerUps}};
     }
     week = {{"id", now.week()}, {"bingos", 0}};
 }

@@ -1,5 +1,7 @@
 #include "server/rivals.h"
 
+#include "game/state/tables/leagues.h"
+
 #include <cmath>
 
 namespace server {
@@ -35,8 +37,10 @@ const std::vector<Rival>& rivals() {
 }
 
 int Rival::weeklyBingos(int week, double part) const {
-    const double total = 3 + 110 * strength * strength * (0.6 + 0.8 * chanceOf(number, week));
-    return static_cast<int>(std::floor(total * part));
+    const auto& bounds = tables::leagues[static_cast<size_t>(league() - 1)];
+    const int most = std::min(bounds.highest, bounds.lowest + 60);
+    const double form = (0.4 + 0.6 * strength) * (0.6 + 0.4 * chanceOf(number, week));
+    return bounds.lowest + static_cast<int>(std::floor((most - bounds.lowest) * form * (0.15 + 0.85 * part)));
 }
 
 int Rival::tournamentScore(int day, double part) const {

@@ -15,6 +15,7 @@ struct Rival {
     int avatar = 1, frame = 1;
     double strength = 0.5; // 0 to 1
 
+    int league() const { return number % 5 + 1; } // where they play every week
     // They grow through the week and the day. part: how much of it has passed, 0 to 1.
     int weeklyBingos(int week, double part) const;
     int tournamentScore(int day, double part) const;

@@ -76,7 +76,13 @@ Task PopupRewards::fly(Flying reward, Later<> arrived) {
     else if (reward.balance == Balance::cash) overlay.updateCash(reward.amount);
     else overlay.updatePowerUp(reward.amount);
 
-    scope.after(450ms, [&counter, amount = reward.amount] { counter.write(counter.shown() + amount); });
+    scope.after(450ms, [this, &counter, amount = reward.amount] {
+        counter.write(counter.shown() + amount);
+        const auto at = popup->fromStage(counter.place() + Point{20, 60});
+        const auto gained = popup->text(fmt::format("+{}", amount), {.x = at.x, .y = at.y, .size = 40, .color = rgb(0x9CF04A), .outline = 0.15f});
+        bump(gained, 1.3f);
+        scope.after(800ms, [gained] { gained->remove(); });
+    });
 
     move(flying->getGroup(), {.y = to.y, .time = 800ms, .ease = Ease::inOut});
     co_await move(flying->getGroup(), {.x = to.x, .time = 800ms, .ease = Ease::in});

@@ -54,7 +54,7 @@ void XpBar::build(Standing standing) {
     content = view->group();
     plain = bar(*content, "levelprogressbase", "levelprogressbar", "levelprogressbarmask.png");
     towardsCity = bar(*content, "levelprogressbase2", "levelprogressbar2", "levelprogressmask2.png");
-    label = content->text("", {.x = start, .y = -2, .size = 44});
+    label = content->text("", {.x = start, .y = -2, .size = 44, .outline = 0.15f});
 
     const auto disc = [&](std::string_view frame, float x, int number, Color color) {
         auto made = content->group({.x = x});

@@ -1,9 +1,8 @@
 // Rooms, cards and everything a player does in a round.
 #include "game/state/tables/cities.h"
-#include "game/state/tables/leagues.h"
 #include "server/game_server.h"
 #include "server/results.h"
-#include "server/rivals.h"
+#include "server/league.h"
 
 #include <algorithm>
 #include <set>
@@ -163,36 +162,7 @@ Record activatePowerUp(Request& request) {
     return {{"success", true}, {"power", pool(account, request.server.now())}};
 }
 
-// Five rows of the league around the player.
-Record getWeeklyRank(Request& request) {
-    auto& account = request.account();
-    const auto now = request.server.now();
-    auto& week = account.own()["week"];
-    const int bingos = whole(week, "bingos");
-    size_t league = 0;
-    while (league + 1 < tables::leagueCount && bingos > tables::leagues[league].highest) ++league;
-
-    struct Row {
-        int bingos;
-        std::string uid, name;
-    };
-    std::vector<Row> rows{{bingos, account.uid(), text(account.data, "username", "guest")}};
-    for (const auto& rival : rivals())
-        rows.push_back({rival.weeklyBingos(now.week(), now.partOfWeek()), rival.uid, rival.name});
-    std::stable_sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a.bingos > b.bingos; });
-    const auto own = std::find_if(rows.begin(), rows.end(), [&](auto& row) { return row.uid == account.uid(); });
-    const int rank = static_cast<int>(own - rows.begin()) + 1;
-    week["league"] = league + 1;
-    week["rank"] = rank;
-
-    const int first = std::clamp(rank - 2, 1, static_cast<int>(rows.size()) - 4);
-    Record list = Record::array();
-    for (int r = first; r < first + 5; ++r) {
-        const auto& row = rows[static_cast<size_t>(r - 1)];
-        list.push_back({{"rank", r}, {"uid", row.uid}, {"username", row.name}, {"bingo", row.bingos}});
-    }
-    return {{"leagueId", league + 1}, {"remainingTime", now.msToEndOfWeek()}, {"list", list}};
-}
+Record getWeeklyRank(Request& request) { return weeklyRanking(request.account(), request.server.now()); }
 
 // ---- the tournament's rooms: the same, with cards that cost nothing
 

@@ -3,6 +3,7 @@
 #include "game/connection/message_compressor.h"
 #include "game/state/tables/leagues.h"
 #include "server/game_server.h"
+#include "server/league.h"
 
 #include <set>
 
@@ -77,8 +78,10 @@ Record getOtherInfo(Request& request) {
     const auto now = request.server.now();
     const auto& week = account.own()["week"];
     Record rewards{{"week_id", now.week()}, {"userBingos", whole(week, "bingos")}};
-    if (whole(week, "bingos") > 0)
-        rewards["rankData"] = {{"leagueId", whole(week, "league", 1)}, {"rank", whole(week, "rank", 1)}};
+    if (whole(week, "bingos") > 0) {
+        weeklyRanking(account, now);
+        rewards["rankData"] = {{"leagueId", week["league"]}, {"rank", week["rank"]}};
+    }
     if (const auto& waiting = field(account.own(), "leagueReward"); waiting.is_object()) rewards["rewardArr"] = waiting;
     Record leagues = Record::array();
     for (const auto& league : tables::leagues)

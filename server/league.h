@@ -1,0 +1,13 @@
+// The weekly leagues: who wins how many bingos in a week. Every league has regulars of its own; a player meets those of the
+// league that the week's bingos have led to.
+#pragma once
+#include "server/accounts.h"
+#include "server/calendar.h"
+
+namespace server {
+
+int leagueOf(int bingos); // 1 to 5
+// Five places around the player: {leagueId, remainingTime, list}. The account remembers its league and rank.
+Record weeklyRanking(Account& account, const Calendar& now);
+
+} // namespace server

@@ -1,0 +1,63 @@
+// The weekly leagues and their ends.
+#include "game/state/tables/leagues.h"
+#include "server/game_server.h"
+#include "server/league.h"
+#include "tests/support/quiet_engine.h"
+
+#include <gtest/gtest.h>
+
+using namespace server;
+
+TEST(Leagues, show_the_player_among_equals) {
+    TemporaryFolder folder;
+    Random random{3};
+    Accounts accounts(folder.path / "accounts.db", random);
+    const auto account = accounts.create("phone", "2026-03-02");
+    for (const double day : {0.0, 3.5, 6.9})
+        for (const auto& [bingos, league] : {std::pair{1, 1}, {10, 1}, {11, 2}, {40, 3}, {75, 4}, {76, 5}, {2000, 5}}) {
+            account->own()["week"]["bingos"] = bingos;
+            const auto ranking = weeklyRanking(*account, {QuietEngine::morning + day * 86'400});
+            ASSERT_EQ(ranking["leagueId"], league);
+            const auto& list = ranking["list"];
+            ASSERT_EQ(list.size(), 5u);
+            const auto& bounds = tables::leagues[static_cast<size_t>(league - 1)];
+            int own = 0;
+            for (size_t i = 0; i < list.size(); ++i) {
+                own += text(list[i], "uid") == account->uid();
+                EXPECT_GE(whole(list[i], "bingo"), bounds.lowest);
+                if (league < 5) EXPECT_LE(whole(list[i], "bingo"), bounds.highest);
+                if (i > 0) {
+                    EXPECT_EQ(whole(list[i], "rank"), whole(list[i - 1], "rank") + 1);
+                    EXPECT_LE(whole(list[i], "bingo"), whole(list[i - 1], "bingo"));
+                }
+            }
+            EXPECT_EQ(own, 1);
+        }
+}
+
+TEST(Leagues, keep_what_was_won_until_it_is_collected) {
+    TemporaryFolder folder;
+    Settings settings;
+    settings.home = folder.path;
+    settings.host = "127.0.0.1";
+    settings.port = 0;
+    settings.storage = "http://127.0.0.1:0";
+    GameServer game(settings, {.utc = [] { return QuietEngine::morning; }, .seed = 1});
+    const auto account = game.accounts.create("phone", "2026-03-02");
+    for (const int bingos : {30, 12}) {
+        game.refreshDay(*account);
+        account->own()["week"]["bingos"] = bingos;
+        account->tournament()["coins"] = {500, 300};
+        game.endWeek();
+    }
+    game.refreshDay(*account);
+    const auto& league = account->own()["leagueReward"];
+    EXPECT_EQ(league["lName"], "silver");
+    EXPECT_EQ(league["cash"], 30000);
+    EXPECT_EQ(league["tokens"], 70);
+    EXPECT_EQ(league["powerUps"], std::vector<int>(10, 1));
+    EXPECT_EQ(whole(account->own()["week"], "bingos"), 0);
+    const auto& tournament = account->data["winningReward"];
+    EXPECT_EQ(tournament["score"], 800);
+    EXPECT_GT(whole(tournament, "cash") + whole(tournament, "token"), 200);
+}
