@@ -1,5 +1,6 @@
 // A round with eight cards and every boost on, as it goes: balls, daubs, claims, power-ups. Drawing by the graphics driver is
 // switched off; the game server plays along and counts in. Frames have to stay below 4 ms.
+#include "engine/clips.h"
 #include "tests/round/seat.h"
 
 #include <benchmark/benchmark.h>
