@@ -148,14 +148,14 @@ Task CardNumber::celebrate(Daub how) {
 }
 
 Task CardNumber::askServer(Daub how) {
-    const auto& details = *table.gameDetails;
-    Record body{{"gid", details.gid}, {"number", _id}, {"cardId", _cardId}, {"instantWin", _canWin}, {"puzzle", _isPuzzle}};
+    const auto details = table.gameDetails;
+    Record body{{"gid", details->gid}, {"number", _id}, {"cardId", _cardId}, {"instantWin", _canWin}, {"puzzle", _isPuzzle}};
     if (_force) body["force"] = static_cast<int>(reward);
     auto reply = co_await connection().request("connector.entryHandler.activate", body);
     if (!reply) co_return;
-    if (details.daubTest) reply = {{"pickSuccess", true}, {"reward", {{"coin", 10}, {"xp", 100}}}};
+    if (details->daubTest) reply = {{"pickSuccess", true}, {"reward", {{"coin", 10}, {"xp", 100}}}};
 
-    config.classes.gameLog->logDaub(details.isTour, details.gid,
+    config.classes.gameLog->logDaub(details->isTour, details->gid,
                                     {.type = static_cast<int>(reward), .automatic = how.automatic, .instantWin = _canWin});
     if (_spe) _spe->alpha = 0;
     if (!flag(*reply, "pickSuccess")) takeBack();
