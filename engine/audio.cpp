@@ -22,9 +22,7 @@ constexpr Millis FOR_EVER = Millis::max();
 constexpr Millis CUT_FADE = 20ms; // a sound that stops dead clicks
 constexpr Millis LATE = 200ms;    // by this much the device may lag behind the clock
 
-int mixerVolume(float volume) {
-    return std::lround(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME);
-}
+int mixerVolume(float volume) { return std::lround(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
 
 void openDevice() {
     const auto open = [] { return Mix_OpenAudioDevice(RATE, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0; };
@@ -154,9 +152,7 @@ void Audio::setVolume(int number, float volume) {
     Mix_Volume(number - 1, mixerVolume(volume));
 }
 
-float Audio::volume(int number) const {
-    return inside->channel(number).volume;
-}
+float Audio::volume(int number) const { return inside->channel(number).volume; }
 
 void Audio::playMusic(const std::filesystem::path& file, int loops) {
     stopMusic();
@@ -176,9 +172,7 @@ void Audio::stopMusic() {
     music.fade = {};
 }
 
-std::filesystem::path Audio::music() const {
-    return inside->music.file;
-}
+std::filesystem::path Audio::music() const { return inside->music.file; }
 
 void Audio::setMusicVolume(float volume) {
     inside->music.volume = volume;
@@ -191,9 +185,7 @@ void Audio::fadeMusic(Millis time) {
     music.fade = {.start = inside->clock.now(), .time = time, .from = music.volume};
 }
 
-float Audio::musicVolume() const {
-    return inside->music.volume;
-}
+float Audio::musicVolume() const { return inside->music.volume; }
 
 void Audio::pause() {
     Mix_Pause(-1);

@@ -40,7 +40,7 @@ public:
 
     std::optional<int> freeChannel(int from = 1) const; // the lowest one
     void play(int channel, std::shared_ptr<Sound> sound, PlayOptions options = {});
-    const Sound* playing(int channel) const; // null when silent
+    const Sound* playing(int channel) const;   // null when silent
     void setVolume(int channel, float volume); // stays until it is set again
     float volume(int channel) const;
 

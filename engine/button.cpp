@@ -1,9 +1,9 @@
 #include "engine/widgets.h"
 
 namespace {
-constexpr float ASTRAY = 20; // so far off the button the press is dead
+constexpr float ASTRAY = 20;            // so far off the button the press is dead
 constexpr Color DARKER = rgb(0xC8C8C8); // a picture that is its own pressed one
-}
+} // namespace
 
 Button::Button(ButtonOptions wanted) : id(wanted.id), options(std::move(wanted)) {
     x = options.x, y = options.y;
@@ -43,7 +43,8 @@ bool Button::touched(const Touch& touch) {
         return true; // a finger that came down elsewhere
     }
     const Box reach = picture->bounds();
-    const bool near = Box{reach.left - ASTRAY, reach.top - ASTRAY, reach.right + ASTRAY, reach.bottom + ASTRAY}.contains({touch.x, touch.y});
+    const bool near =
+        Box{reach.left - ASTRAY, reach.top - ASTRAY, reach.right + ASTRAY, reach.bottom + ASTRAY}.contains({touch.x, touch.y});
     if (!near || !enabled) dead = true;
     const bool over = touch.phase == Touch::ended || touch.phase == Touch::cancelled;
     if (over) holding = false;

@@ -36,9 +36,16 @@ Device::Device(const Settings& settings, Preferences& preferences)
     if (id.empty()) preferences.set("deviceId", id = newId());
 
     const Record& facts = field(settings.other, "device");
-    for (auto [key, fact] : {std::pair{"version", &version}, {"model", &model}, {"name", &name},
-                             {"architecture", &architecture}, {"targetStore", &targetStore}, {"appName", &appName},
-                             {"appVersion", &appVersion}, {"buildId", &buildId}, {"locale", &locale}, {"id", &id}})
+    for (auto [key, fact] : {std::pair{"version", &version},
+                             {"model", &model},
+                             {"name", &name},
+                             {"architecture", &architecture},
+                             {"targetStore", &targetStore},
+                             {"appName", &appName},
+                             {"appVersion", &appVersion},
+                             {"buildId", &buildId},
+                             {"locale", &locale},
+                             {"id", &id}})
         *fact = text(facts, key, *fact);
     largestTexture = whole(facts, "largestTexture", largestTexture);
     notch = flag(facts, "notch", notch);

@@ -3,6 +3,7 @@
 #include "engine/inside.h"
 #include "engine/listeners.h"
 #include "engine/painter.h"
+#include "engine/task.h"
 
 #include <algorithm>
 #include <cmath>
@@ -30,6 +31,20 @@ void Object::forget() {
     listeners = nullptr;
     if (auto* self = dynamic_cast<Group*>(this))
         for (auto& child : self->children) child->forget();
+}
+
+void Object::letGo() {
+    if (ownScope) ownScope->close();
+    release();
+    data.reset();
+}
+
+Scope& Object::scope() {
+    if (!ownScope) {
+        ownScope = std::make_shared<Scope>();
+        if (gone) ownScope->close();
+    }
+    return *ownScope;
 }
 
 Ref<Group> Object::parent() const {
@@ -96,7 +111,8 @@ void Object::setMask(const Picture& picture, float x, float y) {
 }
 
 bool Mask::covers(Point own) const {
-    return std::abs(own.x - x) <= picture.width / 2 * std::abs(scaleX) && std::abs(own.y - y) <= picture.height / 2 * std::abs(scaleY);
+    return std::abs(own.x - x) <= picture.width / 2 * std::abs(scaleX) &&
+           std::abs(own.y - y) <= picture.height / 2 * std::abs(scaleY);
 }
 
 void Object::clearMask() { mask = nullptr; }
@@ -150,8 +166,7 @@ void Group::centreOrigin() { origin = ownBox().middle(); }
 void Group::release() {
     for (auto& child : std::exchange(children, {})) {
         child->group = nullptr;
-        child->release();
-        child->data.reset();
+        child->letGo();
     }
 }
 
@@ -172,17 +187,19 @@ Stage::~Stage() {
 
 void Stage::sweep() {
     while (!buried.empty()) // giving back may remove more
-        for (auto& object : std::exchange(buried, {})) {
-            object->release();
-            object->data.reset();
-        }
+        for (auto& object : std::exchange(buried, {})) object->letGo();
 }
 
 Ref<Shape> blocker(Group& parent, BlockerOptions options) {
     const auto& area = screen();
     const Point from = parent.fromStage({-1, -1}), to = parent.fromStage({area.width + 1, area.height + 1});
-    auto veil = parent.rect({.x = from.x, .y = from.y, .width = to.x - from.x, .height = to.y - from.y,
-                             .color = options.color, .anchor = topLeft, .alpha = options.alpha});
+    auto veil = parent.rect({.x = from.x,
+                             .y = from.y,
+                             .width = to.x - from.x,
+                             .height = to.y - from.y,
+                             .color = options.color,
+                             .anchor = topLeft,
+                             .alpha = options.alpha});
     veil->shield = true;
     veil->onTouch([](const Touch&) { return true; });
     veil->onTap([](const Touch&) { return true; });

@@ -25,6 +25,7 @@ class Image;
 class Shape;
 class Text;
 class Painter;
+class Scope;
 
 // Refers to an object that others may remove at any time. Cheap to copy. Tests false once the object has gone, and is
 // safe to use all the same: what is done to a removed object has no effect.
@@ -68,13 +69,15 @@ public:
     float x = 0, y = 0;
     float scaleX = 1, scaleY = 1;
     float rotation = 0;
-    float alpha = 1; // multiplied down the tree
+    float alpha = 1;             // multiplied down the tree
     float width = 0, height = 0; // before scaling; a group's follow from its children (see bounds)
     Point anchor = centre;
     bool visible = true;
     // Whatever the owner hangs on it; touch handlers find it through Touch::target. Kept until the end of the frame in which
     // the object is removed.
     std::any data;
+    // For what goes on as long as the object stands. It closes at the end of the frame in which the object is removed.
+    Scope& scope();
 
     void setScale(float both) { scaleX = scaleY = both; }
 
@@ -107,23 +110,25 @@ protected:
     friend class Stage;
     friend class Painter;
     friend class TouchRouter;
-    virtual void draw(Painter& painter) = 0;  // in its own coordinates
-    virtual Box ownBox() const;               // what it draws there
+    virtual void draw(Painter& painter) = 0;            // in its own coordinates
+    virtual Box ownBox() const;                         // what it draws there
     virtual Box boxUnder(const Transform& place) const; // the same, as it comes out of a transformation
-    virtual Transform place() const;          // from its own coordinates to its group's
-    virtual bool hit(Point own) const;        // can a finger touch it there?
+    virtual Transform place() const;                    // from its own coordinates to its group's
+    virtual bool hit(Point own) const;                  // can a finger touch it there?
     // Adds what lies under the point and listens, front first. True when the object itself is hit.
     virtual bool findUnder(Point own, std::vector<std::shared_ptr<Object>>& found);
     virtual bool wantsDrag(Point way) const { return false; } // takes a touch that goes this way over from its children
-    virtual void release() {}                 // gives back what is heavy, at the end of the frame of its removal
+    virtual void release() {}                                 // gives back what is heavy, at the end of the frame of its removal
     Transform onStage() const;
     void leave();
     void forget();
+    void letGo(); // of all that was hung on it
 
     Group* group = nullptr;
     bool gone = false;
     struct Listeners;
     std::shared_ptr<Listeners> listeners;
+    std::shared_ptr<Scope> ownScope;
 };
 
 struct GroupOptions {
@@ -172,7 +177,7 @@ struct TextOptions {
     Point anchor = centre;
     float maxWidth = 0; // shrinks one line until it fits; 0: never
     bool translate = true;
-    float outline = 0;     // a line around the letters, and once more a little lower; a share of the size: 0.15 on buttons
+    float outline = 0; // a line around the letters, and once more a little lower; a share of the size: 0.15 on buttons
     Color outlineColor = rgb(0x1E1450);
     bool embossed = false; // a light and a dark edge; neither translated nor sized by language
     float rotation = 0, alpha = 1;

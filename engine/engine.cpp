@@ -31,8 +31,7 @@ bool hasEngine() { return current; }
 Group& stage() { return engine().stage(); }
 Engine::Inside* Engine::Inside::current() { return ::current ? ::current->inside.get() : nullptr; }
 
-Engine::Engine(Settings wanted, EngineOptions options)
-    : settings(std::move(wanted)), options(options) {
+Engine::Engine(Settings wanted, EngineOptions options) : settings(std::move(wanted)), options(options) {
     assert(!current && "one engine at a time");
     if (options.ownClock) clock.setUtc(options.utc);
     else clock.followMachine();
@@ -51,10 +50,14 @@ Engine::Engine(Settings wanted, EngineOptions options)
     phone = std::make_unique<Phone>();
 }
 
-Engine::~Engine() {
+void Engine::clearStage() {
     scenes.clear();
     inside->stage.root().removeChildren();
     inside->stage.sweep();
+}
+
+Engine::~Engine() {
+    clearStage();
     inside = nullptr;
     current = nullptr;
 }
@@ -70,7 +73,7 @@ void Engine::run() {
         const auto now = std::chrono::steady_clock::now();
         step(std::chrono::duration_cast<Millis>(now - last));
         last += std::chrono::duration_cast<Millis>(now - last); // fractions of a millisecond stay for the next frame
-        next = std::max(next + FRAME, now); // late frames are not caught up
+        next = std::max(next + FRAME, now);                     // late frames are not caught up
         std::this_thread::sleep_until(next);
     }
 }

@@ -54,9 +54,10 @@ public:
     std::unique_ptr<Phone> phone; // store, ads, sign-in and the phone's other services
 
     Group& stage();
+    void clearStage(); // all scenes, and whatever else shows
 
-    void run();  // until quit(), 30 frames a second
-    void quit(); // at the end of this frame
+    void run();                    // until quit(), 30 frames a second
+    void quit();                   // at the end of this frame
     void step(Millis time = 33ms); // one frame; with ownClock the clock turns by this much
     bool running() const;
 
@@ -68,7 +69,7 @@ public:
     void press(Point at);
     void moveFinger(Point to);
     void lift();
-    void tap(Point at); // press and lift, each followed by a frame
+    void tap(Point at);                  // press and lift, each followed by a frame
     void type(std::string_view letters); // into the text field that has the keyboard
 
     // The app goes to the background and comes back: sound pauses, the game clock stands still.
@@ -76,7 +77,7 @@ public:
     void resume(Millis away = 0ms);
     std::function<void()> onSuspend, onResume;
 
-    void draw(); // what step() does by itself when there is a window
+    void draw();                                        // what step() does by itself when there is a window
     bool savePicture(const std::filesystem::path& png); // the screen as it is now
 
     struct Inside; // the engine's own parts, for each other
@@ -88,6 +89,6 @@ private:
     std::unique_ptr<Inside> inside;
 };
 
-Engine& engine();       // the running one
+Engine& engine(); // the running one
 bool hasEngine();
 inline Screen& screen() { return engine().screen; }

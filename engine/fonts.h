@@ -15,7 +15,7 @@ public:
 
     bool has(char32_t letter) const;
     _TTF_Font* at(float pixels, int outline = 0); // ready to draw letters of this size, and so many pixels around them
-    float width(const std::string& text); // for a size of 1, as are these:
+    float width(const std::string& text);         // for a size of 1, as are these:
     float ascent = 0, descent = 0, lineHeight = 0;
     bool narrowBlank = false; // words would run together; each blank is set twice
 

@@ -39,12 +39,16 @@ struct Transform {
     Point operator()(Point p) const { return {xx * p.x + xy * p.y + x, yx * p.x + yy * p.y + y}; }
     Transform operator*(const Transform& inner) const {
         const Point moved = (*this)({inner.x, inner.y});
-        return {xx * inner.xx + xy * inner.yx, xx * inner.xy + xy * inner.yy, yx * inner.xx + yy * inner.yx,
-                yx * inner.xy + yy * inner.yy, moved.x,                       moved.y};
+        return {xx * inner.xx + xy * inner.yx,
+                xx * inner.xy + xy * inner.yy,
+                yx * inner.xx + yy * inner.yx,
+                yx * inner.xy + yy * inner.yy,
+                moved.x,
+                moved.y};
     }
     Box around(const Box& box) const { // upright
-        const Point a = (*this)({box.left, box.top}), b = (*this)({box.right, box.top}),
-                    c = (*this)({box.right, box.bottom}), d = (*this)({box.left, box.bottom});
+        const Point a = (*this)({box.left, box.top}), b = (*this)({box.right, box.top}), c = (*this)({box.right, box.bottom}),
+                    d = (*this)({box.left, box.bottom});
         return {std::min({a.x, b.x, c.x, d.x}), std::min({a.y, b.y, c.y, d.y}), std::max({a.x, b.x, c.x, d.x}),
                 std::max({a.y, b.y, c.y, d.y})};
     }

@@ -172,8 +172,7 @@ Later<HttpAnswer> Http::get(const std::string& url, HttpLimits limits) {
     return refused;
 }
 
-Later<Download> Http::download(const std::string& url, const fs::path& folder, const std::string& name,
-                               HttpLimits limits) {
+Later<Download> Http::download(const std::string& url, const fs::path& folder, const std::string& name, HttpLimits limits) {
     Later<Download> later;
     const auto address = checkedAddress(url);
     if (address.empty() || !Files::plainName(name)) {

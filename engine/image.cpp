@@ -8,9 +8,7 @@ void Image::setFrame(const Frame& next) {
     frame = next;
 }
 
-void Image::draw(Painter& painter) {
-    painter.picture(frame.texture, frame.area, ownBox(), {.tint = tint, .grey = grey});
-}
+void Image::draw(Painter& painter) { painter.picture(frame.texture, frame.area, ownBox(), {.tint = tint, .grey = grey}); }
 
 Ref<Image> Group::image(const Frame& frame, ImageOptions options) {
     auto made = make<Image>();

@@ -52,7 +52,8 @@ struct Motion::Running {
         }
     }
     void lose(float Object::*value) {
-        const auto last = std::remove_if(properties.begin(), properties.begin() + count, [&](auto& p) { return p.value == value; });
+        const auto last =
+            std::remove_if(properties.begin(), properties.begin() + count, [&](auto& p) { return p.value == value; });
         count = last - properties.begin();
     }
     void turn(Millis now) {
@@ -124,9 +125,8 @@ void Motions::run() {
         turning.clear();
         for (auto& motion : active)
             if (due(*motion)) turning.push_back(motion);
-        std::sort(turning.begin(), turning.end(), [&](auto& a, auto& b) {
-            return std::pair((*a).*time, a->number) < std::pair((*b).*time, b->number);
-        });
+        std::sort(turning.begin(), turning.end(),
+                  [&](auto& a, auto& b) { return std::pair((*a).*time, a->number) < std::pair((*b).*time, b->number); });
     };
     inOrderOf(&Motion::Running::start, [&](auto& motion) { return !motion.started && motion.start <= now; });
     for (auto& motion : turning) start(*motion);

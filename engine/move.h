@@ -14,8 +14,7 @@
 enum class Ease { linear, in, out, inOut, outBack, outBounce };
 
 struct Move {
-    std::optional<float> x = {}, y = {}, scale = {}, scaleX = {}, scaleY = {}, rotation = {}, alpha = {}, width = {},
-                         height = {};
+    std::optional<float> x = {}, y = {}, scale = {}, scaleX = {}, scaleY = {}, rotation = {}, alpha = {}, width = {}, height = {};
     bool by = false; // targets are added to what is there when the transition starts
     Millis time = 500ms, delay = 0ms;
     Ease ease = Ease::linear;
@@ -23,7 +22,7 @@ struct Move {
 
 class Motion {
 public:
-    void cancel() const;  // the object stays where it is; nobody is told
+    void cancel() const; // the object stays where it is; nobody is told
     bool running() const;
     template <class F> void then(F f) const { arrived.then(std::move(f)); }
     auto operator co_await() const { return arrived.operator co_await(); }

@@ -17,8 +17,8 @@
 
 namespace asio = boost::asio;
 namespace beast = boost::beast;
-using boost::system::error_code;
 using asio::ip::tcp;
+using boost::system::error_code;
 
 namespace {
 constexpr Millis openingTime = 10s, closingTime = 3s, probeTime = 2s, probeKept = 2s;
@@ -122,10 +122,10 @@ public:
         if (ended) return;
         if (endpoints.empty()) return end("no address for " + host);
         asio::async_connect(lowest(socket.next_layer()), endpoints, then([this] {
-            error_code ignored;
-            lowest(socket.next_layer()).set_option(tcp::no_delay(true), ignored);
-            secure();
-        }));
+                                error_code ignored;
+                                lowest(socket.next_layer()).set_option(tcp::no_delay(true), ignored);
+                                secure();
+                            }));
     }
 
     void send(Bytes message) override {
@@ -163,29 +163,29 @@ private:
         socket.binary(true);
         socket.read_message_max(longestMessage);
         socket.async_handshake(fmt::format("{}:{}", host, port), "/", then([this] {
-            if (closing) return;
-            open = true;
-            deadline.reset();
-            read();
-            if (auto told = events; told->open) guarded(told->open);
-        }));
+                                   if (closing) return;
+                                   open = true;
+                                   deadline.reset();
+                                   read();
+                                   if (auto told = events; told->open) guarded(told->open);
+                               }));
     }
 
     void read() {
         socket.async_read(incoming, then([this] {
-            const std::span data(static_cast<const uint8_t*>(incoming.data().data()), incoming.size());
-            if (auto told = events; told->message) guarded([&] { told->message(data); });
-            incoming.consume(incoming.size());
-            if (!ended) read();
-        }));
+                              const std::span data(static_cast<const uint8_t*>(incoming.data().data()), incoming.size());
+                              if (auto told = events; told->message) guarded([&] { told->message(data); });
+                              incoming.consume(incoming.size());
+                              if (!ended) read();
+                          }));
     }
 
     void write() {
         socket.async_write(asio::buffer(outgoing.front()), then([this] {
-            outgoing.pop_front();
-            if (!outgoing.empty()) write();
-            else if (closing) farewell();
-        }));
+                               outgoing.pop_front();
+                               if (!outgoing.empty()) write();
+                               else if (closing) farewell();
+                           }));
     }
 
     void farewell() override {
@@ -291,8 +291,8 @@ Network::~Network() = default;
 std::unique_ptr<WebSocket> Network::connect(const std::string& host, int port, bool secure, WebSocketEvents events) {
     std::shared_ptr<Connection> connection;
     if (secure)
-        connection = std::make_shared<Client<asio::ssl::stream<tcp::socket>>>(host, port, std::move(events), inside->io,
-                                                                              inside->secure());
+        connection =
+            std::make_shared<Client<asio::ssl::stream<tcp::socket>>>(host, port, std::move(events), inside->io, inside->secure());
     else connection = std::make_shared<Client<tcp::socket>>(host, port, std::move(events), inside->io);
     inside->connections.push_back(connection);
     inside->lookups.push_back({lookUp(host, port), [connection](auto& endpoints) { connection->start(endpoints); }});
@@ -309,10 +309,11 @@ Later<bool> Network::probe(const std::string& host, int port) {
     if (!probe || probe->answer) {
         probe = std::make_shared<Probe>(inside->io);
         inside->lookups.push_back({lookUp(host, port), [probe](auto& endpoints) {
-            if (probe->answer) return;
-            asio::async_connect(probe->socket, endpoints,
-                                [probe](error_code error, const tcp::endpoint&) { probe->finish(!error); });
-        }});
+                                       if (probe->answer) return;
+                                       asio::async_connect(
+                                           probe->socket, endpoints,
+                                           [probe](error_code error, const tcp::endpoint&) { probe->finish(!error); });
+                                   }});
     }
     probe->waiting.push_back(later);
     return later;

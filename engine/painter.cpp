@@ -36,7 +36,8 @@ void Painter::draw(Object& object) {
 float Painter::pixelsPerUnit() const { return std::sqrt(std::abs(state.at.area())); }
 
 void Painter::setClip(const Box& pixels) {
-    state.clip = state.clip.shared({std::round(pixels.left), std::round(pixels.top), std::round(pixels.right), std::round(pixels.bottom)});
+    state.clip =
+        state.clip.shared({std::round(pixels.left), std::round(pixels.top), std::round(pixels.right), std::round(pixels.bottom)});
 }
 
 void Painter::picture(const std::shared_ptr<Texture>& picture, const Box& area, const Box& target, const Look& look) {
@@ -78,7 +79,8 @@ void Painter::triangles(const std::shared_ptr<Texture>& picture, std::span<const
     const int first = static_cast<int>(corners.size());
     for (const auto& corner : shape) {
         const Point at = state.at(corner.at);
-        corners.push_back({{at.x, at.y}, multiplied(corner.color, corner.alpha * state.alpha),
+        corners.push_back({{at.x, at.y},
+                           multiplied(corner.color, corner.alpha * state.alpha),
                            {corner.texel.x / size.x, corner.texel.y / size.y}});
     }
     for (int corner : triangles) order.push_back(first + corner);
@@ -96,7 +98,8 @@ void Painter::masked(Object& object) {
     const float right = mask.picture.width / 2, bottom = mask.picture.height / 2;
     const Transform maskAt = state.at * Transform{.xx = mask.scaleX, .yy = mask.scaleY, .x = mask.x, .y = mask.y};
     const Box reach = maskAt.around(Box{-right, -bottom, right, bottom});
-    state.clip = state.clip.shared({std::floor(reach.left), std::floor(reach.top), std::ceil(reach.right), std::ceil(reach.bottom)});
+    state.clip =
+        state.clip.shared({std::floor(reach.left), std::floor(reach.top), std::ceil(reach.right), std::ceil(reach.bottom)});
     if (state.clip.empty()) {
         state = before;
         return;
@@ -131,8 +134,7 @@ void Painter::masked(Object& object) {
     for (int row = 0; row < 3; ++row)
         for (int column = 0; column < 3; ++column) {
             const bool outside = row != 1 || column != 1;
-            quad(greyPixels, grey->size(),
-                 outside ? Box{0, 0, 0, 0} : Box{atX[column], atY[row], atX[column + 1], atY[row + 1]},
+            quad(greyPixels, grey->size(), outside ? Box{0, 0, 0, 0} : Box{atX[column], atY[row], atX[column + 1], atY[row + 1]},
                  {x[column], y[row], x[column + 1], y[row + 1]}, {255, 255, 255, 255});
         }
     submit();
@@ -160,7 +162,8 @@ void Painter::submit() {
     const SDL_Rect area = wholePixels(clip);
     SDL_RenderSetClipRect(renderer, &area);
     if (!texture) SDL_SetRenderDrawBlendMode(renderer, blending::over());
-    SDL_RenderGeometry(renderer, texture, corners.data(), static_cast<int>(corners.size()), order.data(), static_cast<int>(order.size()));
+    SDL_RenderGeometry(renderer, texture, corners.data(), static_cast<int>(corners.size()), order.data(),
+                       static_cast<int>(order.size()));
     corners.clear();
     order.clear();
 }

@@ -98,7 +98,8 @@ std::shared_ptr<Sheet> Sheet::load(const fs::path& withoutEnding) {
             continue;
         }
         const auto name = column(line);
-        const float x = number(column(line)), y = number(column(line)), width = number(column(line)), height = number(column(line));
+        const float x = number(column(line)), y = number(column(line)), width = number(column(line)),
+                    height = number(column(line));
         const Box area{x, y, x + width, y + height};
         if (area.empty() || area != area.shared({0, 0, sheet->size.x, sheet->size.y})) {
             log("The frame \"{}\" lies outside of {}", name, sheet->key);

@@ -28,8 +28,7 @@ struct Preferences::Database {
                run("PRAGMA synchronous = OFF") && // while a new file is made there is nothing to lose
                run("PRAGMA journal_mode = WAL") &&
                run("CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID") &&
-               run("PRAGMA synchronous = NORMAL") && read(values) &&
-               prepare(put, "REPLACE INTO preferences VALUES (?1, ?2)") &&
+               run("PRAGMA synchronous = NORMAL") && read(values) && prepare(put, "REPLACE INTO preferences VALUES (?1, ?2)") &&
                prepare(drop, "DELETE FROM preferences WHERE key = ?1");
     }
 
@@ -152,9 +151,7 @@ static std::string groupKey(std::string_view group) { return fmt::format("[{}]",
 
 const Record& Preferences::group(std::string_view group) const { return get(groupKey(group)); }
 
-const Record& Preferences::get(std::string_view group, std::string_view key) const {
-    return field(this->group(group), key);
-}
+const Record& Preferences::get(std::string_view group, std::string_view key) const { return field(this->group(group), key); }
 
 void Preferences::save(std::string_view group, const Record& changes) {
     Record merged = this->group(group);

@@ -14,8 +14,8 @@ public:
 
     const Record& get(std::string_view key) const; // null when absent; from memory
     bool has(std::string_view key) const { return !get(key).is_null(); }
-    void set(std::string_view key, Record value);  // null removes the key
-    void save(const Record& values);               // all keys of a record, in one go
+    void set(std::string_view key, Record value); // null removes the key
+    void save(const Record& values);              // all keys of a record, in one go
 
     // The second store, of values that belong together under a group's name.
     const Record& get(std::string_view group, std::string_view key) const;

@@ -21,5 +21,5 @@ private:
     std::condition_variable_any more;
     std::deque<std::weak_ptr<Texture>> waiting;   // a picture that nobody wants any more is skipped
     std::deque<std::shared_ptr<Texture>> decoded; // only the game's thread may let go of a texture
-    std::array<std::jthread, 2> helpers; // last, so that they end first
+    std::array<std::jthread, 2> helpers;          // last, so that they end first
 };

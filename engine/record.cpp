@@ -79,3 +79,6 @@ const Record& field(const Record& record, std::string_view key) {
     const auto found = record.find(key);
     return found == record.end() ? none : *found;
 }
+
+// Once for the whole program; it spares every other file a second of compiling.
+template class nlohmann::basic_json<>;

@@ -23,9 +23,7 @@ const Record& field(const Record& record, std::string_view key); // null when ab
 inline double number(const Record& record, std::string_view key, double fallback = 0) {
     return asNumber(field(record, key), fallback);
 }
-inline int whole(const Record& record, std::string_view key, int fallback = 0) {
-    return asWhole(field(record, key), fallback);
-}
+inline int whole(const Record& record, std::string_view key, int fallback = 0) { return asWhole(field(record, key), fallback); }
 inline bool flag(const Record& record, std::string_view key, bool fallback = false) {
     return asFlag(field(record, key), fallback);
 }

@@ -22,11 +22,11 @@ public:
     using Maker = std::function<std::unique_ptr<Scene>()>;
     void add(std::string name, Maker maker);
     void go(const std::string& name, std::any parameters = {}); // in the next frame; the one that shows is hidden
-    void remove(const std::string& name); // hide, destroy; going there again builds a new one
+    void remove(const std::string& name);                       // hide, destroy; going there again builds a new one
     std::string current() const { return showing; }
     Scene* scene(const std::string& name) const; // null when it isn't built
-    void run();   // once a frame
-    void clear(); // at the end of the game
+    void run();                                  // once a frame
+    void clear();                                // at the end of the game
 
 private:
     void hide();

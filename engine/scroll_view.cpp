@@ -5,8 +5,8 @@
 #include <cmath>
 
 namespace {
-constexpr float DRAG = 20;                       // shorter touches stay taps on the rows
-constexpr float SLOWEST = 0.01f;                 // units a millisecond; slower content stands
+constexpr float DRAG = 20;       // shorter touches stay taps on the rows
+constexpr float SLOWEST = 0.01f; // units a millisecond; slower content stands
 constexpr auto FRAME = std::chrono::duration<float, std::milli>(1000.0f / 30);
 } // namespace
 
@@ -79,7 +79,8 @@ Later<> ScrollView::scrollTo(Point offset, Millis time) {
 bool ScrollView::wantsDrag(Point way) const {
     if (options.locked) return false;
     const Point end = furthest();
-    return (options.horizontal && end.x > 0 && std::abs(way.x) > DRAG) || (options.vertical && end.y > 0 && std::abs(way.y) > DRAG);
+    return (options.horizontal && end.x > 0 && std::abs(way.x) > DRAG) ||
+           (options.vertical && end.y > 0 && std::abs(way.y) > DRAG);
 }
 
 bool ScrollView::touched(const Touch& touch) {

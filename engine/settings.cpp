@@ -55,13 +55,13 @@ Settings Settings::parse(std::string_view json) {
     auto flag = [](const Record& value) { return value.is_boolean(); };
     auto port = [](const Record& value) { return value.is_number_integer() && value >= 1 && value <= 65535; };
     auto address = [](const Record& value) {
-        return value.is_string() && (value.get<std::string>().starts_with("http://") ||
-                                     value.get<std::string>().starts_with("https://"));
+        return value.is_string() &&
+               (value.get<std::string>().starts_with("http://") || value.get<std::string>().starts_with("https://"));
     };
     auto system = [](const Record& value) { return value == "Android" || value == "ios"; };
     auto factor = [](const Record& value) { return value.is_number() && value > 0 && value <= 1000; };
-    constexpr std::string_view aName = "a text that isn't empty", aPort = "a number from 1 to 65535",
-                               aFlag = "true or false", aPath = "the path of a folder";
+    constexpr std::string_view aName = "a text that isn't empty", aPort = "a number from 1 to 65535", aFlag = "true or false",
+                               aPath = "the path of a folder";
 
     std::string home, packs;
     take("host", settings.host, name, aName);

@@ -8,7 +8,7 @@
 struct Settings {
     std::string host = "127.0.0.1"; // the game server
     int port = 7700;
-    bool secure = false;            // a secure connection with the server's certificate checked
+    bool secure = false;                           // a secure connection with the server's certificate checked
     std::string storage = "http://127.0.0.1:7780"; // base address of the remote files
     std::string probeHost = "127.0.0.1";           // answers when there is a network
     int probePort = 7780;

@@ -51,7 +51,8 @@ void draw(Painter& painter, const Box& box, float corner, Color color, std::init
         if (first == 0) continue;
         for (int i = 0; i < AROUND; ++i) {
             const int next = (i + 1) % AROUND, outside = first - AROUND;
-            for (int at : {outside + i, outside + next, first + next, outside + i, first + next, first + i}) order[triangles++] = at;
+            for (int at : {outside + i, outside + next, first + next, outside + i, first + next, first + i})
+                order[triangles++] = at;
         }
     }
     if (filled)
@@ -67,8 +68,10 @@ void Shape::draw(Painter& painter) {
     const float half = 0.5f / std::max(painter.pixelsPerUnit(), 0.001f); // of a pixel
     const float bend = round ? std::min(width, height) / 2 : corner;
     if (bend <= 0 && stroke <= 0 && rotation == 0) {
-        const std::array<Corner, 4> corners{{{{box.left, box.top}, color}, {{box.right, box.top}, color},
-                                             {{box.right, box.bottom}, color}, {{box.left, box.bottom}, color}}};
+        const std::array<Corner, 4> corners{{{{box.left, box.top}, color},
+                                             {{box.right, box.top}, color},
+                                             {{box.right, box.bottom}, color},
+                                             {{box.left, box.bottom}, color}}};
         return painter.triangles(nullptr, corners, std::array{0, 1, 2, 0, 2, 3});
     }
     const float edge = stroke > 0 ? stroke - 2 * half : 0; // the line's inner edge lies over the filling
@@ -95,8 +98,13 @@ Ref<Shape> Group::rect(RectOptions options) {
 }
 
 Ref<Shape> Group::circle(CircleOptions options) {
-    auto made = rect({.x = options.x, .y = options.y, .width = 2 * options.radius, .height = 2 * options.radius,
-                      .color = options.color, .alpha = options.alpha, .visible = options.visible});
+    auto made = rect({.x = options.x,
+                      .y = options.y,
+                      .width = 2 * options.radius,
+                      .height = 2 * options.radius,
+                      .color = options.color,
+                      .alpha = options.alpha,
+                      .visible = options.visible});
     made->round = true;
     return made;
 }

@@ -85,6 +85,18 @@ public:
     Awaiter operator co_await() const { return {state}; }
 };
 
+// For whoever has the answer at hand.
+template <class T> Later<T> atOnce(T value) {
+    Later<T> later;
+    later.set(std::move(value));
+    return later;
+}
+inline Later<> atOnce() {
+    Later<> later;
+    later.set();
+    return later;
+}
+
 namespace detail {
 struct PromiseBase {
     Story* story = nullptr;

@@ -67,7 +67,8 @@ void Text::Drawn::draw(float pixelsPerUnit, const TextOptions& options) {
     plain = layers.size() == 1;
     int room = 1; // an empty pixel around makes smooth edges
     for (const auto& layer : layers)
-        room = std::max(room, 1 + static_cast<int>(std::ceil(layer.line + std::max(std::abs(layer.shift.x), std::abs(layer.shift.y)))));
+        room = std::max(room,
+                        1 + static_cast<int>(std::ceil(layer.line + std::max(std::abs(layer.shift.x), std::abs(layer.shift.y)))));
     margin = static_cast<float>(room) / scale;
     const int width = static_cast<int>(std::ceil(layout.width * scale)) + 2 * room;
     const int height = static_cast<int>(std::ceil(layout.height * scale)) + 2 * room;
@@ -85,7 +86,8 @@ void Text::Drawn::draw(float pixelsPerUnit, const TextOptions& options) {
                 if (!drawn) continue;
                 const float x = (start(options.align, layout.width, line.width) + run.x) * scale + layer.shift.x;
                 const float y = line.baseline * scale - static_cast<float>(ascent) + layer.shift.y;
-                SDL_Rect at{static_cast<int>(std::lround(x)) + room - around, static_cast<int>(std::lround(y)) + room - around, 0, 0};
+                SDL_Rect at{static_cast<int>(std::lround(x)) + room - around, static_cast<int>(std::lround(y)) + room - around, 0,
+                            0};
                 SDL_BlitSurface(drawn.get(), nullptr, paper.get(), &at);
             }
     picture = std::make_shared<Texture>(paper); // blended onto nothing: colours times alpha already
@@ -143,7 +145,8 @@ void Text::draw(Painter& painter) {
         const Point pixel = place(at);
         at = place.inverse()({std::round(pixel.x), std::round(pixel.y)});
     }
-    painter.picture(drawn->picture, {0, 0, size.x, size.y}, {at.x, at.y, at.x + size.x / drawn->scale, at.y + size.y / drawn->scale},
+    painter.picture(drawn->picture, {0, 0, size.x, size.y},
+                    {at.x, at.y, at.x + size.x / drawn->scale, at.y + size.y / drawn->scale},
                     {.tint = drawn->plain ? options.color : white});
 }
 

@@ -77,9 +77,7 @@ std::vector<size_t> breaks(std::string_view words) {
     return ends;
 }
 
-std::string_view trimmed(std::string_view line) {
-    return line.substr(0, line.find_last_not_of(' ') + 1);
-}
+std::string_view trimmed(std::string_view line) { return line.substr(0, line.find_last_not_of(' ') + 1); }
 
 void addWrapped(Fonts& fonts, std::string_view words, Face* face, const TextMeasure& measure, std::vector<TextLine>& lines) {
     auto line = measured(fonts, words, face, measure.size);

@@ -33,9 +33,7 @@ template <class F> void eachPixel(const Surface& surface, F change) {
     }
 }
 
-Surface read(const std::filesystem::path& file) {
-    return file.empty() ? nullptr : premultiplied(own(IMG_Load(file.c_str())));
-}
+Surface read(const std::filesystem::path& file) { return file.empty() ? nullptr : premultiplied(own(IMG_Load(file.c_str()))); }
 
 uint8_t brightness(const uint8_t* rgba) { return (rgba[0] * 77 + rgba[1] * 150 + rgba[2] * 29) >> 8; }
 } // namespace

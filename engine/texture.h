@@ -31,13 +31,13 @@ private:
     Surface copy(const Renderer& renderer, const Box& area);
 
     const std::filesystem::path file; // empty: the pixels were made here, and stay
-    Surface pixels; // from a file: only on their way to the card
+    Surface pixels;                   // from a file: only on their way to the card
     std::mutex decoding;
     bool used = false;
     Point extent;
     std::weak_ptr<SDL_Renderer> home;
     std::shared_ptr<SDL_Texture> onCard;
-    int rowsLeft = 0; // that are not there yet
+    int rowsLeft = 0;                                                  // that are not there yet
     std::map<std::pair<float, float>, std::shared_ptr<Texture>> greys; // by their top left corner
     std::shared_ptr<Texture> asMask;
 };

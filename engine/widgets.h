@@ -46,9 +46,9 @@ struct ScrollOptions {
     float x = 0, y = 0, width = 0, height = 0; // the window; x and y are its top left corner
     float contentWidth = 0, contentHeight = 0; // 0: as far as the content reaches
     bool horizontal = true, vertical = true;
-    bool locked = false;   // moves by code alone
-    float friction = 0.9f; // what is left of the speed after a frame
-    float rightMargin = 0; // negative trims the content
+    bool locked = false;        // moves by code alone
+    float friction = 0.9f;      // what is left of the speed after a frame
+    float rightMargin = 0;      // negative trims the content
     TouchListener onTouch = {}; // what the content has not taken, also when locked
 };
 
@@ -57,7 +57,7 @@ public:
     explicit ScrollView(ScrollOptions options);
     Ref<Group> content;
     ScrollOptions options;
-    Point offset() const; // how far the content has gone left and up, from 0
+    Point offset() const;                                // how far the content has gone left and up, from 0
     Later<> scrollTo(Point offset, Millis time = 500ms); // told also when there was no way to go
     void setContentSize(float width, float height);
 
@@ -78,9 +78,9 @@ private:
     void glide();
 
     bool held = false;
-    Point finger;   // where it was last
-    Point speed;    // units a millisecond
-    Millis moved{0}; // when the finger moved last
+    Point finger;         // where it was last
+    Point speed;          // units a millisecond
+    Millis moved{0};      // when the finger moved last
     uint64_t gliding = 0; // the frame function that lets the content run out
     Motion way;           // of a scroll by code
     Later<> arrival;
@@ -106,7 +106,7 @@ public:
     void takeKeyboard();
     void leaveKeyboard(); // "ended" follows
 
-    void typed(const std::string& letters); // what the keyboard sends
+    void typed(const std::string& letters);     // what the keyboard sends
     void composing(const std::string& letters); // not yet decided: Korean and Japanese
     void erase();
     void submit();

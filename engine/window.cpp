@@ -26,7 +26,9 @@ Window::Device::Device(const Options& options) : library(options.hidden) {
     const auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     window = {SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
                                options.height, flags),
-              [](SDL_Window* w) { if (w) SDL_DestroyWindow(w); }};
+              [](SDL_Window* w) {
+                  if (w) SDL_DestroyWindow(w);
+              }};
     if (!window) throw std::runtime_error(SDL_GetError());
     const auto wishes = SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE;
     auto* made = SDL_CreateRenderer(window.get(), -1, options.hidden ? wishes : wishes | SDL_RENDERER_PRESENTVSYNC);

@@ -28,8 +28,8 @@ public:
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
 
-    Point size() const;    // in pixels
-    Box picture() const;   // where the game shows, in pixels; once the window has taken another shape there are bars
+    Point size() const;  // in pixels
+    Box picture() const; // where the game shows, in pixels; once the window has taken another shape there are bars
     Transform scaling(const Screen& screen) const; // from the game's units to pixels
     Point fromMouse(int x, int y, const Screen& screen) const;
 

@@ -31,22 +31,51 @@ Record newAccount(const std::string& uid, const std::string& signupDate) {
         {"winningReward", 0},
         {"specials", Record::object()},
         {"profileData",
-         {{"credits", 50}, {"coins", 1000}, {"power_ups", list(powerUpKinds, 2)}, {"level", 1}, {"experience", 0},
-          {"minXp", 0}, {"maxXp", 100}, {"cities", 1}, {"collections", list(cities, 0)}, {"gifts", list(cities, 0)},
-          {"achievements", Record::array()}, {"unlocked_avatar", {1}}, {"frames", {1}}, {"daubers", {1}},
-          {"avatar", 1}, {"current_frame", 1}, {"cflag", 1}, {"current_dauber", 1}, {"daub_colour", 9},
+         {{"credits", 50},
+          {"coins", 1000},
+          {"power_ups", list(powerUpKinds, 2)},
+          {"level", 1},
+          {"experience", 0},
+          {"minXp", 0},
+          {"maxXp", 100},
+          {"cities", 1},
+          {"collections", list(cities, 0)},
+          {"gifts", list(cities, 0)},
+          {"achievements", Record::array()},
+          {"unlocked_avatar", {1}},
+          {"frames", {1}},
+          {"daubers", {1}},
+          {"avatar", 1},
+          {"current_frame", 1},
+          {"cflag", 1},
+          {"current_dauber", 1},
+          {"daub_colour", 9},
           {"isPurchased", false}}},
         {"statsData", {{"cards_played", 0}, {"total_bingos", 0}, {"daily_credits", 17}, {"daily_cash", 600}}},
         {"extraDetails",
-         {{"daub_alert", 0}, {"double_xp", 0}, {"auto_bingo", 0}, {"auto_daub", 0}, {"daily_reward", 0},
-          {"daily_spin_timer", 0}, {"invite_link", ""}, {"invite_given", 0}, {"invite_reward", 0},
+         {{"daub_alert", 0},
+          {"double_xp", 0},
+          {"auto_bingo", 0},
+          {"auto_daub", 0},
+          {"daily_reward", 0},
+          {"daily_spin_timer", 0},
+          {"invite_link", ""},
+          {"invite_given", 0},
+          {"invite_reward", 0},
           {"dice_keys", list(cities, 0).dump()}}},
         {"dailyTournament", Record::object()},
         {"extdProfileDetails",
-         {{"reward_unlock", nothing}, {"event_reward", nothing}, {"manual_reward", {{"t", 0}, {"c", 0}, {"p", 0}}},
-          {"city_building", list(cities, 0)}, {"event_name", "NoEvent"}, {"event_xp", 0}, {"event_req", list(5, 0)},
-          {"event_xpReq", {25, 115, 275, 585, 1165}}, {"puzzle_xpReq", {2, 7, 15, 25, 40}},
-          {"puzzle_info", "1,0,0,0"}, {"quest_info", {{"weekId", 0}, {"compTask", 0}, {"reward", {0, 0, 0}}}}}},
+         {{"reward_unlock", nothing},
+          {"event_reward", nothing},
+          {"manual_reward", {{"t", 0}, {"c", 0}, {"p", 0}}},
+          {"city_building", list(cities, 0)},
+          {"event_name", "NoEvent"},
+          {"event_xp", 0},
+          {"event_req", list(5, 0)},
+          {"event_xpReq", {25, 115, 275, 585, 1165}},
+          {"puzzle_xpReq", {2, 7, 15, 25, 40}},
+          {"puzzle_info", "1,0,0,0"},
+          {"quest_info", {{"weekId", 0}, {"compTask", 0}, {"reward", {0, 0, 0}}}}}},
         {"server", Record::object()},
     };
 }
@@ -110,8 +139,7 @@ struct Accounts::Database {
         sqlite3* file = nullptr;
         explicit Handle(const std::filesystem::path& path) {
             std::filesystem::create_directories(path.parent_path());
-            if (sqlite3_open(path.c_str(), &file) != SQLITE_OK)
-                throw std::runtime_error("accounts: can't open " + path.string());
+            if (sqlite3_open(path.c_str(), &file) != SQLITE_OK) throw std::runtime_error("accounts: can't open " + path.string());
             std::filesystem::permissions(path, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
             sqlite3_busy_timeout(file, 2000);
             const char* tables = "PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL;"
@@ -126,8 +154,8 @@ struct Accounts::Database {
     Statement begin, commit, rollback, save, load, link, unlink, find;
 
     explicit Database(const std::filesystem::path& path)
-        : handle(path), begin(handle.file, "BEGIN IMMEDIATE"), commit(handle.file, "COMMIT"),
-          rollback(handle.file, "ROLLBACK"), save(handle.file, "INSERT OR REPLACE INTO accounts VALUES (?, ?)"),
+        : handle(path), begin(handle.file, "BEGIN IMMEDIATE"), commit(handle.file, "COMMIT"), rollback(handle.file, "ROLLBACK"),
+          save(handle.file, "INSERT OR REPLACE INTO accounts VALUES (?, ?)"),
           load(handle.file, "SELECT data FROM accounts WHERE uid = ?"),
           link(handle.file, "INSERT OR REPLACE INTO keys VALUES (?, ?, ?)"),
           unlink(handle.file, "DELETE FROM keys WHERE kind = ? AND value = ?"),

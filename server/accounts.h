@@ -2,8 +2,8 @@
 // travels stands under "server". Everything that a request changed is written in one transaction before its answer goes
 // out, so a server that is killed has lost nothing that it answered.
 #pragma once
-#include "engine/record.h"
 #include "engine/random.h"
+#include "engine/record.h"
 
 #include <filesystem>
 #include <functional>
@@ -18,12 +18,12 @@ public:
     Record data;
 
     std::string uid() const { return text(data, "uid"); }
-    Record& profile() { return data["profileData"]; }     // balances, level, cities, what the player owns
+    Record& profile() { return data["profileData"]; } // balances, level, cities, what the player owns
     Record& stats() { return data["statsData"]; }
-    Record& extra() { return data["extraDetails"]; }      // boosts, daily reward, invitations
+    Record& extra() { return data["extraDetails"]; }          // boosts, daily reward, invitations
     Record& extended() { return data["extdProfileDetails"]; } // buildings, events, quests
     Record& tournament() { return data["dailyTournament"]; }
-    Record& own() { return data["server"]; }              // what the client never sees
+    Record& own() { return data["server"]; } // what the client never sees
 
     int tokens() const { return whole(field(data, "profileData"), "credits"); }
     int cash() const { return whole(field(data, "profileData"), "coins"); }
@@ -46,14 +46,14 @@ public:
     ~Accounts();
 
     std::shared_ptr<Account> create(const std::string& deviceId, const std::string& signupDate);
-    std::shared_ptr<Account> find(const std::string& uid);            // null when there is none
+    std::shared_ptr<Account> find(const std::string& uid);                             // null when there is none
     std::shared_ptr<Account> findBy(const std::string& key, const std::string& value); // "hash", "device", "name",
                                                                                        // "f", "g", "a" (providers)
     // Makes the account reachable by a key; one key leads to one account. An empty uid frees the key.
     void link(const std::string& key, const std::string& value, const std::string& uid);
     std::string newHash();
 
-    void commit(); // writes every account that changed since the last time
+    void commit();                                            // writes every account that changed since the last time
     void forEach(const std::function<void(Account&)>& visit); // all accounts, also those that nobody uses now
 
 private:

@@ -24,7 +24,9 @@ std::vector<Entry> ranking(int day, Account* account, int score) {
         if (const int points = rival.tournamentScore(day, 1))
             entries.push_back({points, rival.uid, rival.name, {{"avatar", rival.avatar}, {"current_frame", rival.frame}}});
     if (account && score > 0)
-        entries.push_back({score, account->uid(), text(account->data, "username", "guest"),
+        entries.push_back({score,
+                           account->uid(),
+                           text(account->data, "username", "guest"),
                            {{"avatar", account->profile()["avatar"]}, {"current_frame", account->profile()["current_frame"]}}});
     std::stable_sort(entries.begin(), entries.end(), [](auto& a, auto& b) { return a.score > b.score; });
     return entries;
@@ -39,7 +41,10 @@ Record bestThree(const std::vector<Entry>& entries) {
     Record rows = Record::array();
     for (size_t i = 0; i < std::min<size_t>(3, entries.size()); ++i) {
         Record row = entries[i].row;
-        row.update({{"uid", entries[i].uid}, {"username", entries[i].name}, {"coins", entries[i].score}, {"isVIP", 0},
+        row.update({{"uid", entries[i].uid},
+                    {"username", entries[i].name},
+                    {"coins", entries[i].score},
+                    {"isVIP", 0},
                     {"winningReward", payout(i)}});
         rows.push_back(row);
     }

@@ -13,7 +13,7 @@ Record standardCityBuilding();
 Record standardRemoteConfig();
 
 namespace {
-constexpr double patience = 20;       // seconds until a socket has to have greeted
+constexpr double patience = 20; // seconds until a socket has to have greeted
 constexpr int heartbeat = 10, silence = 60;
 constexpr const char* routePrefix = "connector.entryHandler.";
 
@@ -29,9 +29,7 @@ GameServer::GameServer(const Settings& settings, ServerOptions options)
       accounts(settings.home / "server" / "accounts.db", random), testMode(options.testMode), keyFile(standardKeyFile()),
       cityBuilding(standardCityBuilding()), remoteConfig(standardRemoteConfig()), clock(std::move(options.utc)),
       packs(options.packs.empty() ? settings.packs : options.packs) {
-    if (!clock) clock = [] {
-        return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
-    };
+    if (!clock) clock = [] { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); };
     turned = utc();
     addStartRoutes(*this);
     addSignInRoutes(*this);
@@ -41,16 +39,19 @@ GameServer::GameServer(const Settings& settings, ServerOptions options)
     tournament = std::make_unique<Room>(1, true, random, roomEvents());
 
     gamePort = sockets.listen(settings.host, settings.port,
-        {.open = [this](Connection& connection) { opened(connection); },
-         .message = [this](Connection& connection, std::span<const uint8_t> bytes) {
-             received(*std::static_pointer_cast<Session>(connection.session), bytes);
-         },
-         .close = [this](Connection& connection) {
-             const auto session = std::static_pointer_cast<Session>(connection.session);
-             leaveRooms(*session);
-             session->connection = nullptr;
-             if (session->account && online[session->account->uid()] == session) online.erase(session->account->uid());
-         }});
+                              {.open = [this](Connection& connection) { opened(connection); },
+                               .message =
+                                   [this](Connection& connection, std::span<const uint8_t> bytes) {
+                                       received(*std::static_pointer_cast<Session>(connection.session), bytes);
+                                   },
+                               .close =
+                                   [this](Connection& connection) {
+                                       const auto session = std::static_pointer_cast<Session>(connection.session);
+                                       leaveRooms(*session);
+                                       session->connection = nullptr;
+                                       if (session->account && online[session->account->uid()] == session)
+                                           online.erase(session->account->uid());
+                                   }});
     const auto get = [this](const std::string& path) { return file(path); };
     filesPort = sockets.serveFiles(settings.host, portOf(settings.storage), get);
     if (settings.probePort != portOf(settings.storage) && settings.probePort > 0)
@@ -74,7 +75,8 @@ RoomEvents GameServer::roomEvents() {
 
 void GameServer::leaveRooms(Session& session) {
     if (!session.room || !session.account) return;
-    if (const auto unplayed = session.room->leave(session.account->uid())) giveBack(*session.account, *unplayed, session.room->city);
+    if (const auto unplayed = session.room->leave(session.account->uid()))
+        giveBack(*session.account, *unplayed, session.room->city);
     session.room = nullptr;
 }
 
@@ -160,12 +162,8 @@ void GameServer::received(Session& session, std::span<const uint8_t> message) {
     for (const auto& package : Package::decode(Writer::client, message)) {
         if (!session.connection) return;
         switch (package.type) {
-        case Package::TYPE_HANDSHAKE:
-            send(Package::TYPE_HANDSHAKE, writeRecord(greeting()));
-            break;
-        case Package::TYPE_HANDSHAKE_ACK:
-            session.greeted = true;
-            [[fallthrough]];
+        case Package::TYPE_HANDSHAKE: send(Package::TYPE_HANDSHAKE, writeRecord(greeting())); break;
+        case Package::TYPE_HANDSHAKE_ACK: session.greeted = true; [[fallthrough]];
         case Package::TYPE_HEARTBEAT: // each beat is answered; the pause between two is the client's
             send(Package::TYPE_HEARTBEAT);
             break;
@@ -173,8 +171,7 @@ void GameServer::received(Session& session, std::span<const uint8_t> message) {
             if (const auto asked = Message::decode(Writer::client, package.body); asked && session.greeted)
                 answer(session, *asked);
             break;
-        default:
-            break;
+        default: break;
         }
     }
 }
@@ -261,8 +258,7 @@ void GameServer::crashRound(const std::string& uid) {
     const auto player = online.find(uid);
     if (player == online.end() || !player->second->room) return;
     for (const auto& seat : player->second->room->crash())
-        if (const auto account = accounts.find(seat.uid); account && seat.cost > 0)
-            account->data["refunds"].push_back(seat.cost);
+        if (const auto account = accounts.find(seat.uid); account && seat.cost > 0) account->data["refunds"].push_back(seat.cost);
     accounts.commit();
 }
 

@@ -28,8 +28,8 @@ struct Session {
     std::shared_ptr<Account> signedIn; // by the last account check, until the player decides
     std::string provider, providerId;  // of that check
     Room* room = nullptr;
-    bool greeted = false;    // the handshake is through
-    double lastHeard = 0;    // seconds since 1970
+    bool greeted = false; // the handshake is through
+    double lastHeard = 0; // seconds since 1970
 };
 
 struct Request {
@@ -77,13 +77,13 @@ public:
     // ---- for tests and tools
     void mishap(const std::string& route, Mishap mishap) { mishaps[route].push_back(std::move(mishap)); }
     void disconnectEverybody();
-    Account* player(const std::string& uid); // the account as the server holds it now
-    std::vector<std::string> players() const;  // who is connected
-    void endDay(); // as if midnight came now
+    Account* player(const std::string& uid);  // the account as the server holds it now
+    std::vector<std::string> players() const; // who is connected
+    void endDay();                            // as if midnight came now
     void endWeek();
     void push(const std::string& uid, const Record& body); // whatever a room might say to a player
-    void crashRound(const std::string& uid); // the round that this player plays breaks off
-    double pace = 1; // how much faster rooms count down and call balls
+    void crashRound(const std::string& uid);               // the round that this player plays breaks off
+    double pace = 1;                                       // how much faster rooms count down and call balls
 
     Random random;
     Accounts accounts;

@@ -85,15 +85,14 @@ Record raiseLevel(Account& account) {
     auto& profile = account.profile();
     const int before = account.level();
     int level = before;
-    while (level < tables::levelCount && whole(profile, "experience") >= tables::experience[static_cast<size_t>(level)])
-        ++level;
+    while (level < tables::levelCount && whole(profile, "experience") >= tables::experience[static_cast<size_t>(level)]) ++level;
     const int begins = tables::experience[static_cast<size_t>(level - 1)];
     profile["level"] = level;
     profile["minXp"] = begins;
     profile["maxXp"] = level < tables::levelCount ? tables::experience[static_cast<size_t>(level)] : begins + 200'000;
 
     if (const int next = account.cities() + 1; next <= unlockedCities(level)) { // one a round: each is celebrated
-        profile["gifts"][static_cast<size_t>(next - 1)] = -1; // the first cards in a new city are free
+        profile["gifts"][static_cast<size_t>(next - 1)] = -1;                   // the first cards in a new city are free
         profile["cities"] = next;
     }
     if (level == before) return {};
@@ -184,9 +183,9 @@ Record settle(Account& account, const Round& round, const Seat& seat, const Cale
     reward["stats"] = {{"total_bingos", stats["total_bingos"]},
                        {"cards_played", stats["cards_played"]},
                        {"daily_credits", stats["daily_credits"]}};
-    reward["present"] = {{"exp", profile["experience"]}, {"level", profile["level"]},
-                         {"gifts", profile["gifts"]},    {"col", profile["collections"][static_cast<size_t>(city - 1)]},
-                         {"coins", profile["coins"]},    {"tokens", profile["credits"]},
+    reward["present"] = {{"exp", profile["experience"]},    {"level", profile["level"]},
+                         {"gifts", profile["gifts"]},       {"col", profile["collections"][static_cast<size_t>(city - 1)]},
+                         {"coins", profile["coins"]},       {"tokens", profile["credits"]},
                          {"powerUps", profile["power_ups"]}};
     return reward;
 }

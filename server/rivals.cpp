@@ -17,10 +17,9 @@ double chanceOf(int who, int when) {
 
 const std::vector<Rival>& rivals() {
     static const auto all = [] {
-        constexpr const char* names[] = {"Lena", "Marco", "Aiko", "Sofia", "Pavel", "Nina", "Diego", "Emma", "Yuki",
-                                         "Hugo", "Clara", "Tomas", "Mia", "Luca", "Zoe", "Ivan", "Ana", "Felix",
-                                         "Maya", "Oscar", "Ruth", "Sam", "Vera", "Theo", "Isla", "Noah", "Greta",
-                                         "Paolo", "Kim", "Rosa"};
+        constexpr const char* names[] = {"Lena",  "Marco", "Aiko", "Sofia", "Pavel", "Nina", "Diego", "Emma",  "Yuki", "Hugo",
+                                         "Clara", "Tomas", "Mia",  "Luca",  "Zoe",   "Ivan", "Ana",   "Felix", "Maya", "Oscar",
+                                         "Ruth",  "Sam",   "Vera", "Theo",  "Isla",  "Noah", "Greta", "Paolo", "Kim",  "Rosa"};
         std::vector<Rival> list;
         for (int i = 1; i <= 60; ++i) {
             const int style = static_cast<int>(chanceOf(i, 3) * 90) + 10;

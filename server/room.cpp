@@ -139,8 +139,7 @@ void Room::call() {
             for (int number : round->soFar())
                 if (number == ball ? random.chance(0.75 + 0.25 * strength) : random.chance(0.4))
                     round->daub(seat, {.card = static_cast<int>(i), .number = number}, "");
-            if (card.hasBingo())
-                botClaims.push_back({uid, static_cast<int>(i), 1.2 + (1 - strength) * 5 * random.fraction()});
+            if (card.hasBingo()) botClaims.push_back({uid, static_cast<int>(i), 1.2 + (1 - strength) * 5 * random.fraction()});
         }
     }
 }

@@ -19,9 +19,9 @@ struct RoomEvents {
 
 class Room {
 public:
-    static constexpr int countdown = 30;                  // seconds between two rounds
-    static constexpr double firstBall = 5, nextBall = 3;  // seconds
-    static constexpr size_t players = 10;                 // simulated ones fill up to this many
+    static constexpr int countdown = 30;                 // seconds between two rounds
+    static constexpr double firstBall = 5, nextBall = 3; // seconds
+    static constexpr size_t players = 10;                // simulated ones fill up to this many
 
     Room(int city, bool tournament, Random& random, RoomEvents events);
     const int city;
@@ -31,8 +31,8 @@ public:
     bool waits(const std::string& uid) const { return waiting.contains(uid); }
 
     std::string nextGid() const { return gid; }
-    void buy(Seat seat); // for the next round
-    bool lateEntry = false; // for tests: for the running one, if there is one
+    void buy(Seat seat);                                  // for the next round
+    bool lateEntry = false;                               // for tests: for the running one, if there is one
     std::optional<Seat> takeBack(const std::string& uid); // the cards that were bought for it
     bool hasCards(const std::string& uid) const;
 

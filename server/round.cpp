@@ -154,7 +154,8 @@ void Round::usePowerUp(Seat& seat, int kind) {
         if (seat.cards[i].claimed) continue;
         auto& allowed = seat.allowed[i];
         switch (kind) {
-        case 1: case 9: allowed.early += 1; break;
+        case 1:
+        case 9: allowed.early += 1; break;
         case 4: allowed.early += 2; break;
         case 10: allowed.early += 3; break;
         case 2: allowed.chest += 1; break;

@@ -28,14 +28,14 @@ struct Card {
     bool shadow = false;        // wins an item with its bingo
     bool claimed = false;       // one claim a card, good or bad
 
-    bool hasBingo() const; // a row, a column, a diagonal or the four corners
+    bool hasBingo() const;       // a row, a column, a diagonal or the four corners
     int place(int number) const; // -1 when it isn't on the card
 };
 
 // What a player's power-ups still allow on one card.
 struct Allowance {
-    int early = 0;    // numbers that haven't been called yet
-    int instant = 0;  // a daub that makes the card a bingo
+    int early = 0;           // numbers that haven't been called yet
+    int instant = 0;         // a daub that makes the card a bingo
     int chest = 0, cash = 0; // cells that a power-up turned into one
 };
 
@@ -71,7 +71,7 @@ public:
     Seat* seat(const std::string& uid);
     void leave(const std::string& uid) { seats.erase(uid); }
 
-    int callBall(); // 0 when all have been called
+    int callBall();                                 // 0 when all have been called
     void callNext(const std::vector<int>& numbers); // for tests: they come first, the others by chance
     bool called(int number) const { return number >= 1 && number <= balls && calledAt[static_cast<size_t>(number)]; }
     const std::vector<int>& soFar() const { return order; }

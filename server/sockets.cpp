@@ -50,9 +50,7 @@ private:
         stream.async_read(incoming, [self = shared_from_this()](error_code error, size_t) {
             if (error) return self->ended();
             const auto data = self->incoming.data();
-            guarded([&] {
-                self->events->message(*self, {static_cast<const uint8_t*>(data.data()), data.size()});
-            });
+            guarded([&] { self->events->message(*self, {static_cast<const uint8_t*>(data.data()), data.size()}); });
             self->incoming.consume(data.size());
             if (self->isOpen) self->read();
         });
@@ -171,16 +169,14 @@ Sockets::~Sockets() = default;
 
 int Sockets::listen(const std::string& host, int port, SocketEvents events) {
     auto shared = std::make_shared<const SocketEvents>(std::move(events));
-    return inside->listen(host, port, [shared](Tcp::socket socket) {
-        std::make_shared<GameSocket>(std::move(socket), shared)->greet();
-    });
+    return inside->listen(host, port,
+                          [shared](Tcp::socket socket) { std::make_shared<GameSocket>(std::move(socket), shared)->greet(); });
 }
 
 int Sockets::serveFiles(const std::string& host, int port, std::function<HttpFile(const std::string&)> get) {
     auto shared = std::make_shared<const Get>(std::move(get));
-    return inside->listen(host, port, [shared](Tcp::socket socket) {
-        std::make_shared<FileSocket>(std::move(socket), shared)->read();
-    });
+    return inside->listen(host, port,
+                          [shared](Tcp::socket socket) { std::make_shared<FileSocket>(std::move(socket), shared)->read(); });
 }
 
 bool Sockets::poll() { return inside->context.poll() > 0; }

@@ -16,7 +16,7 @@ class Connection { // one player's socket, as long as it is open
 public:
     virtual ~Connection() = default;
     virtual void send(Bytes message) = 0;
-    virtual void close() = 0; // after what was sent has gone out
+    virtual void close() = 0;      // after what was sent has gone out
     std::shared_ptr<void> session; // the server's side of the story; dropped when the socket closes
 };
 

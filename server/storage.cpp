@@ -8,13 +8,51 @@ namespace server {
 
 Record standardKeyFile() {
     return {
-        {"test", false},   {"build", 1177},   {"oBuild", 1177}, {"eventId", "e1"}, {"eventName", "halloween"},
-        {"dq", {{1, 1, 1}, {1, 2, 3}, {1, 2, 3}, {2, 3, 5}, {5, 10, 15}, {1, 2, 3}, {2, 5, 10}, {4, 6, 10}, {3, 5, 15}, {1, 2, 3}, {25, 50, 75}}},
-        {"gameEnd", 4},    {"gameAftEnd", 4}, {"eightCard", 10}, {"rateUs", 4},
+        {"test", false},
+        {"build", 1177},
+        {"oBuild", 1177},
+        {"eventId", "e1"},
+        {"eventName", "halloween"},
+        {"dq",
+         {{1, 1, 1},
+          {1, 2, 3},
+          {1, 2, 3},
+          {2, 3, 5},
+          {5, 10, 15},
+          {1, 2, 3},
+          {2, 5, 10},
+          {4, 6, 10},
+          {3, 5, 15},
+          {1, 2, 3},
+          {25, 50, 75}}},
+        {"gameEnd", 4},
+        {"gameAftEnd", 4},
+        {"eightCard", 10},
+        {"rateUs", 4},
         {"adsPurchase", {{"alternative", {{"spin", 2}, {"invite", 1}}}}},
         {"adsAftPurchase", {{"alternative", {{"spin", 2}, {"invite", 1}}}}},
-        {"offerAlternative", {{"da", 1}, {"ad", 1}, {"dd", 1}, {"td", 1}, {"pw", 1}, {"iw", 1}, {"sc", 1}, {"card", 5}, {"gameEnd", 1}, {"offerI", 8}}},
-        {"offerAftAlternative", {{"da", 1}, {"ad", 1}, {"dd", 1}, {"td", 1}, {"pw", 1}, {"iw", 1}, {"sc", 1}, {"card", 5}, {"gameEnd", 1}, {"offerI", 8}}},
+        {"offerAlternative",
+         {{"da", 1},
+          {"ad", 1},
+          {"dd", 1},
+          {"td", 1},
+          {"pw", 1},
+          {"iw", 1},
+          {"sc", 1},
+          {"card", 5},
+          {"gameEnd", 1},
+          {"offerI", 8}}},
+        {"offerAftAlternative",
+         {{"da", 1},
+          {"ad", 1},
+          {"dd", 1},
+          {"td", 1},
+          {"pw", 1},
+          {"iw", 1},
+          {"sc", 1},
+          {"card", 5},
+          {"gameEnd", 1},
+          {"offerI", 8}}},
         {"interAds", {{"level", 1}, {"gp", 2}, {"btc", 2}, {"btcLvl", 20}}},
     };
 }
@@ -36,15 +74,19 @@ Record standardCityBuilding() {
     const tables::BuildingRewards rewards;
     Record treasures = Record::array();
     for (const auto& city : tables::cities) treasures.push_back(city.treasure);
-    return {{"requirements", {{"cash", rows(costs.cash)}, {"collections", rows(costs.collections)}}},
-            {"buildingRewards", {{"token", rows(rewards.token)}, {"powerUps", rows(rewards.powerUps)}, {"cash", rows(rewards.cash)}}},
-            {"treasureCount", treasures}};
+    return {
+        {"requirements", {{"cash", rows(costs.cash)}, {"collections", rows(costs.collections)}}},
+        {"buildingRewards", {{"token", rows(rewards.token)}, {"powerUps", rows(rewards.powerUps)}, {"cash", rows(rewards.cash)}}},
+        {"treasureCount", treasures}};
 }
 
 Record standardRemoteConfig() {
     Record pictures = Record::array();
     for (int i = 1; i <= tables::puzzleCount; ++i) pictures.push_back("puzzle" + std::to_string(i));
-    return {{"puzzleIds", pictures}, {"totalBingos", {{"totalBingos", 5}}}, {"special_shop", "false"}, {"customPurchase", Record::object()}};
+    return {{"puzzleIds", pictures},
+            {"totalBingos", {{"totalBingos", 5}}},
+            {"special_shop", "false"},
+            {"customPurchase", Record::object()}};
 }
 
 HttpFile GameServer::file(const std::string& path) {

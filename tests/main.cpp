@@ -15,8 +15,7 @@ int main(int count, char** arguments) {
             auto& suite = *all.GetTestSuite(s);
             for (int t = 0; t < suite.total_test_count(); ++t) {
                 auto& test = *suite.GetTestInfo(t);
-                if (std::string_view(test.file()).ends_with(file))
-                    names += std::string(suite.name()) + "." + test.name() + ":";
+                if (std::string_view(test.file()).ends_with(file)) names += std::string(suite.name()) + "." + test.name() + ":";
             }
         }
         if (names.empty()) {

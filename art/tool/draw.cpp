@@ -5,7 +5,8 @@
 //   then for each frame: NAME <tab> width <tab> height <tab> bytes of the SVG, a line break, the SVG
 // Each SVG is MARGIN wider than its frame on every side. What is painted there would be cut off in the game, so
 // such frames are named on standard output ("cut NAME"), and so are frames that show nothing ("empty NAME").
-// A card is a picture in 256 colours, a third as large as a file. An atlas is a sheet whose frames lose their empty edges; two more columns of its table tell how much, left and top.
+// A card is a picture in 256 colours, a third as large as a file. An atlas is a sheet whose frames lose their empty edges; two
+// more columns of its table tell how much, left and top.
 #include <algorithm>
 #include <array>
 #include <atomic>
@@ -32,13 +33,13 @@
 
 namespace {
 
-constexpr int MARGIN = 8;        // around each frame, to see what would be cut off
-constexpr int AIR = 2;           // between the frames of a sheet, so that no neighbour shines through
-constexpr int MAX_SIDE = 4096;   // what every phone's graphics chip can hold
+constexpr int MARGIN = 8;      // around each frame, to see what would be cut off
+constexpr int AIR = 2;         // between the frames of a sheet, so that no neighbour shines through
+constexpr int MAX_SIDE = 4096; // what every phone's graphics chip can hold
 
 struct Pixels {
     int width = 0, height = 0;
-    std::vector<uint8_t> rgba;   // not premultiplied
+    std::vector<uint8_t> rgba; // not premultiplied
     Pixels() = default;
     Pixels(int w, int h) : width(w), height(h), rgba(size_t(w) * h * 4) {}
     uint8_t* at(int x, int y) { return &rgba[(size_t(y) * width + x) * 4]; }
@@ -48,9 +49,9 @@ struct Pixels {
 struct Frame {
     std::string name, svg;
     int width = 0, height = 0;
-    int left = 0, top = 0;         // what was cut away from an atlas's frame
+    int left = 0, top = 0; // what was cut away from an atlas's frame
     Pixels pixels;
-    const Frame* same = nullptr;   // an earlier frame of the sheet with the same drawing
+    const Frame* same = nullptr; // an earlier frame of the sheet with the same drawing
 };
 
 struct Output {
@@ -94,7 +95,7 @@ void trim(Frame& frame) {
 
 void draw(const Output& output, Frame& frame) {
     GError* error = nullptr;
-    GFile* base = g_file_new_for_path("./drawing.svg");   // an SVG may show pictures below the working folder
+    GFile* base = g_file_new_for_path("./drawing.svg"); // an SVG may show pictures below the working folder
     GInputStream* text = g_memory_input_stream_new_from_data(frame.svg.data(), gssize(frame.svg.size()), nullptr);
     RsvgHandle* svg = rsvg_handle_new_from_stream_sync(text, base, RSVG_HANDLE_FLAG_UNLIMITED, nullptr, &error);
     const int width = frame.width + 2 * MARGIN, height = frame.height + 2 * MARGIN;
@@ -179,7 +180,10 @@ void writePng(const std::string& path, const Pixels& picture) {
 
 // Writes the picture in the 256 colours that serve it best: the group of colours that differ most is split again and again.
 void writeCard(const std::string& path, const Pixels& picture) {
-    struct Colour { std::array<uint8_t, 4> value; double count; };
+    struct Colour {
+        std::array<uint8_t, 4> value;
+        double count;
+    };
     std::unordered_map<uint32_t, int> place;
     std::vector<Colour> colours;
     const size_t size = size_t(picture.width) * picture.height;
@@ -190,14 +194,21 @@ void writeCard(const std::string& path, const Pixels& picture) {
         ++colours[found->second].count;
     }
 
-    struct Group { size_t begin, end; int channel; double spread; std::array<double, 4> mean; };
+    struct Group {
+        size_t begin, end;
+        int channel;
+        double spread;
+        std::array<double, 4> mean;
+    };
     auto measured = [&](size_t begin, size_t end) {
         Group group{begin, end, 0, -1, {}};
         double all = 0;
         for (size_t i = begin; i < end; ++i) all += colours[i].count;
         for (int c = 0; c < 4; ++c) {
             double sum = 0, squares = 0;
-            for (size_t i = begin; i < end; ++i) sum += colours[i].value[c] * colours[i].count, squares += double(colours[i].value[c]) * colours[i].value[c] * colours[i].count;
+            for (size_t i = begin; i < end; ++i)
+                sum += colours[i].value[c] * colours[i].count,
+                    squares += double(colours[i].value[c]) * colours[i].value[c] * colours[i].count;
             group.mean[c] = sum / all;
             if (const double spread = squares - sum * sum / all; spread > group.spread) group.spread = spread, group.channel = c;
         }
@@ -208,7 +219,8 @@ void writeCard(const std::string& path, const Pixels& picture) {
         auto widest = std::max_element(groups.begin(), groups.end(), [](auto& a, auto& b) { return a.spread < b.spread; });
         const Group group = *widest;
         const auto begin = colours.begin() + group.begin, end = colours.begin() + group.end;
-        const auto middle = std::partition(begin, end, [&](const Colour& colour) { return colour.value[group.channel] <= group.mean[group.channel]; });
+        const auto middle = std::partition(
+            begin, end, [&](const Colour& colour) { return colour.value[group.channel] <= group.mean[group.channel]; });
         if (group.spread < 1 || middle == begin || middle == end) break;
         *widest = measured(group.begin, middle - colours.begin());
         groups.push_back(measured(middle - colours.begin(), group.end));
@@ -230,7 +242,8 @@ void writeCard(const std::string& path, const Pixels& picture) {
     png_infop info = png_create_info_struct(png);
     if (setjmp(png_jmpbuf(png))) throw std::runtime_error("can't write " + path);
     png_init_io(png, file.handle);
-    png_set_IHDR(png, info, picture.width, picture.height, 8, PNG_COLOR_TYPE_PALETTE, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
+    png_set_IHDR(png, info, picture.width, picture.height, 8, PNG_COLOR_TYPE_PALETTE, PNG_INTERLACE_NONE,
+                 PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
     png_set_PLTE(png, info, palette.data(), int(palette.size()));
     png_set_tRNS(png, info, alphas.data(), int(alphas.size()), nullptr);
     png_set_compression_level(png, 9);
@@ -253,7 +266,7 @@ void writeJpeg(const std::string& path, const Pixels& picture) {
     jpeg.in_color_space = JCS_EXT_RGBX;
     jpeg_set_defaults(&jpeg);
     jpeg_set_quality(&jpeg, 90, TRUE);
-    jpeg.comp_info[0].h_samp_factor = jpeg.comp_info[0].v_samp_factor = 1;   // keeps red outlines sharp
+    jpeg.comp_info[0].h_samp_factor = jpeg.comp_info[0].v_samp_factor = 1; // keeps red outlines sharp
     jpeg.optimize_coding = TRUE;
     jpeg_start_compress(&jpeg, TRUE);
     for (int y = 0; y < picture.height; ++y) {
@@ -341,7 +354,8 @@ std::vector<std::unique_ptr<Output>> read(std::istream& in) {
             frame.svg.resize(bytes);
             in.read(frame.svg.data(), std::streamsize(bytes));
             for (size_t j = 0; j < i && !frame.same; ++j)
-                if (const Frame& f = output->frames[j]; f.width == frame.width && f.height == frame.height && f.svg == frame.svg) frame.same = &f;
+                if (const Frame& f = output->frames[j]; f.width == frame.width && f.height == frame.height && f.svg == frame.svg)
+                    frame.same = &f;
         }
         if (!in) throw std::runtime_error("the list of drawings ends early");
         outputs.push_back(std::move(output));
@@ -349,11 +363,14 @@ std::vector<std::unique_ptr<Output>> read(std::istream& in) {
     return outputs;
 }
 
-}  // namespace
+} // namespace
 
 int main(int argc, char** argv) try {
     auto outputs = read(std::cin);
-    struct Job { Output* output; Frame* frame; };
+    struct Job {
+        Output* output;
+        Frame* frame;
+    };
     std::vector<Job> jobs;
     for (auto& output : outputs) {
         for (Frame& frame : output->frames)
@@ -369,16 +386,16 @@ int main(int argc, char** argv) try {
     for (int i = 0, n = argc > 1 ? std::stoi(argv[1]) : 4; i < n; ++i)
         workers.emplace_back([&] {
             for (size_t j; (j = next++) < jobs.size();) try {
-                draw(*jobs[j].output, *jobs[j].frame);
-                if (--jobs[j].output->left == 0) {
-                    write(*jobs[j].output);
-                    jobs[j].output->frames.clear();
+                    draw(*jobs[j].output, *jobs[j].frame);
+                    if (--jobs[j].output->left == 0) {
+                        write(*jobs[j].output);
+                        jobs[j].output->frames.clear();
+                    }
+                } catch (const std::exception& error) {
+                    std::lock_guard lock(reporting);
+                    std::cerr << jobs[j].output->path << ": " << error.what() << std::endl;
+                    failed = true;
                 }
-            } catch (const std::exception& error) {
-                std::lock_guard lock(reporting);
-                std::cerr << jobs[j].output->path << ": " << error.what() << std::endl;
-                failed = true;
-            }
         });
     for (auto& worker : workers) worker.join();
     return failed;

@@ -15,9 +15,7 @@
 
 class PhoneSheet;
 
-template <class T, class Service> T& local(const std::unique_ptr<Service>& service) {
-    return dynamic_cast<T&>(*service);
-}
+template <class T, class Service> T& local(const std::unique_ptr<Service>& service) { return dynamic_cast<T&>(*service); }
 
 enum class Outcome { usual, failure, silence };
 
@@ -99,7 +97,7 @@ class LocalAds : public Ads {
 public:
     enum Answer { run, watched, closedEarly, failed, silence };
     Answer answer = run; // without showing anything, when tests choose
-    bool fills = true;    // false: none can be loaded
+    bool fills = true;   // false: none can be loaded
 
     void init(std::function<void(Event)> listener) override;
     void load(Kind kind) override;

@@ -26,13 +26,14 @@ void LocalSharing::mail(const std::string& recipient, const std::string& subject
     std::error_code error;
     std::filesystem::create_directories(folder, error);
     const auto file = folder / fmt::format("{:04}.txt", listFolder(folder).size() + 1);
-    if (writeFile(file, fmt::format("To: {}\nSubject: {}\n\n{}\n", recipient, subject, body))) log("A mail lies in {}", file.string());
+    if (writeFile(file, fmt::format("To: {}\nSubject: {}\n\n{}\n", recipient, subject, body)))
+        log("A mail lies in {}", file.string());
 }
 
 void LocalSharing::openStorePage() {
     const auto& device = *engine().device;
-    openAddress(text(field(engine().settings.other, "storePage"), device.platform,
-                     "https://pellory.example/" + device.targetStore));
+    openAddress(
+        text(field(engine().settings.other, "storePage"), device.platform, "https://pellory.example/" + device.targetStore));
 }
 
 void LocalSharing::openAddress(const std::string& url) {

@@ -17,13 +17,15 @@ Later<Record> soon(Record result) {
 std::array<std::string, 2> LocalSignIn::accounts() {
     const Record& named = field(engine().settings.other, "accounts");
     std::array<std::string, 2> accounts{"Anna", "Ben"};
-    for (size_t i = 0; i < accounts.size() && i < named.size() && named.is_array(); ++i) accounts[i] = asText(named[i], accounts[i]);
+    for (size_t i = 0; i < accounts.size() && i < named.size() && named.is_array(); ++i)
+        accounts[i] = asText(named[i], accounts[i]);
     return accounts;
 }
 
 // "Anna B." is known to the server as "test:Anna_B."
 std::string LocalSignIn::tokenOf(std::string account) {
-    std::replace_if(account.begin(), account.end(), [](unsigned char c) { return !std::isalnum(c) && c != '.' && c != '-'; }, '_');
+    std::replace_if(
+        account.begin(), account.end(), [](unsigned char c) { return !std::isalnum(c) && c != '.' && c != '-'; }, '_');
     return "test:" + account;
 }
 
@@ -44,7 +46,8 @@ Later<std::optional<std::string>> LocalSignIn::choose(const std::string& provide
     sheet = std::make_shared<PhoneSheet>("Sign in with " + provider, PhoneSheet::Options{.width = 1000, .height = 680});
     float y = -190;
     for (const auto& account : accounts)
-        sheet->button(account, {0, y += 130}, bluePaint, [tell, account] { tell(tokenOf(account)); }, 640);
+        sheet->button(
+            account, {0, y += 130}, bluePaint, [tell, account] { tell(tokenOf(account)); }, 640);
     sheet->button("CANCEL", {0, 230}, redPaint, [tell] { tell({}); });
     return later;
 }

@@ -16,7 +16,8 @@ PhoneSheet::PhoneSheet(std::string_view title, Options options) : width(options.
     panel = whole->group({.x = middle.x, .y = middle.y});
     panel->rect({.y = 10, .width = width, .height = height, .color = ink, .corner = 52, .alpha = 0.35f});
     panel->rect({.width = width, .height = height, .color = gold, .corner = 52, .stroke = 5, .strokeColor = ink});
-    panel->rect({.width = width - 34, .height = height - 34, .color = options.panel, .corner = 40, .stroke = 3, .strokeColor = brown});
+    panel->rect(
+        {.width = width - 34, .height = height - 34, .color = options.panel, .corner = 40, .stroke = 3, .strokeColor = brown});
     if (!title.empty()) line(title, -height / 2 + 85, 64);
 
     // What the game puts on the stage meanwhile comes up behind the sheet.
@@ -41,7 +42,12 @@ Ref<Text> PhoneSheet::line(std::string_view text, float y, float size) {
 void PhoneSheet::button(std::string_view label, Point middle, Paint paint, std::function<void()> action, float buttonWidth) {
     const float lip = buttonHeight / 10;
     auto whole = panel->group({.x = middle.x, .y = middle.y});
-    auto plate = whole->rect({.width = buttonWidth, .height = buttonHeight, .color = paint.lip, .corner = 34, .stroke = 4, .strokeColor = paint.outline});
+    auto plate = whole->rect({.width = buttonWidth,
+                              .height = buttonHeight,
+                              .color = paint.lip,
+                              .corner = 34,
+                              .stroke = 4,
+                              .strokeColor = paint.outline});
     auto face = whole->group();
     face->rect({.y = -lip / 2, .width = buttonWidth - 8, .height = buttonHeight - 8 - lip, .color = paint.face, .corner = 30});
     face->text(label, {.y = -lip / 2, .size = 44, .color = white, .maxWidth = buttonWidth - 50, .translate = false});

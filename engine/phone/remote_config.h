@@ -8,6 +8,6 @@
 class RemoteConfig {
 public:
     virtual ~RemoteConfig() = default;
-    virtual Later<> fetchData() = 0;                                       // told once, whatever the outcome
+    virtual Later<> fetchData() = 0;                                                     // told once, whatever the outcome
     virtual std::optional<std::string> getFetchedData(const std::string& key) const = 0; // nothing before the fetch
 };

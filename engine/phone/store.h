@@ -31,5 +31,5 @@ public:
     virtual void subscribe(const std::string& id) = 0; // the same for what is paid every month
     virtual void finishTransaction(const StoreTransaction& transaction) = 0;
     virtual void consumePurchase(const std::string& id) = 0; // used up: it can be bought again
-    virtual void restore() = 0; // reports again what the player still owns, then "restore completed"
+    virtual void restore() = 0;                              // reports again what the player still owns, then "restore completed"
 };

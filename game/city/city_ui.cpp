@@ -17,7 +17,7 @@ CityUI::CityUI(Group& strip, float x, int city) {
     lock->image(art::city["map_lockicon"], {.y = -30});
     const auto words = fitted(*lock, "Unlocks at", {.y = 110, .size = 48, .outline = ink::line});
     const auto level = fitted(*lock, std::to_string(player().getlevelArr()[city - 1]),
-                                  {.y = 110, .size = 48, .color = rgb(0xFFE958), .translate = false, .outline = ink::line});
+                              {.y = 110, .size = 48, .color = rgb(0xFFE958), .translate = false, .outline = ink::line});
     const float width = words->width + 14 + level->width; // one line: the words, then the level
     words->x = (words->width - width) / 2;
     level->x = (width - level->width) / 2;

@@ -6,10 +6,10 @@
 #include "game/state/player.h"
 
 namespace {
-constexpr float PAGE = 2670;        // as wide as a city's picture
-constexpr float SWIPE = 100;        // a shorter way of the finger moves nothing
-constexpr Millis PAGE_GAP{50};      // to breathe for the lobby after each page that was built
-constexpr Millis LONGEST{5000};     // of a move; then the next one may begin
+constexpr float PAGE = 2670;    // as wide as a city's picture
+constexpr float SWIPE = 100;    // a shorter way of the finger moves nothing
+constexpr Millis PAGE_GAP{50};  // to breathe for the lobby after each page that was built
+constexpr Millis LONGEST{5000}; // of a move; then the next one may begin
 const int last = SetGetClass::getCityCount();
 
 // Of three cities that stay built: the one that shows and its neighbours.
@@ -20,13 +20,21 @@ void Scroll::create(Group& group, ScrollListeners host) {
     listeners = std::move(host);
     _mainGroup = group.group();
     const auto& screen = ::screen();
-    _scrollView = scrollView(*_mainGroup, {.width = screen.width, .height = screen.height,
-                                           .contentWidth = PAGE * (last - 1) + screen.width, .contentHeight = screen.height,
-                                           .locked = true, .onTouch = [this](auto& touch) { return touched(touch); }});
+    _scrollView = scrollView(*_mainGroup, {.width = screen.width,
+                                           .height = screen.height,
+                                           .contentWidth = PAGE * (last - 1) + screen.width,
+                                           .contentHeight = screen.height,
+                                           .locked = true,
+                                           .onTouch = [this](auto& touch) { return touched(touch); }});
     const auto arrow = [&](const char* clip, float x) {
         auto made = std::make_shared<AnimationClass>();
-        made->createAnimationArrowBtn({.parent = _mainGroup, .x = x, .y = screen.height * 0.7f, .skeleton = "arrowanimation",
-                                       .clip = clip, .scale = 0.7f, .loop = true},
+        made->createAnimationArrowBtn({.parent = _mainGroup,
+                                       .x = x,
+                                       .y = screen.height * 0.7f,
+                                       .skeleton = "arrowanimation",
+                                       .clip = clip,
+                                       .scale = 0.7f,
+                                       .loop = true},
                                       scope.guard([this](int city) { arrowBtnListener(city); }));
         return made;
     };

@@ -13,8 +13,8 @@
 #include <memory>
 
 struct ScrollListeners {
-    std::function<void()> callback = {};                 // a finger came down on the cities
-    std::function<void()> updateCollectionCallback = {}; // another city shows
+    std::function<void()> callback = {};                                     // a finger came down on the cities
+    std::function<void()> updateCollectionCallback = {};                     // another city shows
     std::function<void(bool open, bool plainReturn)> cityBuildCallback = {}; // build mode opens, or is left
 };
 
@@ -22,10 +22,10 @@ class Scroll : public std::enable_shared_from_this<Scroll> {
 public:
     void create(Group& group, ScrollListeners listeners); // at city 1; arrows and strip go with the group
 
-    void cityBtnListener(int city); // jumps there; a number without a city is ignored
+    void cityBtnListener(int city);  // jumps there; a number without a city is ignored
     void arrowBtnListener(int city); // the same, but only one at a time
-    Later<> settled(); // once no page turns any more
-    void gotoUnLockedCity(); // a player who looks at a locked city comes back to the last open one
+    Later<> settled();               // once no page turns any more
+    void gotoUnLockedCity();         // a player who looks at a locked city comes back to the last open one
 
     void isLockedFunction(bool locked);  // while a card selection covers the lobby
     void arrowDisableNEnable(bool show); // while build mode is open

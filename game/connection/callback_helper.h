@@ -11,8 +11,8 @@ struct Listeners {
     std::function<void(const Record& push)> ON_MESSAGE = {}; // everything that happens in rooms and rounds
     std::function<void(const Record& push)> ON_ACTOR_JOIN = {}, ON_ACTORS_JOIN = {}, ON_ACTOR_LEAVE = {};
     std::function<void(const Record& lobbyData)> ON_JOIN_LOBBY = {}; // again after every reconnection
-    std::function<void()> ON_ERROR = {};      // no first connection, or the lobby refuses the player
-    std::function<void()> ON_DISCONNECT = {}; // an open connection was lost
+    std::function<void()> ON_ERROR = {};                             // no first connection, or the lobby refuses the player
+    std::function<void()> ON_DISCONNECT = {};                        // an open connection was lost
 };
 
 class CallbackHelper {

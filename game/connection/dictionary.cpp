@@ -35,8 +35,7 @@ std::optional<std::string> Dictionary::route(int code) const {
 }
 
 Record handshakeRequest(const Dictionary& dictionary, const std::string& protoVersion) {
-    Record sys = {
-        {"type", "js-websocket"}, {"version", "0.0.1"}, {"protoVersion", protoVersion}, {"rsa", Record::object()}};
+    Record sys = {{"type", "js-websocket"}, {"version", "0.0.1"}, {"protoVersion", protoVersion}, {"rsa", Record::object()}};
     if (!dictionary.version().is_null()) sys["dictVersion"] = dictionary.version();
     return {{"sys", std::move(sys)}, {"user", Record::object()}};
 }

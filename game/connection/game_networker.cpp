@@ -7,21 +7,44 @@
 namespace {
 constexpr Millis longestWait = 10s;
 std::string platform() { return engine().device->ios() ? "ios" : "android"; }
+
+int overdue(Millis last) { // a beat every five seconds is in time
+    const auto late = engine().clock.now() - last;
+    return late < 5s ? 0 : static_cast<int>((late - 5s).count());
+}
 } // namespace
+
+// An answer may still come after the request was given up.
+void GameNetworker::send(const std::string& route, const Record& body, std::function<void(Goods)> answered,
+                         std::function<void()> givenUp) {
+    if (!isConnected()) return givenUp();
+    Timer limit = engine().timers.after(longestWait, givenUp);
+    _client.request(route, body, [=](std::optional<Record> reply) mutable {
+        limit.cancel();
+        if (reply) answered(takeGoods(route, body, *reply));
+        else givenUp();
+    });
+}
 
 GameNetworker::Reply GameNetworker::request(const std::string& route, const Record& body, Callback callback) {
     Reply reply;
-    if (!isConnected()) {
-        reply.set({});
-        return reply;
-    }
-    Timer limit = engine().timers.after(longestWait, [reply] { reply.set({}); });
-    _client.request(route, body, [reply, limit, callback = std::move(callback)](std::optional<Record> answer) mutable {
-        limit.cancel();
-        if (answer && callback) guarded([&] { callback(*answer); });
-        reply.set(std::move(answer));
-    });
+    const auto answered = [reply, callback = std::move(callback)](Goods goods) {
+        goods.gain.release();
+        if (callback) guarded([&] { callback(goods.reply); });
+        reply.set(std::move(goods.reply));
+    };
+    send(route, body, answered, [reply] { reply.set({}); });
     return reply;
+}
+
+Later<Goods> GameNetworker::requestGoods(const std::string& route, const Record& body, Callback granted) {
+    Later<Goods> told;
+    const auto answered = [told, granted = std::move(granted)](Goods goods) {
+        if (goods && granted) guarded([&] { granted(goods.reply); });
+        told.set(std::move(goods));
+    };
+    send(route, body, answered, [told] { told.set({}); });
+    return told;
 }
 
 GameNetworker::Reply GameNetworker::auth(Record body, Callback callback) {
@@ -38,21 +61,21 @@ GameNetworker::Reply GameNetworker::updateUsername(const Record& body, Callback 
 }
 
 GameNetworker::Reply GameNetworker::verifyPurchase(Record purchase, Callback callback) {
+    return request("connector.entryHandler.verifyPurchase", purchaseBody(std::move(purchase)), std::move(callback));
+}
+
+Record GameNetworker::purchaseBody(Record purchase) {
     purchase["platform"] = platform();
-    return request("connector.entryHandler.verifyPurchase", {{"receipt", std::move(purchase)}}, std::move(callback));
+    return {{"receipt", std::move(purchase)}};
 }
 
 void GameNetworker::update(const Record& reply) {
     if (isConnected()) _client.update(reply);
 }
 
-std::optional<bool> GameNetworker::isGuest() const {
-    return isConnected() ? std::optional(_client.isGuest()) : std::nullopt;
-}
+std::optional<bool> GameNetworker::isGuest() const { return isConnected() ? std::optional(_client.isGuest()) : std::nullopt; }
 
-std::optional<std::string> GameNetworker::getUsername() const {
-    return isConnected() ? _client.getUsername() : std::nullopt;
-}
+std::optional<std::string> GameNetworker::getUsername() const { return isConnected() ? _client.getUsername() : std::nullopt; }
 
 void GameNetworker::defaultCallbacks(StartCallbacks callbacks) {
     // Should the lobby stay closed for 15 seconds, the connection is tried once more.
@@ -96,3 +119,7 @@ Later<Download> GameNetworker::download(const std::string& url, const std::strin
 Later<bool> GameNetworker::networkConnection() {
     return engine().network->probe(engine().settings.probeHost, engine().settings.probePort);
 }
+
+int GameNetworker::getPing() const { return static_cast<int>(ping().PING.count()); }
+int GameNetworker::getPingSentDelay() const { return overdue(ping().LAST_PING_SENT); }
+int GameNetworker::getPingReceivedDelay() const { return overdue(ping().LAST_PING_RECEIVED); }

@@ -3,16 +3,17 @@
 //   if (auto reply = co_await connection().request("connector.entryHandler.getAllTimer", {{"a", 1}})) ...
 //
 // The answer is empty when the request was dropped, the connection went, or ten seconds have passed: a screen that
-// covers itself while it waits always opens again. What the reply grants is stored by a callback. It gets the reply
-// once, also when the screen has given up long ago:
+// covers itself while it waits always opens again. Balances and boosts that a reply brings are stored by the connection
+// (goods.h); what else it grants, by a callback. That gets the reply once, also when the screen has given up long ago:
 //
-//   co_await connection().request(route, body, [](const Record& reply) { player().setCredits(reply["credits"]); });
+//   co_await connection().requestGoods(route, body, [](const Record& reply) { player().setEventXp(field(reply, "newXp")); });
 //
 // Such a callback outlives the screen. One that touches the screen needs its Scope::guard.
 //
 // Requests go out only while isConnected(): from the entry into the lobby to the loss of the connection.
 #pragma once
 #include "engine/http.h"
+#include "game/connection/goods.h"
 #include "game/connection/session_client.h"
 
 class GameNetworker {
@@ -22,6 +23,8 @@ public:
 
     // Every request needs a body, if only a filler: Record::object().
     Reply request(const std::string& route, const Record& body, Callback callback = {});
+    // The same for a screen that shows what it gets. The callback hears of a success only.
+    Later<Goods> requestGoods(const std::string& route, const Record& body, Callback granted = {});
 
     bool isConnected() const { return _client.isConnected(); }
     void connect() { _client.connect(); }
@@ -56,6 +59,7 @@ public:
     std::optional<std::string> getUsername() const;
 
     Reply verifyPurchase(Record purchase, Callback callback = {});
+    static Record purchaseBody(Record purchase); // of that request
     std::vector<Record> getPurchases() const { return _client.getPurchases(); }
     void addPurchase(const Record& purchase) { _client.addPurchase(purchase); }
     void removePurchase(const Record& purchase) { _client.removePurchase(purchase); }
@@ -63,8 +67,13 @@ public:
     Later<Download> download(const std::string& url, const std::string& name); // into the temporary folder
     Later<bool> networkConnection();                                           // is there a network at all?
     const Ping& ping() const { return _client.ping(); }
+    // Of the heartbeat, in milliseconds: the last round trip, and by how much the last one sent or received is overdue.
+    int getPing() const;
+    int getPingSentDelay() const;
+    int getPingReceivedDelay() const;
 
 private:
+    void send(const std::string& route, const Record& body, std::function<void(Goods)> answered, std::function<void()> givenUp);
     Task retry(Millis pause, std::function<void()> again, std::function<void(const std::string&)> onStatus);
     CallbackHelper _callbackHandler;
     SessionClient _client{_callbackHandler};

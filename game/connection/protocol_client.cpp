@@ -74,8 +74,7 @@ void ProtocolClient::handShake(std::span<const uint8_t> body) {
     patience.cancel();
     const Record reply = readRecord(Protocol::strdecode(body)).value_or(nullptr);
     const int code = whole(reply, "code");
-    if (code != RES_OK)
-        return connection.fail(code == RES_OLD_CLIENT ? "client version not fullfill" : "_handshake fail");
+    if (code != RES_OK) return connection.fail(code == RES_OLD_CLIENT ? "client version not fullfill" : "_handshake fail");
     dictionary.updateData(reply);
     connection.send(*Package::encode(Writer::client, Package::TYPE_HANDSHAKE_ACK));
     logger.log(Logger::ID007, "FROM : ProtocolClient : onConnect!");

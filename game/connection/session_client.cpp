@@ -24,14 +24,13 @@ ConnectionHandler::Options options() {
 } // namespace
 
 SessionClient::SessionClient(CallbackHelper& listeners)
-    : listeners(listeners),
-      _client(options(), {{ProtocolClient::ON::CONNECT, [this](auto&) { enterLobby(); }},
-                          {ProtocolClient::ON::DISCONNECT, [this](auto&) { onDisconnect(); }},
-                          {ProtocolClient::ON::ERROR, [this](auto&) { onError(); }},
-                          {ProtocolClient::ON::CHAT, passOn(&Listeners::ON_MESSAGE)},
-                          {ProtocolClient::ON::ACTOR_JOIN, passOn(&Listeners::ON_ACTOR_JOIN)},
-                          {ProtocolClient::ON::ACTORS_JOIN, passOn(&Listeners::ON_ACTORS_JOIN)},
-                          {ProtocolClient::ON::ACTOR_LEAVE, passOn(&Listeners::ON_ACTOR_LEAVE)}}) {}
+    : listeners(listeners), _client(options(), {{ProtocolClient::ON::CONNECT, [this](auto&) { enterLobby(); }},
+                                                {ProtocolClient::ON::DISCONNECT, [this](auto&) { onDisconnect(); }},
+                                                {ProtocolClient::ON::ERROR, [this](auto&) { onError(); }},
+                                                {ProtocolClient::ON::CHAT, passOn(&Listeners::ON_MESSAGE)},
+                                                {ProtocolClient::ON::ACTOR_JOIN, passOn(&Listeners::ON_ACTOR_JOIN)},
+                                                {ProtocolClient::ON::ACTORS_JOIN, passOn(&Listeners::ON_ACTORS_JOIN)},
+                                                {ProtocolClient::ON::ACTOR_LEAVE, passOn(&Listeners::ON_ACTOR_LEAVE)}}) {}
 
 ProtocolClient::Listener SessionClient::passOn(std::function<void(const Record&)> Listeners::*code) {
     return [this, code](const Record& push) { listeners.call(code, push); };
@@ -47,8 +46,7 @@ void SessionClient::enterLobby() {
                    {"platform", engine().device->ios() ? "ios" : "android"},
                    {"buildId", Config::VERSION_CODE}};
     if (kept("HASH").is_string()) body["hash"] = kept("HASH");
-    if (auto& state = config.classes.setGetClass; state && !state->getuserId().empty())
-        body["uid"] = state->getuserId();
+    if (auto& state = config.classes.setGetClass; state && !state->getuserId().empty()) body["uid"] = state->getuserId();
     refused = false;
     patience = scope.after(longestSilence, [this] { _client.fail("no lobby"); });
     _client.request("connector.entryHandler.entry", MessageCompressor::encode(body), [this](auto reply) {

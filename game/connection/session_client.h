@@ -10,9 +10,7 @@ public:
     void connect(); // asks again for the lobby when only that has failed
     void destroy() { _client.disconnect(); }
     bool isConnected() const { return _client.isConnected() && _isInLobby; }
-    void request(const std::string& route, const Record& body, Answer answer) {
-        _client.request(route, body, std::move(answer));
-    }
+    void request(const std::string& route, const Record& body, Answer answer) { _client.request(route, body, std::move(answer)); }
 
     bool isGuest() const;
     std::optional<std::string> getUsername() const; // a single letter is no name

@@ -86,8 +86,7 @@ std::optional<Bytes> Message::encode(Writer writer, const Message& message) {
     if (hasId(message.type)) {
         int groups = 1;
         while (groups < 5 && message.id >> (groups * 7)) ++groups;
-        while (groups-- > 0)
-            bytes.push_back(static_cast<uint8_t>((message.id >> (groups * 7) & 0x7F) | (groups > 0 ? 0x80 : 0)));
+        while (groups-- > 0) bytes.push_back(static_cast<uint8_t>((message.id >> (groups * 7) & 0x7F) | (groups > 0 ? 0x80 : 0)));
     }
     if (compressRoute) {
         if (*message.code < 0 || *message.code > 0xFFFF) {

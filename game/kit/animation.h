@@ -37,7 +37,7 @@ public:
     static void clearAllAnimations(); // of the whole game
 
     bool _pause = true;
-    float count = 1;        // how fast the clip runs
+    float count = 1;          // how fast the clip runs
     const float x = 0, y = 0; // where it was created
 
 private:

@@ -46,7 +46,7 @@ public:
     void changeAnimation(std::string clip, Playing how = {}); // the old clip's completion is dropped
     void invisibleGroupSkelton();                             // a restartable clip stops at the end of its pass
     void visibleGroupSkelton() { animationGroup->visible = true; }
-    void startGroupSkelton(std::optional<Point> at = {});     // shows it in front and loops the clip it was created with
+    void startGroupSkelton(std::optional<Point> at = {}); // shows it in front and loops the clip it was created with
     void clear();
 
     Ref<Group> animationGroup;
@@ -68,7 +68,7 @@ private:
     std::optional<bool> repeat1; // the loop flag of the last changeAnimation
     bool animationStopFlag = false;
     float factor = 1;
-    bool delayflag = false;      // the clip repeats
+    bool delayflag = false; // the clip repeats
     Timer animTIMER;
     Ref<Shape> backGroundAnimation, rect;
     std::optional<bool> firstTimeFlag; // of the clouds: closing or closed, opening, open

@@ -8,14 +8,38 @@
 #include <array>
 
 namespace {
-constexpr std::string_view EFFECTS[] = {
-    sounds::BUTTON_COLLECT, sounds::BUTTON_MAIN, sounds::BUTTON_MISC, sounds::BUTTON_MISC2, sounds::BUTTON_MISC3,
-    sounds::BUTTON_PURCHASE, sounds::BUTTON_SLEEVE, sounds::BUTTON_SUB, sounds::BOOST_ACTIVE, sounds::CITY_CHANGE,
-    sounds::DAILY_SPIN, sounds::INGAME_BADCALL, sounds::INGAME_DAUB, sounds::INGAME_FINALBINGO, sounds::INGAME_LASTBINGOS,
-    sounds::INGAME_POWERUP_READY, sounds::INGAME_REWARD_DAUB, sounds::INGAME_REWARDSCR_OPEN,
-    sounds::INGAME_REWARDSCR_OPEN_APPEAR, sounds::REWARD_TOKEN, sounds::REWARD_CASH, sounds::REWARD_MISC,
-    sounds::REWARD_MISC2, sounds::REWARD_MISC3, sounds::DICE_ROLLBTN, sounds::DICE_ROLLSPIN, sounds::DICE_REWARD_APPEAR,
-    sounds::DICE_REWARD_APPEAR2, sounds::BTN_BUILD, sounds::CITY_BUILDING, sounds::CITY_COMPLETE, sounds::STAR_FILL};
+constexpr std::string_view EFFECTS[] = {sounds::BUTTON_COLLECT,
+                                        sounds::BUTTON_MAIN,
+                                        sounds::BUTTON_MISC,
+                                        sounds::BUTTON_MISC2,
+                                        sounds::BUTTON_MISC3,
+                                        sounds::BUTTON_PURCHASE,
+                                        sounds::BUTTON_SLEEVE,
+                                        sounds::BUTTON_SUB,
+                                        sounds::BOOST_ACTIVE,
+                                        sounds::CITY_CHANGE,
+                                        sounds::DAILY_SPIN,
+                                        sounds::INGAME_BADCALL,
+                                        sounds::INGAME_DAUB,
+                                        sounds::INGAME_FINALBINGO,
+                                        sounds::INGAME_LASTBINGOS,
+                                        sounds::INGAME_POWERUP_READY,
+                                        sounds::INGAME_REWARD_DAUB,
+                                        sounds::INGAME_REWARDSCR_OPEN,
+                                        sounds::INGAME_REWARDSCR_OPEN_APPEAR,
+                                        sounds::REWARD_TOKEN,
+                                        sounds::REWARD_CASH,
+                                        sounds::REWARD_MISC,
+                                        sounds::REWARD_MISC2,
+                                        sounds::REWARD_MISC3,
+                                        sounds::DICE_ROLLBTN,
+                                        sounds::DICE_ROLLSPIN,
+                                        sounds::DICE_REWARD_APPEAR,
+                                        sounds::DICE_REWARD_APPEAR2,
+                                        sounds::BTN_BUILD,
+                                        sounds::CITY_BUILDING,
+                                        sounds::CITY_COMPLETE,
+                                        sounds::STAR_FILL};
 constexpr std::string_view MUSIC[] = {sounds::INGAME_BG1, sounds::INGAME_BG2};
 constexpr std::string_view WORDS[] = {"b", "i", "n", "g", "o", "bingo", "ready", "go", "roundover"};
 constexpr int TAKES = 3, VOICES = 3, NUMBERS = 75;
@@ -27,9 +51,7 @@ std::filesystem::path soundFile(std::string_view name) {
     return engine().files->packs / fmt::format("audios/sounds/{}.mp3", name);
 }
 
-bool wanted(std::string_view preference) {
-    return engine().preferences->get(preference) == true;
-}
+bool wanted(std::string_view preference) { return engine().preferences->get(preference) == true; }
 } // namespace
 
 AudioManager::AudioManager() {
@@ -57,13 +79,9 @@ void AudioManager::playMusic(std::string_view name, MusicOptions options) {
     engine().audio->playMusic(soundFile(name), options.loops);
 }
 
-void AudioManager::muteGameMusic() {
-    engine().audio->setMusicVolume(0);
-}
+void AudioManager::muteGameMusic() { engine().audio->setMusicVolume(0); }
 
-void AudioManager::unMuteGameMusic() {
-    engine().audio->setMusicVolume(ROUND_MUSIC);
-}
+void AudioManager::unMuteGameMusic() { engine().audio->setMusicVolume(ROUND_MUSIC); }
 
 void AudioManager::stopMusic() {
     fadeEnd.cancel(); // the next track must not end with the fade of this one
@@ -78,16 +96,15 @@ void AudioManager::stopMusicWithFadeOut() {
 }
 
 void AudioManager::setVoicePath(std::optional<int> set) {
-    const auto folder = engine().files->packs / "audios/voiceover" / std::to_string(set.value_or(engine().random.whole(1, VOICES)));
+    const auto folder =
+        engine().files->packs / "audios/voiceover" / std::to_string(set.value_or(engine().random.whole(1, VOICES)));
     const auto load = [&](const std::string& clip) { loaded[clip] = engine().audio->load(folder / (clip + ".mp3")); };
     for (const auto word : WORDS) // first, since a round begins with "ready" and "go"
         for (int take = 1; take <= TAKES; ++take) load(fmt::format("{}{}", word, take));
     for (int number = 1; number <= NUMBERS; ++number) load(std::to_string(number));
 }
 
-void AudioManager::playVoice(int number) {
-    playVoice(std::to_string(number));
-}
+void AudioManager::playVoice(int number) { playVoice(std::to_string(number)); }
 
 void AudioManager::playVoice(std::string_view word, SoundOptions options) {
     if (!wanted("voice")) return;

@@ -13,17 +13,20 @@
 
 namespace sounds {
 inline constexpr std::string_view BUTTON_COLLECT = "button_collect", BUTTON_MAIN = "button_main", BUTTON_MISC = "button_misc",
-    BUTTON_MISC2 = "button_misc2", BUTTON_MISC3 = "button_misc3", BUTTON_PURCHASE = "button_purchase",
-    BUTTON_SLEEVE = "button_sleeve", BUTTON_SUB = "button_sub", BOOST_ACTIVE = "boost_active", CITY_CHANGE = "citychange",
-    DAILY_SPIN = "dailyspin_spin", INGAME_BADCALL = "ingame_badcall", INGAME_DAUB = "ingame_daub",
-    INGAME_FINALBINGO = "ingame_finalbingo", INGAME_LASTBINGOS = "ingame_lastbingos",
-    INGAME_POWERUP_READY = "ingame_powerup_ready", INGAME_REWARD_DAUB = "ingame_reward_daub",
-    INGAME_REWARDSCR_OPEN = "ingame_rewardscreen_open", INGAME_REWARDSCR_OPEN_APPEAR = "ingame_rewardscreen_reward_appear",
-    REWARD_TOKEN = "reward_bingotoken_update", REWARD_CASH = "reward_cash_update", REWARD_MISC = "reward_misc",
-    REWARD_MISC2 = "reward_misc2", REWARD_MISC3 = "reward_misc3", DICE_ROLLBTN = "rollgame_button_roll",
-    DICE_ROLLSPIN = "rollgame_diceroll", DICE_REWARD_APPEAR = "rollgame_reward_appear",
-    DICE_REWARD_APPEAR2 = "rollgame_reward_appear2", BTN_BUILD = "btn_build", CITY_BUILDING = "building",
-    CITY_COMPLETE = "city_complete", STAR_FILL = "starfill";
+                                  BUTTON_MISC2 = "button_misc2", BUTTON_MISC3 = "button_misc3",
+                                  BUTTON_PURCHASE = "button_purchase", BUTTON_SLEEVE = "button_sleeve", BUTTON_SUB = "button_sub",
+                                  BOOST_ACTIVE = "boost_active", CITY_CHANGE = "citychange", DAILY_SPIN = "dailyspin_spin",
+                                  INGAME_BADCALL = "ingame_badcall", INGAME_DAUB = "ingame_daub",
+                                  INGAME_FINALBINGO = "ingame_finalbingo", INGAME_LASTBINGOS = "ingame_lastbingos",
+                                  INGAME_POWERUP_READY = "ingame_powerup_ready", INGAME_REWARD_DAUB = "ingame_reward_daub",
+                                  INGAME_REWARDSCR_OPEN = "ingame_rewardscreen_open",
+                                  INGAME_REWARDSCR_OPEN_APPEAR = "ingame_rewardscreen_reward_appear",
+                                  REWARD_TOKEN = "reward_bingotoken_update", REWARD_CASH = "reward_cash_update",
+                                  REWARD_MISC = "reward_misc", REWARD_MISC2 = "reward_misc2", REWARD_MISC3 = "reward_misc3",
+                                  DICE_ROLLBTN = "rollgame_button_roll", DICE_ROLLSPIN = "rollgame_diceroll",
+                                  DICE_REWARD_APPEAR = "rollgame_reward_appear", DICE_REWARD_APPEAR2 = "rollgame_reward_appear2",
+                                  BTN_BUILD = "btn_build", CITY_BUILDING = "building", CITY_COMPLETE = "city_complete",
+                                  STAR_FILL = "starfill";
 // Music.
 inline constexpr std::string_view INGAME_BG1 = "ingame_bg1", INGAME_BG2 = "ingame_bg2";
 } // namespace sounds
@@ -54,8 +57,8 @@ public:
     void stopMusic();
     void stopMusicWithFadeOut();
 
-    void setVoicePath(std::optional<int> set = {}); // 1 to 3, or one of them by chance
-    void playVoice(int number);                     // 1 to 75
+    void setVoicePath(std::optional<int> set = {});                   // 1 to 3, or one of them by chance
+    void playVoice(int number);                                       // 1 to 75
     void playVoice(std::string_view word, SoundOptions options = {}); // "B", or a word with its take: "bingo2"
 
 private:

@@ -2,7 +2,7 @@
 // as the object does:
 //
 //   {
-//       Busy busy(*popup->view);
+//       Busy busy(*popup.layer);
 //       reply = co_await connection().request(route, body);
 //   }
 #pragma once
@@ -11,9 +11,15 @@
 
 class Busy {
 public:
-    explicit Busy(Group& parent, Point at = screen().middle()) { // above the parent's other children
-        ring->createAnimation({.parent = Ref<Group>(std::static_pointer_cast<Group>(parent.shared_from_this())), .x = at.x,
-                               .y = at.y, .skeleton = "progresscirlce", .clip = "progress", .loop = true});
+    // Above the parent's other children: in the middle of the screen, or at a place of the parent.
+    explicit Busy(Group& parent) : Busy(parent, parent.fromStage(screen().middle())) {}
+    Busy(Group& parent, Point at) {
+        ring->createAnimation({.parent = Ref<Group>(std::static_pointer_cast<Group>(parent.shared_from_this())),
+                               .x = at.x,
+                               .y = at.y,
+                               .skeleton = "progresscirlce",
+                               .clip = "progress",
+                               .loop = true});
     }
     ~Busy() { ring->clear(); }
     Busy(const Busy&) = delete;

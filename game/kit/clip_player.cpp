@@ -20,7 +20,11 @@ void ClipPlayer::start(Millis delay, std::string clip, Playback options) {
 
 void ClipPlayer::stop() {
     starting.cancel();
-    if (frame) engine().frames.remove(std::exchange(frame, 0));
+    // The step may be the last owner, and whoever stops the player goes on with it.
+    if (frame) {
+        engine().timers.after(0ms, [self = weak_from_this().lock()] {});
+        engine().frames.remove(std::exchange(frame, 0));
+    }
     skeleton->remove();
     skeleton = nullptr;
 }

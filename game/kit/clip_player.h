@@ -29,7 +29,7 @@ protected:
 
     void place(Group& parent, std::string_view name, Point at, SkeletonOptions options);
     void start(Millis delay, std::string clip, Playback options); // takes the place of a start that still waits
-    void stop();                                                     // the skeleton goes
+    void stop();                                                  // the skeleton goes
 
     virtual float speed() const { return 1; } // 0: the clip stands still
     virtual void passed() = 0;                // a clip has come to its end

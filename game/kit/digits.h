@@ -8,7 +8,7 @@
 
 struct DigitsOptions {
     float x = 0, y = 0;
-    float gap = 0;          // between two pictures; negative moves them together
+    float gap = 0; // between two pictures; negative moves them together
     float scale = 1;
     Align align = Align::centre;
     // How a character is named in the sheet; by default by itself.

@@ -4,6 +4,7 @@
 //                     .onRelease = [this] { close(); }, .txt = {.text = "Continue", .size = 60}});
 #pragma once
 #include "engine/widgets.h"
+#include "game/kit/ink.h"
 
 #include <string>
 
@@ -12,11 +13,11 @@ struct Caption {
     float size = 40;
     float x = 0, y = 0; // from the button's middle; a second caption stands relative to the first
     float width = 0, height = 0;
-    float maxWidth = 0; // shrinks until it fits; 0: 84 % of the button
+    float maxWidth = 0;          // shrinks until it fits; 0: 84 % of the button
     Align align = Align::centre; // in its width; without one, x is that end of the text
     Color color = white;
-    float outline = 0; // see TextOptions
-    Color outlineColor = rgb(0x1E1450);
+    std::optional<float> outline = {}; // see TextOptions; white words have one unless this says 0
+    Color outlineColor = ink::panel;
 };
 
 struct NewButtonOptions {
@@ -28,7 +29,7 @@ struct NewButtonOptions {
     std::function<void()> onPress = {}, onRelease = {};
     TouchListener onEvent = {}; // hears every phase instead of the two
     Caption txt = {}, txt2 = {};
-    bool moveBtnOff = false; // captions rest in place and stay there
+    bool moveBtnOff = false;               // captions rest in place and stay there
     std::string_view sound = "button_sub"; // when pressed; empty: silent
 };
 

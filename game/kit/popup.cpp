@@ -1,23 +1,27 @@
 #include "game/kit/popup.h"
 
 #include "engine/engine.h"
+#include "game/shell/config.h"
+#include "game/shell/system_event_handler.h"
+#include "game/state/player.h"
 
-std::shared_ptr<Popup> Popup::open(PopupOptions options) {
-    std::shared_ptr<Popup> popup(new Popup);
-    popup->layer = options.parent ? options.parent->group() : stage().group();
-    if (options.veil > 0) blocker(*popup->layer, {.alpha = options.veil});
+Popup::Popup(const PopupOptions& options) : layer(options.parent ? options.parent->group() : stage().group()) {
+    if (options.veil > 0) blocker(*layer, {.alpha = options.veil});
     const auto middle = screen().middle();
-    popup->view = popup->layer->group({.x = middle.x + options.x, .y = middle.y + options.y});
+    view = layer->group({.x = middle.x + options.x, .y = middle.y + options.y});
     if (options.panel) {
-        popup->panel = popup->view->image(options.panel);
-        popup->panel->onTouch([](const Touch&) { return true; });
-        popup->panel->onTap([](const Touch&) { return true; });
+        panel = view->image(options.panel);
+        panel->onTouch([](const Touch&) { return true; });
+        panel->onTap([](const Touch&) { return true; });
     }
     if (options.popIn) {
-        popup->view->setScale(0.7f);
-        move(popup->view, {.scale = 1, .time = 220ms, .ease = Ease::outBack});
+        view->setScale(0.7f);
+        move(view, {.scale = 1, .time = 220ms, .ease = Ease::outBack});
     }
-    return popup;
+    scope.onClose([sheets = options.sheets] {
+        for (const Art& sheet : sheets) sheet.release();
+    });
+    layer->scope().onClose(scope.guard([this] { close(); }));
 }
 
 Popup::~Popup() { close(); }
@@ -28,4 +32,14 @@ void Popup::close() {
     layer->remove();
     scope.close();
     closed.set();
+}
+
+Task Popup::left() {
+    co_await closed;
+    co_await nextFrame();
+}
+
+void Popup::onResume(const std::function<void()>& action) {
+    config.classes.systemEventHandler->resumed.listen(scope, action);
+    player().timersChanged.listen(scope, action);
 }

@@ -34,10 +34,10 @@ struct ProgressBarParams {
     std::optional<Point> textAt = {};
     float fontSize = 25;
     std::string font = {};
-    bool xpProgressBar = false;                          // longer numbers are written smaller
-    Ref<ScrollView> scrollView = {};                     // that the bar moves into
+    bool xpProgressBar = false;                           // longer numbers are written smaller
+    Ref<ScrollView> scrollView = {};                      // that the bar moves into
     std::function<void(const Ref<Group>&)> Listener = {}; // is given the bar
-    std::function<void()> myListener = {};               // a touch on it has ended
+    std::function<void()> myListener = {};                // a touch on it has ended
 };
 
 struct ProgressUpdate {

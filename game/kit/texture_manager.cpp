@@ -40,10 +40,7 @@ void TextureManager::changeFontPerLang(std::string_view language) {
     };
     const auto entry = special.find(language);
     const Faces faces = entry == special.end() ? Faces{latin, latin} : entry->second;
-    fonts = {{"ExtraBold", faces.normal},
-             {"normal_font", faces.normal},
-             {"bold_font", faces.bold},
-             {"normal_font_num", latin}};
+    fonts = {{"ExtraBold", faces.normal}, {"normal_font", faces.normal}, {"bold_font", faces.bold}, {"normal_font_num", latin}};
 }
 
 std::string TextureManager::getFontFileName(std::string_view role) const {
@@ -78,6 +75,8 @@ Point Art::size(std::string_view frame) const {
 
 void Art::load() const { config.libs.textureManager->getTexture(key); }
 
-void Art::release() const { config.libs.textureManager->destroyTexture(key); }
+void Art::release() const {
+    if (config.libs.textureManager) config.libs.textureManager->destroyTexture(key);
+}
 
 std::string fontFor(std::string_view role) { return config.libs.textureManager->getFontFileName(role); }

@@ -39,7 +39,7 @@ public:
     Point size(std::string_view frame) const;
     void load() const;    // ahead of its first frame, so that nobody has to wait for it then
     void release() const; // a closing screen gives its sheet back
-    const std::string_view key;
+    std::string_view key;
 };
 
 namespace art {
@@ -47,9 +47,9 @@ inline constexpr Art avatarNFlag{"avatarNFlag"}, cardSelection{"cardSelection"},
     cityUnlock{"cityUnlock"}, converter{"converter"}, dailyPayout{"dailyPayout"}, dailyQuest{"dailyQuest"},
     dailySpin{"dailySpin"}, dailyTour{"dailyTour"}, daubs{"daubs"}, game{"game"}, game_items{"game_items"},
     halloween_event{"halloween_event"}, loading{"loading"}, loginBonus{"loginBonus"}, mainmenu{"mainmenu"},
-    maintenancePopup{"maintenancePopup"}, profile{"profile"}, purchase_popups{"purchase_popups"},
-    puzzle_event{"puzzle_event"}, reconnect{"reconnect"}, shop{"shop"}, slidemenu{"slidemenu"}, tutorial{"tutorial"},
-    vip{"vip"}, weeklyChallenge{"weeklyChallenge"};
+    maintenancePopup{"maintenancePopup"}, profile{"profile"}, purchase_popups{"purchase_popups"}, puzzle_event{"puzzle_event"},
+    reconnect{"reconnect"}, shop{"shop"}, slidemenu{"slidemenu"}, tutorial{"tutorial"}, vip{"vip"},
+    weeklyChallenge{"weeklyChallenge"};
 }
 
 // The font for a role in the player's language, for TextOptions::font.

@@ -3,7 +3,7 @@
 #include "engine/engine.h"
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
-#include "game/loading/art_prefetch.h"
+#include "game/events/art_prefetch.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
@@ -51,7 +51,6 @@ void settlePurchases() {
         connection().verifyPurchase(purchase, [purchase](const Record& reply) {
             connection().removePurchase(purchase);
             if (!flag(reply, "success", true)) return;
-            player().setPowerUps(field(reply, "powerUps"));
             const auto product = text(purchase, "backupId");
             if (!product.starts_with("card8_")) return;
             engine().timers.after(30ms, [product] { // the record of eight cards has come by then
@@ -146,9 +145,17 @@ void createTutorialRecords() {
     const auto create = [](const char* key, Record record) {
         if (!preferences().has(key)) preferences().set(key, std::move(record));
     };
-    create("tutorial", {{"finished", false}, {"gameplay", false}, {"shadowCard", false}, {"dailyReward", false}, {"roll", true},
-                        {"menuButton", false}, {"unlockCity", false}, {"navigate", false}, {"collection", true},
-                        {"booster", false}, {"dailyTour", false}});
+    create("tutorial", {{"finished", false},
+                        {"gameplay", false},
+                        {"shadowCard", false},
+                        {"dailyReward", false},
+                        {"roll", true},
+                        {"menuButton", false},
+                        {"unlockCity", false},
+                        {"navigate", false},
+                        {"collection", true},
+                        {"booster", false},
+                        {"dailyTour", false}});
     create("cityTutorial", {{"finished", false}, {"firstOpen", false}, {"afterFirstGame", false}});
 }
 

@@ -49,8 +49,10 @@ void KeyStorePopupClass::createPopup(Mode mode, std::function<void()> later) {
 void KeyStorePopupClass::button(std::string_view frames, std::string caption, float x, std::string event,
                                 std::function<void()> action) {
     auto made = std::make_shared<Ref<NewButton>>();
-    *made = newButton(*popup->view, {.up = sheet[std::string(frames) + "up"], .down = sheet[std::string(frames) + "down"],
-                                     .x = x, .y = 205,
+    *made = newButton(*popup->view, {.up = sheet[std::string(frames) + "up"],
+                                     .down = sheet[std::string(frames) + "down"],
+                                     .x = x,
+                                     .y = 205,
                                      .onRelease =
                                          [this, made, event = std::move(event), action = std::move(action)] {
                                              logEvent(event, {{"dayId", dayId}});

@@ -3,18 +3,18 @@
 #include "engine/engine.h"
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
+#include "game/events/art_prefetch.h"
 #include "game/kit/animation_class.h"
 #include "game/kit/progress_bar.h"
-#include "game/loading/art_prefetch.h"
 #include "game/loading/join_intake.h"
 #include "game/loading/login_choice.h"
 #include "game/loading/remote_files.h"
-#include "game/loading/sign_in/username_dialog.h"
 #include "game/lobby/main_menu_scene.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/shell/logger.h"
 #include "game/shell/translations.h"
+#include "game/sign_in/username_dialog.h"
 #include "game/state/player.h"
 
 void openLoadingScene(bool reloading) {
@@ -38,10 +38,13 @@ void LoadingScene::create(const std::any& parameters) {
     const bool* reloading = std::any_cast<bool>(&parameters);
     logger.log(Logger::ID007, "LoadingScene reloading:", reloading && *reloading);
     drawPicture();
-    slowFill = scope.every(100ms, [this] {
-        showProgress();
-        ++progress;
-    }, 75);
+    slowFill = scope.every(
+        100ms,
+        [this] {
+            showProgress();
+            ++progress;
+        },
+        75);
     engine().preferences->set("notifIcon", true);
     logEvent("scene_LodingScene", {{"dayId", player().getNoOfGameDays()}});
     scope.start(prepare());
@@ -60,14 +63,24 @@ void LoadingScene::drawPicture() {
     picture->image(loadingPicture(), {.anchor = top});
 
     bar = std::make_shared<ProgressBarClass>();
-    bar->addMaskToProgress({.group = view, .X1 = middle.x, .Y1 = area.height - 58, .X2 = middle.x, .Y2 = area.height - 59.5f,
-                            .texture = art::loading, .backFrameName = "loading_basebar", .frameName = "loading_yellowbar",
+    bar->addMaskToProgress({.group = view,
+                            .X1 = middle.x,
+                            .Y1 = area.height - 58,
+                            .X2 = middle.x,
+                            .Y2 = area.height - 59.5f,
+                            .texture = art::loading,
+                            .backFrameName = "loading_basebar",
+                            .frameName = "loading_yellowbar",
                             .maskPath = "images/mask/loadingMask.png"});
     star = std::make_shared<AnimationClass>();
-    star->createAnimation({.parent = view, .x = middle.x - 440, .y = area.height - 59.5f, .skeleton = "loading_final",
-                           .clip = "loading_star", .loop = true});
-    status = view->text("", {.x = middle.x, .y = area.height - 130, .size = 50, .font = fontFor("normal_font"),
-                             .translate = false});
+    star->createAnimation({.parent = view,
+                           .x = middle.x - 440,
+                           .y = area.height - 59.5f,
+                           .skeleton = "loading_final",
+                           .clip = "loading_star",
+                           .loop = true});
+    status =
+        view->text("", {.x = middle.x, .y = area.height - 130, .size = 50, .font = fontFor("normal_font"), .translate = false});
 }
 
 void LoadingScene::showProgress() {
@@ -76,9 +89,7 @@ void LoadingScene::showProgress() {
                          }});
 }
 
-void LoadingScene::say(std::string_view words) {
-    status->set(words.empty() ? "" : config.classes.translations->find(words));
-}
+void LoadingScene::say(std::string_view words) { status->set(words.empty() ? "" : config.classes.translations->find(words)); }
 
 // ---- the way to the lobby
 

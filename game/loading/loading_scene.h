@@ -30,8 +30,8 @@ private:
     void drawPicture();
     void showProgress();
     void say(std::string_view words); // in the player's language
-    Task prepare();  // what lies on the storage
-    Task connect();  // again and again, until the server lets the player in
+    Task prepare();                   // what lies on the storage
+    Task connect();                   // again and again, until the server lets the player in
     void failed();
     Task join(Record lobbyData);
     Task finish();
@@ -44,8 +44,8 @@ private:
     Timer slowFill;
     std::string eventName;
     int failures = 0;
-    bool heard = false;  // the connection has reported something since it was looked at last
-    bool joined = false; // the player is in
+    bool heard = false;     // the connection has reported something since it was looked at last
+    bool joined = false;    // the player is in
     bool firstTime = false; // an entry of this opening has said so, though a later one may not
     KeyStorePopupClass keyStorePopup;
     std::unique_ptr<LoginChoice> loginChoice;

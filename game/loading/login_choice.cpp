@@ -23,8 +23,7 @@ LoginChoice::LoginChoice(Group& parent, std::function<void()> onGuest) : view(pa
                            factor({{"th", 0.9f}, {"it", 1.2f}, {"ru", 1.3f}, {"de", 0.95f}, {"fr", 1.2f}}),
                            &LoginUIClass::fbLogin};
     const Account google{"logingoogle", "LOGIN WITH GOOGLE",
-                         factor({{"th", 0.9f}, {"it", 1.2f}, {"ru", 1.2f}, {"de", 0.95f}, {"fr", 1.2f}}),
-                         &LoginUIClass::gLogin};
+                         factor({{"th", 0.9f}, {"it", 1.2f}, {"ru", 1.2f}, {"de", 0.95f}, {"fr", 1.2f}}), &LoginUIClass::gLogin};
     const Account apple{"loginapple", "Sign in with Apple",
                         factor({{"th", 0.9f}, {"it", 1.2f}, {"es", 1.2f}, {"es_latin", 1.2f}}), &LoginUIClass::aLogin};
     if (config.isIOS()) {
@@ -35,9 +34,13 @@ LoginChoice::LoginChoice(Group& parent, std::function<void()> onGuest) : view(pa
         button(facebook, middle - 340);
         button(google, middle + 340);
     }
-    newButton(*view, {.up = art::loading["continueasguestup"], .down = art::loading["continueasguestdown"], .x = middle,
-                      .y = area.height - guestRow, .onRelease = std::move(onGuest),
-                      .txt = {.text = "Continue as guest", .size = 44}, .sound = "ingame_daub"});
+    newButton(*view, {.up = art::loading["continueasguestup"],
+                      .down = art::loading["continueasguestdown"],
+                      .x = middle,
+                      .y = area.height - guestRow,
+                      .onRelease = std::move(onGuest),
+                      .txt = {.text = "Continue as guest", .size = 44},
+                      .sound = "ingame_daub"});
     view->text("(Your progress will not be saved)", {.x = middle, .y = area.height - noteRow, .size = 34});
 }
 
@@ -45,10 +48,13 @@ void LoginChoice::button(const Account& account, float x) {
     const float y = screen().height - row;
     const std::string frame = account.frame;
     const Point size = art::loading.size(frame + "up");
-    buttons.push_back(newButton(*view, {.up = art::loading[frame + "up"], .down = art::loading[frame + "down"], .x = x, .y = y,
-                                        .onRelease = [this, login = account.login] { signIn(login); },
-                                        .txt = {.text = account.words, .size = 40 * account.size, .x = size.x * 0.1f,
-                                                .maxWidth = size.x * 0.68f}}));
+    buttons.push_back(newButton(
+        *view, {.up = art::loading[frame + "up"],
+                .down = art::loading[frame + "down"],
+                .x = x,
+                .y = y,
+                .onRelease = [this, login = account.login] { signIn(login); },
+                .txt = {.text = account.words, .size = 40 * account.size, .x = size.x * 0.1f, .maxWidth = size.x * 0.68f}}));
     const Point corner{x + size.x / 2 - 60, y - size.y / 2};
     view->image(art::loading["loginbonusicon"], {.x = corner.x, .y = corner.y - 70});
     view->text("Bonus", {.x = corner.x, .y = corner.y - 18, .size = 32});
@@ -63,9 +69,10 @@ void LoginChoice::signIn(Login login) {
     enable(false);
     loginUI = std::make_unique<LoginUIClass>();
     (loginUI.get()->*login)({.success = [] { openLoadingScene(true); },
-                             .failure = [this, enable] {
-                                 busy = nullptr;
-                                 veil->remove();
-                                 enable(true);
-                             }});
+                             .failure =
+                                 [this, enable] {
+                                     busy = nullptr;
+                                     veil->remove();
+                                     enable(true);
+                                 }});
 }

@@ -1,7 +1,7 @@
 // A returning guest may sign in before the game goes on: buttons in the lower part of the loading picture.
 #pragma once
 #include "game/kit/new_button.h"
-#include "game/loading/sign_in/login_ui.h"
+#include "game/sign_in/login_ui.h"
 
 class LoginChoice {
 public:

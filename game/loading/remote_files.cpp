@@ -38,7 +38,10 @@ StartGate takeKeyFile(const Record& keyFile) {
         {"adsAftPurchase", [](const Record& counts) { player().setAlterNativeDataPurch(counts); }},
         {"offerAlternative", [](const Record& caps) { player().setOutOfOffer(caps); }},
         {"offerAftAlternative", [](const Record& caps) { player().setOutOfOfferPurch(caps); }},
-        {"interAds", [](const Record& rule) { if (rule.is_object()) player().setIntersAdsData(rule); }},
+        {"interAds",
+         [](const Record& rule) {
+             if (rule.is_object()) player().setIntersAdsData(rule);
+         }},
         {"rateUs", [](const Record& rounds) { player().setRateUsInterval(rounds); }},
     };
     for (const auto& [name, set] : tuning)

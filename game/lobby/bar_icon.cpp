@@ -22,7 +22,8 @@ BarIcon::BarIcon(Group& bar) {
 void BarIcon::play(std::string_view skeleton, const std::string& clip, float scale) {
     if (animation) animation->clear();
     animation = std::make_shared<AnimationClass>();
-    animation->createAnimation({.parent = picture, .skeleton = std::string(skeleton), .clip = clip, .scale = scale, .loop = true});
+    animation->createAnimation(
+        {.parent = picture, .skeleton = std::string(skeleton), .clip = clip, .scale = scale, .loop = true});
 }
 
 void BarIcon::show(const Frame& frame) { picture->image(frame); }
@@ -69,6 +70,7 @@ void spread(Group& bar, const std::vector<BarIcon*>& icons, float from, float to
     for (size_t i = 0; i < icons.size(); ++i) {
         const float left = from + width * static_cast<float>(i);
         icons[i]->place(left + width / 2, width);
-        if (i > 0) bar.image(art::mainmenu["partingline.png"], {.x = left, .y = screen().bottom() - 62})->placeBefore(icons[0]->view);
+        if (i > 0)
+            bar.image(art::mainmenu["partingline.png"], {.x = left, .y = screen().bottom() - 62})->placeBefore(icons[0]->view);
     }
 }

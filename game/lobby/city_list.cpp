@@ -18,20 +18,23 @@ constexpr int ROWS_A_TAP = 5;
 constexpr Color grey = rgb(0x3A4260);
 } // namespace
 
-CityList::CityList(CityListOptions wanted)
-    : options(std::move(wanted)), unLockedCititesLen(player().getUnLockedCities()) {
+CityList::CityList(CityListOptions wanted) : options(std::move(wanted)), unLockedCititesLen(player().getUnLockedCities()) {
     const auto& screen = ::screen();
     const Point size = art::mainmenu.size("citiesbase");
     width = size.x;
     cityGroup = options.parent->group({.x = screen.right(), .y = screen.height * 0.48f});
-    levelsImg = newButton(*cityGroup, {.up = art::mainmenu["citiesup"], .down = art::mainmenu["citiesdown"], .anchor = right,
-                                       .onRelease = [this] {
-                                           if (openCitiesSlide) close();
-                                           else open();
-                                           if (options.onTab) options.onTab();
-                                       },
+    levelsImg = newButton(*cityGroup, {.up = art::mainmenu["citiesup"],
+                                       .down = art::mainmenu["citiesdown"],
+                                       .anchor = right,
+                                       .onRelease =
+                                           [this] {
+                                               if (openCitiesSlide) close();
+                                               else open();
+                                               if (options.onTab) options.onTab();
+                                           },
                                        .sound = sounds::BUTTON_SLEEVE});
-    fitted(*levelsImg, "CITIES", {.x = -28, .size = 40, .maxWidth = 170, .outline = ink::line, .outlineColor = ink::gold, .rotation = -90});
+    fitted(*levelsImg, "CITIES",
+           {.x = -28, .size = 40, .maxWidth = 170, .outline = ink::line, .outlineColor = ink::gold, .rotation = -90});
     auto panel = cityGroup->image(art::mainmenu["citiesbase"], {.anchor = left});
     panel->shield = true;
     panel->onTouch([](const Touch&) { return true; });
@@ -61,11 +64,12 @@ CityList::Row CityList::makeRow(int city) {
         return row;
     }
     const float label = -half + LOCKED_PART / 2, rest = 2 * half - LOCKED_PART;
-    fitted(*row.view, name, {.x = LOCKED_PART / 2, .y = FACE, .size = 40, .maxWidth = rest - 40, .outline = ink::line, .outlineColor = grey});
+    fitted(*row.view, name,
+           {.x = LOCKED_PART / 2, .y = FACE, .size = 40, .maxWidth = rest - 40, .outline = ink::line, .outlineColor = grey});
     fitted(*row.view, "Reach Level_11", {.x = label, .y = -18, .size = 24, .maxWidth = LOCKED_PART - 28});
     auto words = fitted(*row.view, "Reach Level_22", {.x = label, .y = 11, .size = 24, .maxWidth = LOCKED_PART - 70});
     auto level = fitted(*row.view, std::to_string(player().getlevelArr()[city - 1]),
-                                {.y = 11, .size = 24, .color = rgb(0xFFE958), .translate = false});
+                        {.y = 11, .size = 24, .color = rgb(0xFFE958), .translate = false});
     const float both = words->width + 8 + level->width;
     words->x = label - (both - words->width) / 2;
     level->x = label + (both - level->width) / 2;
@@ -94,9 +98,7 @@ void CityList::changeLockTOunLockTab() {
     row = makeRow(open);
 }
 
-void CityList::scrollBy(int count) {
-    cityScrollView->scrollTo({0, cityScrollView->offset().y + ROW * count}, 200ms);
-}
+void CityList::scrollBy(int count) { cityScrollView->scrollTo({0, cityScrollView->offset().y + ROW * count}, 200ms); }
 
 void CityList::open() {
     if (std::exchange(openCitiesSlide, true)) return;

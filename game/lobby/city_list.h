@@ -8,8 +8,8 @@
 
 struct CityListOptions {
     Ref<Group> parent;
-    std::function<void(int city)> onCity;      // a tap on one that the player isn't in
-    std::function<void()> onTab = {};          // the list was opened or closed by hand
+    std::function<void(int city)> onCity; // a tap on one that the player isn't in
+    std::function<void()> onTab = {};     // the list was opened or closed by hand
 };
 
 class CityList {
@@ -19,8 +19,8 @@ public:
     void open();
     void close();
     bool isOpen() const { return openCitiesSlide; }
-    void choose(int city);         // its row lights up
-    void changeLockTOunLockTab();  // the city that was opened since; there is one at a time
+    void choose(int city);        // its row lights up
+    void changeLockTOunLockTab(); // the city that was opened since; there is one at a time
 
     Ref<Group> cityGroup;
     Ref<NewButton> levelsImg; // the tab

@@ -3,7 +3,7 @@
 #include "engine/engine.h"
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
-#include "game/loading/art_prefetch.h"
+#include "game/events/art_prefetch.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"

@@ -1,20 +1,21 @@
 #include "game/lobby/feature_icons.h"
 
 #include "engine/engine.h"
+#include "game/events/halloween_game_ui.h"
+#include "game/events/puzzle_scroll.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
-#include "game/lobby/top_menu.h"
+#include "game/quests/quest_popup.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
+#include "game/tournament/daily_tour.h"
 
 #include <numeric>
 
 namespace {
-const TopMenu::Windows& windows() { return config.classes.topMenu->windows; }
-
 Record day() { return {{"dayId", player().getNoOfGameDays()}}; }
 } // namespace
 
@@ -25,14 +26,21 @@ FeatureIcons::FeatureIcons(Ref<Group> bar, Ref<Group> lobby) : bar(std::move(bar
     showPuzzleIcon();
 }
 
+// Whatever the player does in a window may change the badges.
+Task FeatureIcons::visit(Task window) {
+    co_await std::move(window);
+    notifIconDailyQuest();
+    event_notificationIcon();
+}
+
 // ---- the daily tournament
 
 void FeatureIcons::createDailyTour() {
     dailyTour = BarIcon(*bar);
     dailyTour.name("Daily Tournament_1", "Daily Tournament_2");
     left.push_back(&dailyTour);
-    if (windows().dailyTournament) dailyTour.onTap([this] {
-        if (player().getCurrentLevel() > 1 && !player().getInGame()) openDailyTour([this] { notifIconDailyQuest(); });
+    dailyTour.onTap([this] {
+        if (player().getCurrentLevel() > 1 && !player().getInGame()) openDailyTour();
     });
     updateDailyTour();
 }
@@ -46,20 +54,27 @@ void FeatureIcons::updateDailyTour() {
     if (!locked) return;
     const auto& texts = *config.classes.translations;
     reachLvl = fitted(*dailyTour.view, texts.find("Reach Level_1") + " " + texts.find("Reach Level_2"),
-                                    {.y = BarIcon::pictureY - 78, .size = 25, .color = rgb(0xFFE45C), .maxWidth = 190,
-                                     .translate = false, .outline = ink::line});
+                      {.y = BarIcon::pictureY - 78,
+                       .size = 25,
+                       .color = rgb(0xFFE45C),
+                       .maxWidth = 190,
+                       .translate = false,
+                       .outline = ink::line});
 }
 
-void FeatureIcons::openDailyTour(std::function<void()> closed) {
+void FeatureIcons::openDailyTour() {
     logEvent("Daily_Tour_btn_mainMenu", day());
-    windows().dailyTournament(std::move(closed));
+    scope.start(visit(DailyTour::show(lobby)));
 }
 
 void FeatureIcons::topDailyTourAnimation() {
-    if (player().getCurrentLevel() <= 1 || player().getSHOWDailyTour() != 0 || !windows().dailyTournament) return;
+    if (player().getCurrentLevel() <= 1 || player().getSHOWDailyTour() != 0) return;
     player().setSHOWDailyTour(1);
-    auto& icon = introduce(dailyTour, {.words = "You unlocked Daily Tournament. Compete with others and come on top of the leaderboard.",
-                                       .y = screen().middle().y, .time = 6s, .open = [this] { openDailyTour({}); }});
+    auto& icon =
+        introduce(dailyTour, {.words = "You unlocked Daily Tournament. Compete with others and come on top of the leaderboard.",
+                              .y = screen().middle().y,
+                              .time = 6s,
+                              .open = [this] { openDailyTour(); }});
     icon.play("dailytournament", "dailytournament");
 }
 
@@ -71,7 +86,7 @@ void FeatureIcons::createDailyChallengeIcon() {
     left.push_back(&dailyChallenge);
     dailyChallenge.play("dailyicon", "idle2", 1.05f);
     dailyChallenge.name("Daily Challenge");
-    if (windows().quests) dailyChallenge.onTap([this] { openDailyQuests(); });
+    dailyChallenge.onTap([this] { openDailyQuests(); });
     notifIconDailyQuest();
 }
 
@@ -87,21 +102,22 @@ void FeatureIcons::startDailyChallenge() {
 void FeatureIcons::openDailyQuests() {
     logEvent("button_dailyChallengeIcon", day());
     dailyChallenge.badge.set(0);
-    windows().quests();
+    scope.start(visit(QuestPopup::show(lobby)));
 }
 
 void FeatureIcons::topDailyChallengeAnimatin() {
-    if (!windows().quests) return;
     player().setSHOWDailyChallenge(1);
     auto& icon = introduce(dailyChallenge, {.words = "You unlocked Daily Challenge. Complete the task and get awesome rewards.",
-                                            .y = screen().height * 2 / 3, .time = 3s, .open = [this] { openDailyQuests(); }});
+                                            .y = screen().height * 2 / 3,
+                                            .time = 3s,
+                                            .open = [this] { openDailyQuests(); }});
     icon.show(art::mainmenu["dailyquesticon"]);
 }
 
 void FeatureIcons::notifIconDailyQuest() {
     const auto waiting = [](const auto& claims) { return std::count(claims.begin(), claims.end(), 1); };
-    dailyChallenge.badge.set(static_cast<int>(waiting(player().getnotClaimedDailyChest()) +
-                                              waiting(player().getNotClaimedWeeklyChest())));
+    dailyChallenge.badge.set(
+        static_cast<int>(waiting(player().getnotClaimedDailyChest()) + waiting(player().getNotClaimedWeeklyChest())));
 }
 
 // ---- the event
@@ -112,11 +128,11 @@ void FeatureIcons::createEventIcon() {
     right.push_back(&eventIcon);
     eventIcon.play("halloweenicon", "idle", 0.9f);
     eventIcon.name("VUZIVE DEDOVUV_1", "VUZIVE DEDOVUV_2");
-    if (windows().eventGame) eventIcon.onTap([this] {
+    eventIcon.onTap([this] {
         player().setPotionsCounter(-1);
         event_notificationIcon();
         logEvent("event_icon", player().commonEventParams());
-        windows().eventGame();
+        scope.start(visit(HalloweenGameUI::show(lobby)));
     });
     event_notificationIcon();
 }
@@ -130,13 +146,13 @@ void FeatureIcons::showPuzzleIcon() {
     right.push_back(&puzzleIcon);
     puzzleIcon.show(art::mainmenu["Puzzleicon"]);
     puzzleIcon.name("Puzzle_1", "Puzzle_2");
-    if (windows().puzzles) puzzleIcon.onTap([] {
+    puzzleIcon.onTap([this] {
         Record event = player().commonEventParams();
         event["gamesPlayed"] = player().getGamesPlayed();
         event["sessionGamesPlayed"] = player().getSessionGamesPlayed();
         event["puzzleString"] = player().getPuzzleStringCal();
         logEvent("icon_puzzle", event);
-        windows().puzzles();
+        scope.start(visit(PuzzleScroll::show(lobby)));
     });
 }
 
@@ -153,11 +169,16 @@ BarIcon& FeatureIcons::introduce(const BarIcon& icon, Intro intro) {
     });
     shownIcon.nameLike(icon);
     auto hand = std::make_shared<AnimationClass>();
-    hand->createAnimation({.parent = showGrp, .x = icon.view->x + 120, .y = screen().bottom() + BarIcon::pictureY,
-                           .skeleton = "pointer", .clip = "pointer_left", .loop = true});
+    hand->createAnimation({.parent = showGrp,
+                           .x = icon.view->x + 120,
+                           .y = screen().bottom() + BarIcon::pictureY,
+                           .skeleton = "pointer",
+                           .clip = "pointer_left",
+                           .loop = true});
     const auto& screen = ::screen();
     showGrp->rect({.x = screen.middle().x, .y = intro.y, .width = screen.width + 2, .height = 100, .alpha = 0.5f});
-    fitted(*showGrp, intro.words, {.x = screen.middle().x, .y = intro.y, .size = 45, .maxWidth = screen.width - 80, .outline = ink::line});
+    fitted(*showGrp, intro.words,
+           {.x = screen.middle().x, .y = intro.y, .size = 45, .maxWidth = screen.width - 80, .outline = ink::line});
     closeTimer = scope.after(intro.time, [this] { endIntro(); });
     return shownIcon;
 }

@@ -1,5 +1,5 @@
 // The games of the day in the lobby's bar: daily tournament, daily challenge, the event and the puzzles. Each follows its own
-// rule of being there, and can be tapped once its window exists.
+// rule of being there.
 #pragma once
 #include "engine/task.h"
 #include "game/lobby/bar_icon.h"
@@ -9,8 +9,8 @@ public:
     // Into the bar, left and right of PLAY. Introductions cover the whole lobby.
     FeatureIcons(Ref<Group> bar, Ref<Group> lobby);
 
-    void updateDailyTour();        // locked on level 1
-    void topDailyTourAnimation();  // "You unlocked Daily Tournament.", once
+    void updateDailyTour();       // locked on level 1
+    void topDailyTourAnimation(); // "You unlocked Daily Tournament.", once
     void topDailyChallengeAnimatin();
     void notifIconDailyQuest();    // rewards of tasks and chests that wait
     void event_notificationIcon(); // new potions
@@ -29,7 +29,8 @@ private:
     void createEventIcon();
     void showPuzzleIcon();
     void startDailyChallenge();
-    void openDailyTour(std::function<void()> closed);
+    Task visit(Task window);
+    void openDailyTour();
     void openDailyQuests();
     BarIcon& introduce(const BarIcon& icon, Intro intro);
     void endIntro();

@@ -7,13 +7,20 @@
 void MainMenuScene::create(const std::any&) {
     player().getIsPurchased(true);
     const auto& screen = ::screen();
-    placeholder = view->rect({.x = screen.middle().x, .y = screen.middle().y, .width = screen.width + 2,
-                              .height = screen.height + 2, .color = {0.858f, 0.952f, 0.968f}});
+    placeholder = view->rect({.x = screen.middle().x,
+                              .y = screen.middle().y,
+                              .width = screen.width + 2,
+                              .height = screen.height + 2,
+                              .color = {0.858f, 0.952f, 0.968f}});
     cloudAnimationObj = std::make_shared<AnimationClass>();
-    cloudAnimationObj->createCloudAnimation({.parent = view, .x = screen.middle().x, .y = screen.middle().y,
-                                             .skeleton = "clouds", .clip = "static", .completed = scope.guard([this] { build(); })},
+    cloudAnimationObj->createCloudAnimation({.parent = view,
+                                             .x = screen.middle().x,
+                                             .y = screen.middle().y,
+                                             .skeleton = "clouds",
+                                             .clip = "static",
+                                             .completed = scope.guard([this] { build(); })},
                                             true);
-    scope.after(15s, [this] { build(); }); // whatever keeps the clouds
+    scope.after(15s, [this] { build(); });               // whatever keeps the clouds
     connection().setCallbacks({.ON_DISCONNECT = [] {}}); // between the rounds nobody is told
 }
 

@@ -6,37 +6,36 @@
 #include "game/kit/audio_manager.h"
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
-#include "game/loading/loading_scene.h"
 #include "game/lobby/errands.h"
-#include "game/lobby/top_menu.h"
 #include "game/shell/firebase.h"
 #include "game/shell/system_event_handler.h"
 #include "game/state/player.h"
+#include "game/top_bar/top_menu.h"
 #include "game/tutorial/tutorial.h"
 
 namespace {
 constexpr float AWAY = 300;      // so far the lobby's parts make way for build mode
 constexpr float PLAY_ROOM = 420; // of the bar
-
-TopMenu& topMenu() { return *config.classes.topMenu; }
 } // namespace
 
 void MainMenuUI::createBackground(Group& scene, std::shared_ptr<AnimationClass> clouds) {
     cloudAnimationObj = std::move(clouds);
     mainMenuGroup = scene.group();
     const auto& screen = ::screen();
-    auto backdrop = mainMenuGroup->rect({.x = screen.middle().x, .y = screen.middle().y, .width = screen.width + 2,
-                                         .height = screen.height + 2, .color = {0.858f, 0.952f, 0.968f}});
+    auto backdrop = mainMenuGroup->rect({.x = screen.middle().x,
+                                         .y = screen.middle().y,
+                                         .width = screen.width + 2,
+                                         .height = screen.height + 2,
+                                         .color = {0.858f, 0.952f, 0.968f}});
     backdrop->onTouch([this](const Touch& touch) {
         if (touch.phase == Touch::ended) closeCityList();
         return touch.phase == Touch::ended;
     });
     scrollObj = std::make_shared<Scroll>();
-    scrollObj->create(*mainMenuGroup, {.callback = [this] { closeCityList(); },
-                                       .updateCollectionCallback = [this] { updateCollection(); },
-                                       .cityBuildCallback = [this](bool open, bool plainReturn) {
-                                           mainMenuDiffAreaTrans(open, plainReturn);
-                                       }});
+    scrollObj->create(*mainMenuGroup,
+                      {.callback = [this] { closeCityList(); },
+                       .updateCollectionCallback = [this] { updateCollection(); },
+                       .cityBuildCallback = [this](bool open, bool plainReturn) { mainMenuDiffAreaTrans(open, plainReturn); }});
     logLobby();
     prefetchNextPuzzles();
     registerPushToken();
@@ -50,20 +49,23 @@ void MainMenuUI::createBottomArea() {
     player().setCustomAdsData(remote ? remote->getFetchedRecord("customPurchase") : Record());
 
     bottomGrp = mainMenuGroup->group();
-    bottomGrp->image(art::mainmenu["bottombar"], {.x = screen.middle().x, .y = screen.bottom() + 1,
-                                                     .width = screen.width + 2, .anchor = bottom});
+    bottomGrp->image(art::mainmenu["bottombar"],
+                     {.x = screen.middle().x, .y = screen.bottom() + 1, .width = screen.width + 2, .anchor = bottom});
     icons = std::make_unique<FeatureIcons>(bottomGrp, mainMenuGroup);
     if (connection().isGuest().value_or(false)) loginArea();
     const float side = (screen.width - PLAY_ROOM) / 2;
     spread(*bottomGrp, icons->left, 0, side);
     spread(*bottomGrp, icons->right, screen.width - side, screen.width);
 
-    playBtn = newButton(*bottomGrp,
-                        {.up = art::mainmenu["playup"], .down = art::mainmenu["playdown"], .x = screen.middle().x,
-                         .y = screen.bottom() - 116, .onRelease = [this] { play.handleButtonEvent(playBtn); },
-                         .txt = {.text = "PLAY_1", .size = 90, .y = -32, .outline = ink::line, .outlineColor = ink::gold},
-                         .txt2 = {.text = "PLAY_2", .size = 44, .y = 74, .color = ink::gold},
-                         .sound = sounds::BUTTON_MAIN});
+    playBtn =
+        newButton(*bottomGrp, {.up = art::mainmenu["playup"],
+                               .down = art::mainmenu["playdown"],
+                               .x = screen.middle().x,
+                               .y = screen.bottom() - 116,
+                               .onRelease = [this] { play.handleButtonEvent(playBtn); },
+                               .txt = {.text = "PLAY_1", .size = 90, .y = -32, .outline = ink::line, .outlineColor = ink::gold},
+                               .txt2 = {.text = "PLAY_2", .size = 44, .y = 74, .color = ink::gold},
+                               .sound = sounds::BUTTON_MAIN});
     playBtn->txt->setSize(90); // as large in every language, as far as the button has room
     playBtn->txt2->setSize(44);
     citiesArea();
@@ -72,10 +74,10 @@ void MainMenuUI::createBottomArea() {
 // Guests may sign in to keep their progress.
 void MainMenuUI::loginArea() {
     loginUI.createLoginUI(bottomGrp, {.success = [] {
-        player().setCurrentDauber(1);
-        engine().preferences->set("currentDaub", 1);
-        openLoadingScene(true);
-    }});
+                              player().setCurrentDauber(1);
+                              engine().preferences->set("currentDaub", 1);
+                              config.ui.loadingScene(true);
+                          }});
     loginIcon = BarIcon(*bottomGrp);
     loginIcon.show(art::mainmenu["loginup"]);
     loginIcon.picture->text("Bonus", {.y = 26, .size = 25, .maxWidth = 84});
@@ -86,12 +88,14 @@ void MainMenuUI::loginArea() {
 
 void MainMenuUI::citiesArea() {
     rightSideGrp = mainMenuGroup->group();
-    cityList = std::make_unique<CityList>(CityListOptions{
-        .parent = rightSideGrp, .onCity = [this](int city) { mainCityListener(city); }, .onTab = [this] {
-            player().setTutorial("navigate");
-            player().setCityCounter(-1);
-            notifIcon();
-        }});
+    cityList = std::make_unique<CityList>(CityListOptions{.parent = rightSideGrp,
+                                                          .onCity = [this](int city) { mainCityListener(city); },
+                                                          .onTab =
+                                                              [this] {
+                                                                  player().setTutorial("navigate");
+                                                                  player().setCityCounter(-1);
+                                                                  notifIcon();
+                                                              }});
     cityNotifGroup = NewsBadge(*cityList->levelsImg, {-50, -96});
     notifIcon();
     if (player().getActiveCity() > player().getUnLockedCities()) player().setActiveCity(1);
@@ -111,18 +115,14 @@ Task MainMenuUI::arrive() {
     cloudAnimationObj->playSecondANimation([parting] { parting.set(); });
     co_await parting;
     co_await wait(1s);
-    const auto& tutorial = config.classes.tutorial;
     if (player().getCityTutorial("firstOpen")) {
         if (player().getSHOWDailyChallenge() == 0) icons->topDailyChallengeAnimatin();
-    } else if (!tutorial) {
-        player().setCityTutorial("firstOpen");
-        topMenu().updateData(); // from now on it shows what the player has
     } else {
         co_await wait(200ms);
-        tutorial->cityBuilding(mainMenuGroup, scope.guard([this, tutorial](bool forced) {
-            tutorial->createPlayBtn(mainMenuGroup, scope.guard([this](Ref<Button> pressed) { play.handleButtonEvent(pressed); }),
-                                    forced);
-            tutorial->cityBuildInfo(forced);
+        tutorial().cityBuilding(mainMenuGroup, scope.guard([this](bool forced) {
+            tutorial().createPlayBtn(mainMenuGroup, scope.guard([this](Ref<Button> pressed) { play.handleButtonEvent(pressed); }),
+                                     forced);
+            if (forced) scope.start(tutorial().cityBuildInfo(mainMenuGroup));
         }));
     }
 }
@@ -135,8 +135,11 @@ void MainMenuUI::mainCityListener(int city) {
 Task MainMenuUI::changeCity(int city) {
     tempRect = blocker(*mainMenuGroup, {.color = white});
     Later<bool> covered;
-    cloudAnimationObj->createCloudAnimation({.parent = mainMenuGroup, .x = screen().middle().x, .y = screen().middle().y,
-                                             .skeleton = "clouds", .clip = "cloudanimationin",
+    cloudAnimationObj->createCloudAnimation({.parent = mainMenuGroup,
+                                             .x = screen().middle().x,
+                                             .y = screen().middle().y,
+                                             .skeleton = "clouds",
+                                             .clip = "cloudanimationin",
                                              .completed = [covered] { covered.set(true); }});
     auto patience = scope.after(15s, [covered] { covered.set(false); });
     const bool closed = co_await covered;
@@ -182,11 +185,9 @@ void MainMenuUI::listenToResume() {
 
 // Hints end with the tutorial, or when the player has found everything without it.
 void MainMenuUI::checkTutorail() {
-    const auto& tutorial = config.classes.tutorial;
-    if (!tutorial) return;
     const Record& hints = engine().preferences->get("tutorial");
     const bool seen = hints.is_object() && std::all_of(hints.begin(), hints.end(), [](auto& hint) { return hint != false; });
-    if (player().getTutorial("finished") || seen) tutorial->clear();
+    if (player().getTutorial("finished") || seen) tutorial().clear();
 }
 
 void MainMenuUI::onResume() {
@@ -194,7 +195,7 @@ void MainMenuUI::onResume() {
         player().setExtraData(field(reply, "extraDetails"));
         if (const Record& left = field(reply, "dailyTourTimer"); !left.is_null())
             player().setDailyTourTimer(asNumber(left) / 1000);
-        topMenu().onResume();
+        player().timersChanged.tell();
     }));
 }
 
@@ -248,12 +249,12 @@ void MainMenuUI::mainMenuDiffAreaTrans(bool hide, bool plainReturn) {
 
 // ---- the end of the visit
 
-void MainMenuUI::callClear() { openLoadingScene(true); } // which ends this lobby
+void MainMenuUI::callClear() { config.ui.loadingScene(true); } // which ends this lobby
 
 void MainMenuUI::clear() {
     if (!scrollObj) return;
     scope.close();
-    cloudAnimationObj->clear();
+    cloudAnimationObj->clear(); // the clouds stand above everything
     scrollObj->clear();
     scrollObj = nullptr;
     topMenu().clear();

@@ -5,10 +5,10 @@
 #pragma once
 #include "game/city/scroll.h"
 #include "game/kit/animation_class.h"
-#include "game/loading/sign_in/login_ui.h"
 #include "game/lobby/city_list.h"
 #include "game/lobby/feature_icons.h"
 #include "game/lobby/play_flow.h"
+#include "game/sign_in/login_ui.h"
 
 #include <memory>
 

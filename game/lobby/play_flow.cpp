@@ -2,28 +2,21 @@
 
 #include "engine/engine.h"
 #include "game/connection/connection.h"
-#include "game/loading/reconnect_ui.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/lobby/main_menu_ui.h"
-#include "game/lobby/top_menu.h"
 #include "game/offers/yodo1.h"
 #include "game/round/card_selection.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
+#include "game/top_bar/top_menu.h"
 #include "game/tutorial/tutorial.h"
 
 namespace {
 constexpr int RETRIES = 10;   // of one press, however many rounds follow from it
 constexpr int BUILD_HINT = 5; // Wexley's first line after the first round
 
-bool buildingIsDue() {
-    const auto& tutorial = config.classes.tutorial;
-    return tutorial && tutorial->canReturn();
-}
-
-Async<bool> connected() {
-    co_return connection().isConnected() && co_await connection().networkConnection();
-}
+Async<bool> connected() { co_return connection().isConnected() && co_await connection().networkConnection(); }
 } // namespace
 
 PlayFlow::PlayFlow(MainMenuUI& lobby) : lobby(lobby) {}
@@ -53,8 +46,8 @@ PlayLoop PlayFlow::handleButtonEvent(Ref<Button> pressed) {
     lobby.closeCityList();
     lobby.scrollObj->enableDisableCityBuild(false, player().getActiveCity());
     lobby.scrollObj->gotoUnLockedCity();
-    logEvent("button_playBtn", {{"dayId", player().getNoOfGameDays()},
-                                {"cityname", player().getCityName(player().getActiveCity())}});
+    logEvent("button_playBtn",
+             {{"dayId", player().getNoOfGameDays()}, {"cityname", player().getCityName(player().getActiveCity())}});
     pressed->setEnabled(false);
     auto press = std::make_shared<Press>();
     press->button = pressed;
@@ -69,11 +62,11 @@ PlayLoop PlayFlow::loop(SharedPress press) {
 }
 
 Task PlayFlow::playLoop(SharedPress press, PlayStep step) {
-    if (step.first || !buildingIsDue()) co_await interlude(step);
-    if (!step.first && buildingIsDue()) {
+    if (step.first || !tutorial().canReturn()) co_await interlude(step);
+    if (!step.first && tutorial().canReturn()) {
         restoreLobby(press);
-        config.classes.tutorial->afterFirstGameCityBuild(lobby.mainMenuGroup, BUILD_HINT,
-                                                         scope.guard([this] { lobby.scrollObj->buildBtnListner(); }));
+        tutorial().afterFirstGameCityBuild(lobby.mainMenuGroup, BUILD_HINT,
+                                           scope.guard([this] { lobby.scrollObj->buildBtnListner(); }));
         co_return;
     }
     if (step.dontCreate || step.scroll) {
@@ -105,8 +98,8 @@ Task PlayFlow::interlude(PlayStep step) {
         Later<> back;
         lobby.scrollObj->buildBtnListner([back] { back.set(); });
         co_await back;
-    } else if (const auto ads = config.classes.yodo; ads && !step.skipAd) {
-        co_await ads->show();
+    } else if (!step.skipAd) {
+        co_await ads().show();
     }
 }
 
@@ -131,12 +124,11 @@ Task PlayFlow::openCardSelection(SharedPress press, int autoBuy) {
     const bool joined = co_await selection->joinRoom(); // else it has closed, and the lobby is back
     press->unblock();
     if (!joined) co_return;
-    if (const auto& menu = config.classes.topMenu) menu->toFront();
+    topMenu().toFront();
     co_await config.callAtGoodFrame();
-    const auto& tutorial = config.classes.tutorial;
-    if (!tutorial || !selection->isOpen()) co_return;
-    tutorial->removePlayBtn();
-    tutorial->cardSelection(selection->background, selection->closeBtn, selection->_group);
+    if (!selection->isOpen()) co_return;
+    tutorial().removePlayBtn();
+    tutorial().cardSelection(selection->background, selection->closeBtn, selection->_group);
 }
 
 void PlayFlow::restoreLobby(const SharedPress& press) {

@@ -2,7 +2,7 @@
 #pragma once
 #include "game/kit/animation.h"
 #include "game/kit/new_button.h"
-#include "game/lobby/play_loop.h"
+#include "game/round/play_loop.h"
 
 #include <memory>
 

@@ -16,7 +16,8 @@ Celebration::Celebration(std::string_view title) {
     const float lower = std::max(0.0f, topBar + height * scale / 2 - screen().middle().y);
     popup = Popup::open({.panel = art::cityUnlock["unlocklevelupbase"], .y = lower, .popIn = false});
     view = popup->view;
-    view->text(title, {.y = -height / 2 + 74, .size = 72, .maxWidth = width - 200, .outline = 0.15f, .outlineColor = rgb(0x713004)});
+    view->text(title,
+               {.y = -height / 2 + 74, .size = 72, .maxWidth = width - 200, .outline = 0.15f, .outlineColor = rgb(0x713004)});
     view->setScale(0.1f * scale);
     view->alpha = 0.2f;
 }
@@ -29,23 +30,29 @@ Task Celebration::zoomIn() {
 
 void Celebration::offerToGoOn(News news) {
     const auto share = [&](std::string_view frame, bool on) {
-        const auto made = newButton(*view, {.up = art::cityUnlock[frame], .down = art::cityUnlock[frame], .x = -370, .y = buttonsY,
-                                            .onRelease = [this, on] {
-                                                sharing->visible = !on;
-                                                notSharing->visible = on;
-                                            },
+        const auto made = newButton(*view, {.up = art::cityUnlock[frame],
+                                            .down = art::cityUnlock[frame],
+                                            .x = -370,
+                                            .y = buttonsY,
+                                            .onRelease =
+                                                [this, on] {
+                                                    sharing->visible = !on;
+                                                    notSharing->visible = on;
+                                                },
                                             .txt = {.text = "Share", .size = 46, .x = 32, .maxWidth = 140, .color = brown}});
         made->visible = on;
         return made;
     };
     sharing = share("unlockshareoff", true); // the names say what a tap does
     notSharing = share("unlockshareon", false);
-    goOn = newButton(*view, {.up = art::cityUnlock["continue_button_up"], .down = art::cityUnlock["continue_button_down"],
+    goOn = newButton(*view, {.up = art::cityUnlock["continue_button_up"],
+                             .down = art::cityUnlock["continue_button_down"],
                              .y = buttonsY,
-                             .onRelease = [this, news = std::move(news)] {
-                                 goOn->setEnabled(false);
-                                 popup->scope.start(leave(news));
-                             },
+                             .onRelease =
+                                 [this, news = std::move(news)] {
+                                     goOn->setEnabled(false);
+                                     popup->scope.start(leave(news));
+                                 },
                              .txt = {.text = "Continue", .size = 64, .outline = 0.15f, .outlineColor = rgb(0x0B4A20)}});
 }
 

@@ -9,7 +9,13 @@ constexpr float iconSize = 120, iconY = -40, numberY = 74;
 
 GainCounter::GainCounter(Group& parent, Point at, const Frame& picture) : view(parent.group({.x = at.x, .y = at.y})) {
     view->rect({.y = 5, .width = width, .height = height, .color = rgb(0x1E1450), .corner = 44, .alpha = 0.35f});
-    view->rect({.width = width, .height = height, .color = rgb(0x7CC4FF), .corner = 44, .stroke = 5, .strokeColor = white, .alpha = 0.55f});
+    view->rect({.width = width,
+                .height = height,
+                .color = rgb(0x7CC4FF),
+                .corner = 44,
+                .stroke = 5,
+                .strokeColor = white,
+                .alpha = 0.55f});
     icon = view->image(picture, {.y = iconY, .width = iconSize, .height = iconSize});
     number = view->text("0", {.y = numberY, .size = 62, .maxWidth = width - 40, .outline = 0.15f});
 }

@@ -1,16 +1,20 @@
 #include "game/results/game_reward.h"
 
 #include "engine/engine.h"
+#include "game/events/pieces_found.h"
+#include "game/events/puzzle_scroll.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/game_logs.h"
 #include "game/kit/texture_manager.h"
-#include "game/lobby/top_menu.h"
+#include "game/offers/ads_in_app_popup.h"
 #include "game/offers/ads_manager.h"
 #include "game/offers/yodo1.h"
+#include "game/quests/quest_popup.h"
 #include "game/results/result_sharing.h"
 #include "game/results/unlock_and_level_up.h"
 #include "game/shell/firebase.h"
-#include "game/shell/game_logs.h"
 #include "game/state/player.h"
+#include "game/top_bar/top_menu.h"
 
 void GameReward::create(RewardOptions options) {
     const std::shared_ptr<GameReward> screen(new GameReward(std::move(options)));
@@ -46,19 +50,22 @@ void GameReward::build() {
     light->getGroup()->alpha = 0.3f;
     light->play("staranimation1", {.loop = true});
 
-    view->text("CONGRATULATIONS!", {.x = left, .y = area.height * 0.1f, .size = 110, .color = rgb(0xFFE45C), .maxWidth = 2 * left - 120,
-                                    .outline = 0.15f});
+    view->text(
+        "CONGRATULATIONS!",
+        {.x = left, .y = area.height * 0.1f, .size = 110, .color = rgb(0xFFE45C), .maxWidth = 2 * left - 120, .outline = 0.15f});
     if (before.level >= tables::levelCount)
         for (int line = 0; line < 2; ++line)
-            view->text(line ? "coming soon." : " New cities", {.x = 2 * left - 130, .y = area.height * 0.27f - 22 + 44 * static_cast<float>(line),
-                                                              .size = 36, .maxWidth = 200});
+            view->text(line ? "coming soon." : " New cities", {.x = 2 * left - 130,
+                                                               .y = area.height * 0.27f - 22 + 44 * static_cast<float>(line),
+                                                               .size = 36,
+                                                               .maxWidth = 200});
     reveal = std::make_unique<RewardReveal>(view, result, options.cardCount, before);
     logEvent("Congratulations_screen", {{"dayId", player().getNoOfGameDays()}});
 }
 
 Task GameReward::play() {
     co_await reveal->play();
-    if (puzzlesBefore != player().getPuzzleStringCal() && followUps.puzzlePieces) co_await followUps.puzzlePieces(view);
+    if (puzzlesBefore != player().getPuzzleStringCal()) co_await PiecesFound::show(view);
     reveal->hideFastForward();
     logResult();
     panel = std::make_unique<ResultsPanel>(view, options.isTour, reveal->speed);
@@ -94,17 +101,16 @@ void GameReward::logResult() const {
 
 Task GameReward::chain() {
     if (const auto text = panel->sharedText(); !text.empty()) co_await shareResult(text);
-    if (const auto& ads = config.classes.yodo; ads && player().getIsAllowToShowAds()) co_await ads->show();
+    if (player().getIsAllowToShowAds()) co_await ads().showInterstitial();
     panel = nullptr;
     reveal = nullptr;
     view->remove();
 
     const bool newPieces = puzzlesBefore != player().getPuzzleStringCal();
     constexpr int wholePuzzle = 20;
-    if (newPieces && player().getUnlockedPiecesCount() >= wholePuzzle && player().getNotClaimedReward() > 0 && followUps.puzzles)
-        co_await followUps.puzzles();
-    std::optional<FollowUps::PowerUps> granted;
-    if (followUps.powerUpOffer) granted = co_await followUps.powerUpOffer();
+    if (newPieces && player().getUnlockedPiecesCount() >= wholePuzzle && player().getNotClaimedReward() > 0)
+        co_await PuzzleScroll::show(life);
+    co_await AdsInAppPopup::getAdsPowerupGameEnd(life);
 
     UnlockAndLevelUp popups(result.record, before.level);
     const AfterRound next = co_await popups.createUnlockUI();
@@ -112,11 +118,7 @@ Task GameReward::chain() {
                                               options.powerupUsed);
     co_await tasksAndOffers();
 
-    // What offers have given in the meantime came after the round.
-    if (granted) player().setPowerUps(granted->counts);
-    if (const auto held = player().getTmpNewCredits()) player().setCredits(*held);
-    player().setTmpNewCredits({}, true);
-    config.classes.topMenu->updateData();
+    topMenu().updateData();
     const auto cb = options.cb;
     life->remove();
     if (cb) cb(next);
@@ -124,8 +126,10 @@ Task GameReward::chain() {
 
 // Tasks whose reward waits, and the offers for the end of a round.
 Task GameReward::tasksAndOffers() {
-    const auto waits = [](const auto& claims) { return std::any_of(claims.begin(), claims.end(), [](int flag) { return flag >= 1; }); };
+    const auto waits = [](const auto& claims) {
+        return std::any_of(claims.begin(), claims.end(), [](int flag) { return flag >= 1; });
+    };
     const bool daily = waits(player().getnotClaimedDailyChest()), weekly = waits(player().getNotClaimedWeeklyChest());
-    if (options.cb && (daily || weekly) && followUps.quests) co_await followUps.quests(daily ? "Daily" : "weekly");
-    if (options.cb && !result.record.contains("lr") && config.classes.adsManager) co_await config.classes.adsManager->show("game_end");
+    if (options.cb && (daily || weekly)) co_await QuestPopup::show(life, daily ? QuestPage::daily : QuestPage::weekly);
+    if (options.cb && !result.record.contains("lr")) co_await offers().show("game_end");
 }

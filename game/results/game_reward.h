@@ -5,7 +5,6 @@
 // The screen stores what the record brings, and is told nothing more by the server: whoever opens it may let go of the
 // connection's listeners. The callback comes once, after the last popup, whatever was missing or refused on the way.
 #pragma once
-#include "game/results/follow_ups.h"
 #include "game/results/results_panel.h"
 #include "game/results/reward_reveal.h"
 

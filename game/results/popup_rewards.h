@@ -1,7 +1,7 @@
 // The rewards on a celebration: shown side by side, then collected. What the top bar counts flies there; frames and dauber
 // styles belong to the player at once.
 #pragma once
-#include "game/lobby/balance_counter.h"
+#include "game/top_bar/balance_counter.h"
 
 #include <vector>
 
@@ -13,18 +13,16 @@ struct PopupGoods {
 class PopupRewards {
 public:
     PopupRewards(Group& popup, Point at, const PopupGoods& goods);
-    Task collect(); // until the first of them has reached the top bar
+    Task collect(Gain from); // until they have reached the top bar
 
     Ref<Group> view; // its origin is the middle of the plate
 
 private:
     struct Flying {
         Balance balance;
-        std::string clip;
         int amount;
         Ref<Group> shown;
     };
-    Task fly(Flying reward, Later<> arrived);
     const Ref<Group> popup;
     std::vector<Flying> rewards;
     Scope scope;

@@ -3,9 +3,9 @@
 #include "engine/engine.h"
 #include "engine/phone.h"
 #include "engine/preferences.h"
+#include "game/kit/support_mail.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/config.h"
-#include "game/shell/support_mail.h"
 #include "game/state/player.h"
 
 namespace {
@@ -24,8 +24,12 @@ Later<> RatePopUpClass::createRateUsPopup() {
     log("rateus_popup");
     popup = Popup::open({.panel = art::reconnect["popup_base"]});
     createEnjoying();
-    newButton(*popup->view, {.up = art::reconnect["Close_up"], .down = art::reconnect["Close_down"], .x = width / 2 - 25,
-                             .y = 25 - height / 2, .scale = 1.5f, .onRelease = [this] {
+    newButton(*popup->view, {.up = art::reconnect["Close_up"],
+                             .down = art::reconnect["Close_down"],
+                             .x = width / 2 - 25,
+                             .y = 25 - height / 2,
+                             .scale = 1.5f,
+                             .onRelease = [this] {
                                  log("rate_close_btn");
                                  popup->close();
                              }});
@@ -40,16 +44,21 @@ void RatePopUpClass::turnPage() {
 }
 
 void RatePopUpClass::choice(Choice choice) {
-    newButton(*page, {.up = art::reconnect[choice.up], .down = art::reconnect[choice.down], .x = choice.at.x, .y = choice.at.y,
-                      .onRelease = [this, event = choice.event, act = std::move(choice.act), used = false]() mutable {
-                          if (std::exchange(used, true)) return;
-                          log(event);
-                          act();
-                      },
+    newButton(*page, {.up = art::reconnect[choice.up],
+                      .down = art::reconnect[choice.down],
+                      .x = choice.at.x,
+                      .y = choice.at.y,
+                      .onRelease =
+                          [this, event = choice.event, act = std::move(choice.act), used = false]() mutable {
+                              if (std::exchange(used, true)) return;
+                              log(event);
+                              act();
+                          },
                       .txt = choice.label});
 }
 
-void RatePopUpClass::later(std::string_view up, std::string_view down, const char* label, Point at, const char* event, bool forGood) {
+void RatePopUpClass::later(std::string_view up, std::string_view down, const char* label, Point at, const char* event,
+                           bool forGood) {
     choice({up, down, at, {.text = label, .size = 44, .color = grey}, event, [this, forGood] {
                 if (forGood) engine().preferences->set("rated", true);
                 popup->close();
@@ -60,10 +69,18 @@ void RatePopUpClass::createEnjoying() {
     turnPage();
     page->text("ARE YOU ENJOYING PELLORY?", {.y = -150, .size = 84, .color = red, .maxWidth = lineWidth});
     for (const float x : {-250.0f, 250.0f}) page->image(art::reconnect["buttonbase"], {.x = x, .y = 140});
-    choice({"nobuttonup", "nobuttondown", {-250, 138}, {.text = "NO", .size = 90, .outline = 0.15f, .outlineColor = darkRed},
-            "enjoying_no_btn", [this] { createReporting(); }});
-    choice({"yesbuttonup", "yesbuttondown", {250, 138}, {.text = "YES", .size = 90, .outline = 0.15f, .outlineColor = green},
-            "enjoying_yes_btn", [this] { createRateUs(); }});
+    choice({"nobuttonup",
+            "nobuttondown",
+            {-250, 138},
+            {.text = "NO", .size = 90, .outline = 0.15f, .outlineColor = darkRed},
+            "enjoying_no_btn",
+            [this] { createReporting(); }});
+    choice({"yesbuttonup",
+            "yesbuttondown",
+            {250, 138},
+            {.text = "YES", .size = 90, .outline = 0.15f, .outlineColor = green},
+            "enjoying_yes_btn",
+            [this] { createRateUs(); }});
 }
 
 void RatePopUpClass::createRateUs() {
@@ -75,14 +92,20 @@ void RatePopUpClass::createRateUs() {
                {.y = -30, .size = 60, .color = brown, .maxWidth = lineWidth});
     page->image(art::reconnect["smiley"], {.x = 130 - width / 2, .y = ios ? 155 - height / 2 : height / 2 - 140});
     page->image(art::reconnect["buttonbase"], {.y = 150});
-    choice({"ratebuttonup", "ratedown", {0, 148}, {.text = "RATE!", .size = 85, .outline = 0.15f, .outlineColor = green}, "rate_btn", [this] {
+    choice({"ratebuttonup",
+            "ratedown",
+            {0, 148},
+            {.text = "RATE!", .size = 85, .outline = 0.15f, .outlineColor = green},
+            "rate_btn",
+            [this] {
                 engine().preferences->set("rated", true);
                 engine().phone->sharing->openStorePage();
                 popup->scope.after(1s, [this] { popup->close(); });
             }});
     later("laterbuttonup", "laterbuttondown", "LATER", {width / 2 - 170, lowerLine}, "rate_later_btn");
     if (ios)
-        later("neveraskagainbuttonup", "neveraskagainbuttondown", "NEVER ASK AGAIN", {280 - width / 2, lowerLine}, "rate_never_btn", true);
+        later("neveraskagainbuttonup", "neveraskagainbuttondown", "NEVER ASK AGAIN", {280 - width / 2, lowerLine},
+              "rate_never_btn", true);
 }
 
 void RatePopUpClass::createReporting() {
@@ -93,7 +116,11 @@ void RatePopUpClass::createReporting() {
         page->text(line, {.y = y, .size = 50, .color = red, .maxWidth = lineWidth});
         y += 75;
     }
-    choice({"sendfeedbackup", "sendfeedbackdown", {0, 110}, {.text = "SEND\nFEEDBACK", .size = 60, .outline = 0.15f, .outlineColor = green},
-            "send_feed_back_btn", [] { openSupportMail("Pellory Support", supportReport()); }});
+    choice({"sendfeedbackup",
+            "sendfeedbackdown",
+            {0, 110},
+            {.text = "SEND\nFEEDBACK", .size = 60, .outline = 0.15f, .outlineColor = green},
+            "send_feed_back_btn",
+            [] { openSupportMail("Pellory Support", supportReport()); }});
     later("meybelaterup", "meybelaterdown", "MAYBE LATER", {width / 2 - 230, lowerLine}, "reporting_maybelater_btn");
 }

@@ -3,8 +3,8 @@
 #include "engine/engine.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/texture_manager.h"
-#include "game/results/reward_reveal.h"
 #include "game/results/result_sharing.h"
+#include "game/results/reward_reveal.h"
 #include "game/state/player.h"
 
 namespace {
@@ -36,12 +36,17 @@ ResultsPanel::ResultsPanel(Ref<Group> screen, bool isTour, float pace)
         if (touch.phase == Touch::ended) tick->visible = !tick->visible;
         return true;
     });
-    goOn = newButton(*view, {.up = art::game["continue_off"], .down = art::game["continue_on"], .x = x + 200, .y = y,
-                             .onRelease = [this] {
-                                 goOn->setEnabled(false);
-                                 left.set();
-                             },
-                             .txt = {.text = "Continue", .size = 46, .outline = 0.15f, .outlineColor = green}, .sound = sounds::BUTTON_MISC});
+    goOn = newButton(*view, {.up = art::game["continue_off"],
+                             .down = art::game["continue_on"],
+                             .x = x + 200,
+                             .y = y,
+                             .onRelease =
+                                 [this] {
+                                     goOn->setEnabled(false);
+                                     left.set();
+                                 },
+                             .txt = {.text = "Continue", .size = 46, .outline = 0.15f, .outlineColor = green},
+                             .sound = sounds::BUTTON_MISC});
     goOn->alpha = 0;
     goOn->setEnabled(false);
 }
@@ -65,8 +70,13 @@ Task ResultsPanel::invite() {
     const Millis time(static_cast<int>(500 / speed));
     tick->visible = true;
     const auto line = [&](const char* words, float y, float size, Color color) {
-        const auto text = view->text(words, {.x = middle.x, .y = middle.y + y - 100, .size = size, .color = color, .maxWidth = width,
-                                             .outline = 0.15f, .alpha = 0});
+        const auto text = view->text(words, {.x = middle.x,
+                                             .y = middle.y + y - 100,
+                                             .size = size,
+                                             .color = color,
+                                             .maxWidth = width,
+                                             .outline = 0.15f,
+                                             .alpha = 0});
         return move(text, {.y = middle.y + y, .alpha = 1, .time = time, .ease = Ease::out});
     };
     line("Invite Friends & Win", -300, 70, gold);
@@ -93,8 +103,13 @@ Task ResultsPanel::introduceLeague() {
     const Point middle{RewardReveal::panelX(), screen().middle().y};
     const auto notice = view->group();
     const auto grow = [&](const char* words, float y, float size, float alpha, Color color) {
-        const auto text = notice->text(words, {.x = middle.x, .y = middle.y + y, .size = size * 1.4f, .color = color, .maxWidth = width,
-                                               .outline = 0.15f, .alpha = alpha});
+        const auto text = notice->text(words, {.x = middle.x,
+                                               .y = middle.y + y,
+                                               .size = size * 1.4f,
+                                               .color = color,
+                                               .maxWidth = width,
+                                               .outline = 0.15f,
+                                               .alpha = alpha});
         text->setScale(1 / 1.4f);
         return move(text, {.scale = 1, .alpha = 1, .time = 250ms, .ease = Ease::outBack});
     };

@@ -8,7 +8,7 @@ class ResultsPanel {
 public:
     ResultsPanel(Ref<Group> screen, bool isTour, float speed);
 
-    Task open(); // until the player can go on
+    Task open();  // until the player can go on
     Later<> left; // Continue was pressed
 
     std::string sharedText() const; // empty when the player doesn't share

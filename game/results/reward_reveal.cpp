@@ -41,8 +41,7 @@ ChestLook lookOf(const Chest& chest, int city) {
     case Chest::token: return {"token", "token", sounds::REWARD_TOKEN, "token_icon"};
     case Chest::cash: return {"money", "money", sounds::REWARD_CASH, "money_icon"};
     case Chest::powerup: return {"powerups", "powerups", sounds::REWARD_MISC2, "powerups_icon"};
-    case Chest::item:
-        return {fmt::format("shadowcard{}", city), "", sounds::REWARD_MISC2, "collectionitem_icon"};
+    case Chest::item: return {fmt::format("shadowcard{}", city), "", sounds::REWARD_MISC2, "collectionitem_icon"};
     default: return {chest.name, "", sounds::REWARD_MISC2, "potionicon"};
     }
 }
@@ -73,9 +72,10 @@ Point counterAt(float column, float row) {
 float RewardReveal::panelX() { return screen().right() - panelWidth / 2; }
 
 RewardReveal::RewardReveal(Ref<Group> parent, const RoundResult& round, int cardCount, XpBar::Standing before)
-    : city(player().getActiveCity()), cash(*parent, counterAt(-1, 0), art::game["money_icon"]), tokens(*parent, counterAt(0, 0), art::game["token_icon"]),
-      powerUps(*parent, counterAt(1, 0), art::game["powerups_icon"]), items(*parent, counterAt(-0.5f, 1), itemOf(city)),
-      potions(*parent, counterAt(0.5f, 1), art::game["potionicon"]), result(round), cards(cardCount), view(parent),
+    : city(player().getActiveCity()), cash(*parent, counterAt(-1, 0), art::game["money_icon"]),
+      tokens(*parent, counterAt(0, 0), art::game["token_icon"]), powerUps(*parent, counterAt(1, 0), art::game["powerups_icon"]),
+      items(*parent, counterAt(-0.5f, 1), itemOf(city)), potions(*parent, counterAt(0.5f, 1), art::game["potionicon"]),
+      result(round), cards(cardCount), view(parent),
       bar(*parent, {countersX(), screen().height * 0.27f}, before, thresholds(round.record)) {
     fastForward = pressable(*view, art::game["fastforword_off"], {screen().right() - 110, screen().bottom() - 90}, [this] {
         speed = fast;
@@ -94,7 +94,8 @@ std::shared_ptr<Animation> RewardReveal::clip(std::string_view skeleton, Point a
 }
 
 Ref<Text> RewardReveal::words(std::string_view english, Point at, float size, Color color) const {
-    return steps->text(english, {.x = at.x, .y = at.y, .size = size, .color = color, .maxWidth = panelWidth - 90, .outline = 0.15f});
+    return steps->text(english,
+                       {.x = at.x, .y = at.y, .size = size, .color = color, .maxWidth = panelWidth - 90, .outline = 0.15f});
 }
 
 Ref<Text> RewardReveal::amount(std::string_view digits, Point at, float size) const {
@@ -200,8 +201,9 @@ Task RewardReveal::bingoPlaces() {
     co_await wait(100ms);
     stars->play("animation");
     co_await ribbon->playOnce("in");
-    const auto title = steps->text("BINGO PLACES", {.x = top.x, .y = top.y - 4, .size = 54, .maxWidth = 440, .outline = 0.15f,
-                                                    .outlineColor = rgb(0x5E0820)});
+    const auto title =
+        steps->text("BINGO PLACES",
+                    {.x = top.x, .y = top.y - 4, .size = 54, .maxWidth = 440, .outline = 0.15f, .outlineColor = rgb(0x5E0820)});
     co_await pile->playOnce(fmt::format("{}bingoin", count));
     const auto places = steps->group({.x = spot.x, .y = spot.y});
     for (size_t i = 0; i < count; ++i) {
@@ -309,7 +311,8 @@ Task RewardReveal::openChests() {
     treasure.amount = words("", above + Point{0, 175}, 80, gold);
     treasure.box->play("idle" + look, {.loop = true});
 
-    for (size_t left = result.chests.size(); left > 0; --left) co_await openChest(result.chests[left - 1], static_cast<int>(left));
+    for (size_t left = result.chests.size(); left > 0; --left)
+        co_await openChest(result.chests[left - 1], static_cast<int>(left));
     collectTheRest();
     co_await wait(1400ms);
     hideFastForward();
@@ -368,7 +371,8 @@ Task RewardReveal::collect(Chest::Kind kind, int amount) {
     move(icon, {.alpha = 0, .time = 300ms, .ease = Ease::in});
     co_await move(icon, {.y = at.y, .time = 300ms, .ease = Ease::in});
     icon->remove();
-    const auto plus = steps->text(fmt::format("+{}", amount), {.x = at.x + 95, .y = at.y - 60, .size = 50, .color = green, .outline = 0.15f});
+    const auto plus =
+        steps->text(fmt::format("+{}", amount), {.x = at.x + 95, .y = at.y - 60, .size = 50, .color = green, .outline = 0.15f});
     bump(plus, 1.3f);
     co_await wait(1000ms);
     counter.add(amount, 500ms);

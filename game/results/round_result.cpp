@@ -1,9 +1,9 @@
 #include "game/results/round_result.h"
 
 #include "game/connection/connection.h"
-#include "game/lobby/top_menu.h"
 #include "game/shell/config.h"
 #include "game/state/player.h"
+#include "game/top_bar/top_menu.h"
 
 #include <cmath>
 
@@ -120,7 +120,7 @@ void takeIn(const RoundResult& result, bool isTour, int cards) {
     takeInCollection(result, isTour);
     for (const auto& chest : result.chests)
         if (chest.kind == Chest::potion) who.setPotionsCounter(1);
-    if (config.classes.topMenu) config.classes.topMenu->updateData();
+    topMenu().updateData();
 }
 
 void showAfterRound(const Record& present) {
@@ -128,5 +128,5 @@ void showAfterRound(const Record& present) {
     player().setCash(field(present, "coins"));
     player().setCredits(field(present, "tokens"));
     player().setCurrentLevel(field(present, "level"));
-    if (config.classes.topMenu) config.classes.topMenu->updateData();
+    topMenu().updateData();
 }

@@ -15,8 +15,8 @@ struct Chest {
 struct RoundResult {
     explicit RoundResult(Record reward);
 
-    Record record; // as it came
-    int xp = 0, cash = 0;                           // for what was daubed
+    Record record;        // as it came
+    int xp = 0, cash = 0; // for what was daubed
     int bingoXp = 0, bingoCash = 0, bingoTokens = 0;
     std::vector<std::string> places; // of the bingos that the player has won
     int shadowItems = 0;

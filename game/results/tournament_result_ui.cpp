@@ -4,10 +4,10 @@
 #include "game/kit/new_button.h"
 #include "game/kit/shine.h"
 #include "game/kit/texture_manager.h"
-#include "game/lobby/top_menu.h"
 #include "game/shell/config.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
+#include "game/top_bar/top_menu.h"
 
 #include <numeric>
 
@@ -31,7 +31,8 @@ void TournamentResultUI::create(const Options& options) {
     const auto earned = presentSet(player().getDailyTourData());
     const auto base = art::dailyTour["dt_rr_base"];
     const float height = base.area.height();
-    view = (options.parent ? *options.parent : stage()).group({.x = screen().middle().x, .y = screen().bottom() - 17 - height / 2});
+    view =
+        (options.parent ? *options.parent : stage()).group({.x = screen().middle().x, .y = screen().bottom() - 17 - height / 2});
     const auto panel = view->image(base);
     panel->shield = true;
     panel->onTouch([](const Touch&) { return true; });
@@ -47,22 +48,28 @@ void TournamentResultUI::create(const Options& options) {
     for (size_t i = 0; i < setOfRounds; ++i) {
         const float y = top + step * static_cast<float>(i);
         view->rect({.y = y, .width = 1100, .height = step - 12, .color = rgb(0x2F0E66), .corner = 26, .alpha = 0.55f});
-        view->text(fmt::format("{} {}", translated("ROUND"), i + 1), {.x = labelX, .y = y, .size = 48, .maxWidth = 330, .translate = false});
+        view->text(fmt::format("{} {}", translated("ROUND"), i + 1),
+                   {.x = labelX, .y = y, .size = 48, .maxWidth = 330, .translate = false});
         if (i >= earned.size()) {
             view->text("Play round", {.x = valueX + 60, .y = y, .size = 40, .color = rgb(0xD9B8FF), .maxWidth = 400});
             continue;
         }
         cash(earned[i], y, 48);
-        if (i + 1 == earned.size()) bump(view->text("NEW!", {.x = 430, .y = y, .size = 46, .color = gold, .maxWidth = 180, .outline = 0.15f}), 1.5f);
+        if (i + 1 == earned.size())
+            bump(view->text("NEW!", {.x = 430, .y = y, .size = 46, .color = gold, .maxWidth = 180, .outline = 0.15f}), 1.5f);
     }
     const float total = top + step * setOfRounds + 14;
     view->text("TOTAL", {.x = labelX, .y = total, .size = 60, .color = gold, .maxWidth = 330, .outline = 0.15f});
     cash(std::accumulate(earned.begin(), earned.end(), 0), total, 60);
-    newButton(*view, {.up = art::dailyTour["dt_rr_green_button_up"], .down = art::dailyTour["dt_rr_green_button_down"], .x = 620,
-                      .y = total, .onRelease = [this, next = options.fiveGamesCB] {
-                          destroy();
-                          if (next) next(roundsLeft() == 0 ? 0 : 2);
-                      },
+    newButton(*view, {.up = art::dailyTour["dt_rr_green_button_up"],
+                      .down = art::dailyTour["dt_rr_green_button_down"],
+                      .x = 620,
+                      .y = total,
+                      .onRelease =
+                          [this, next = options.fiveGamesCB] {
+                              destroy();
+                              if (next) next(roundsLeft() == 0 ? 0 : 2);
+                          },
                       .txt = {.text = "CONTINUE", .size = 56, .outline = 0.15f, .outlineColor = rgb(0x0B4A20)}});
-    if (config.classes.topMenu) config.classes.topMenu->updateData();
+    topMenu().updateData();
 }

@@ -7,12 +7,12 @@
 #include "game/kit/progress_bar.h"
 #include "game/kit/shine.h"
 #include "game/kit/texture_manager.h"
-#include "game/lobby/top_menu.h"
 #include "game/offers/ads_manager.h"
 #include "game/results/rate_popup.h"
 #include "game/shell/firebase.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
+#include "game/top_bar/top_menu.h"
 #include "game/tutorial/tutorial.h"
 
 namespace {
@@ -38,7 +38,8 @@ std::optional<PopupGoods> collectionRewards(const Record& reward) {
 std::string cityName(int city) { return translated(player().getCityName(city)); }
 
 void light(Group& parent, std::string_view skeleton, std::string clip, Point at, float scale = 1) {
-    Animation::create({.skeleton = skeleton, .parent = parent.group(), .x = at.x, .y = at.y, .scale = scale})->play(std::move(clip), {.loop = true});
+    Animation::create({.skeleton = skeleton, .parent = parent.group(), .x = at.x, .y = at.y, .scale = scale})
+        ->play(std::move(clip), {.loop = true});
 }
 
 // Words and pictures side by side, around the middle.
@@ -95,29 +96,23 @@ Async<AfterRound> UnlockAndLevelUp::createUnlockUI() {
     player().setGameResults();
 
     // What still waits on a popup arrives in the top bar when the player collects it.
-    auto& topMenu = *config.classes.topMenu;
-    const bool visible = topMenu.isVisible();
-    const auto hold = [&](Balance balance, int amount) {
-        if (auto& counter = topMenu.counter(balance); amount) counter.write(counter.shown() - amount);
-    };
-    hold(Balance::tokens, waiting.tokens);
-    hold(Balance::cash, waiting.cash);
-    hold(Balance::powerUps, waiting.powerUps);
+    const bool visible = topMenu().isVisible();
+    uncollected = player().holdBack({waiting.tokens, waiting.cash, waiting.powerUps});
 
     AfterRound next;
     if (levelUp || collection || cityOpens) {
-        topMenu.setVisible(true);
+        topMenu().setVisible(true);
         if (levelUp) co_await levelsCompletedUI();
         if (collection) co_await collectionCompletedUI();
         if (cityOpens) {
-            if (const auto& offers = config.classes.adsManager; offers && levelUp && !collection) co_await offers->show("after_level_up");
+            if (levelUp && !collection) co_await offers().show("after_level_up");
             next = co_await cityUnlockUI();
         }
-        topMenu.setVisible(visible);
+        topMenu().setVisible(visible);
     } else if (reward.contains("cities") && timeToAsk()) {
         co_await RatePopUpClass().createRateUsPopup();
     }
-    topMenu.updateData();
+    topMenu().updateData();
     co_return next;
 }
 
@@ -129,8 +124,15 @@ Task UnlockAndLevelUp::levelsCompletedUI() {
     PopupRewards rewards(view, {0, 165}, *levelUp);
     constexpr Point starAt{-435, -165}, barAt{30, -165};
     ProgressBarClass bar;
-    bar.addMaskToProgress({.group = popup.view, .X1 = barAt.x, .Y1 = barAt.y, .X2 = barAt.x, .Y2 = barAt.y, .playerProgress = 50,
-                           .texture = art::cityUnlock, .backFrameName = "Unlockprogressbase", .frameName = "Unlockprogress",
+    bar.addMaskToProgress({.group = popup.view,
+                           .X1 = barAt.x,
+                           .Y1 = barAt.y,
+                           .X2 = barAt.x,
+                           .Y2 = barAt.y,
+                           .playerProgress = 50,
+                           .texture = art::cityUnlock,
+                           .backFrameName = "Unlockprogressbase",
+                           .frameName = "Unlockprogress",
                            .maskPath = "images/mask/Unlockprogressmask.png"});
     const auto star = view.group({.x = starAt.x, .y = starAt.y});
     star->image(art::cityUnlock["unlockstar"]);
@@ -167,7 +169,7 @@ Task UnlockAndLevelUp::levelsCompletedUI() {
                                   translated("is just more fun! Let me know how far have you been in the Pellory game!");
                        }});
     co_await popup.left;
-    co_await rewards.collect();
+    co_await rewards.collect(uncollected);
     co_await wait(1500ms);
 }
 
@@ -183,15 +185,16 @@ Task UnlockAndLevelUp::collectionCompletedUI() {
     if (collection->tokens) event["collectiontokens"] = collection->tokens;
     logEvent("cityCollectionComplete", event);
     popup.offerToGoOn({.kind = "collection", .message = [] {
-                           return fmt::format("It’s my day! I’m done with {} and stepping into a new city! Let me know how fast you can "
-                                              "complete this city in Pellory game!",
-                                              player().getCityName(player().getActiveCity()));
+                           return fmt::format(
+                               "It’s my day! I’m done with {} and stepping into a new city! Let me know how fast you can "
+                               "complete this city in Pellory game!",
+                               player().getCityName(player().getActiveCity()));
                        }});
     co_await popup.zoomIn();
     playSound(sounds::CITY_COMPLETE);
     burst(view, {0, -220}, 4);
     co_await popup.left;
-    co_await rewards.collect();
+    co_await rewards.collect(uncollected);
     co_await wait(1500ms);
 }
 
@@ -207,14 +210,14 @@ Async<AfterRound> UnlockAndLevelUp::cityUnlockUI() {
     content->text("You have unlocked a new city!", {.y = -255, .size = 60, .color = brown, .maxWidth = 1300});
     const auto lights = content->group();
     const auto postcard = content->group({.y = 40});
-    postcard->image(loadPicture(engine().files->packs / fmt::format("images/allcities/city{0}/postcard.png", city)), {.scale = 0.95f});
+    postcard->image(loadPicture(engine().files->packs / fmt::format("images/allcities/city{0}/postcard.png", city)),
+                    {.scale = 0.95f});
     postcard->text(player().getCityName(city), {.y = -175, .size = 70, .maxWidth = 520, .outline = 0.12f});
 
     auto event = eventParameters();
     event["unlockcityname"] = player().getCityName(city);
     logEvent("unLockNewCity", event);
-    const auto& tutorial = config.classes.tutorial;
-    const int left = tutorial && tutorial->canReturn() ? 0 : player().getLockedBuildingCount();
+    const int left = tutorial().canReturn() ? 0 : player().getLockedBuildingCount();
     if (left == 0)
         popup.offerToGoOn({.kind = "unlock", .message = [city] {
                                return translated("Hurray! I just unlocked") + cityName(city) +
@@ -261,14 +264,19 @@ Async<AfterRound> UnlockAndLevelUp::chooseCity(Ref<Group> popup, Ref<Group> news
 
     Later<AfterRound> chosen;
     const auto button = [&](const std::string& frame, const char* words, float at, AfterRound next, const char* name) {
-        newButton(*choice, {.up = art::cityUnlock[frame + "_up"], .down = art::cityUnlock[frame + "_down"], .x = at, .y = 325, .scale = 1.2f,
-                            .onRelease = [this, chosen, next, name, newCity] {
-                                if (chosen.ready()) return;
-                                auto parameters = eventParameters();
-                                parameters["unlockcityname"] = player().getCityName(newCity);
-                                logEvent(name, parameters);
-                                chosen.set(next);
-                            },
+        newButton(*choice, {.up = art::cityUnlock[frame + "_up"],
+                            .down = art::cityUnlock[frame + "_down"],
+                            .x = at,
+                            .y = 325,
+                            .scale = 1.2f,
+                            .onRelease =
+                                [this, chosen, next, name, newCity] {
+                                    if (chosen.ready()) return;
+                                    auto parameters = eventParameters();
+                                    parameters["unlockcityname"] = player().getCityName(newCity);
+                                    logEvent(name, parameters);
+                                    chosen.set(next);
+                                },
                             .txt = {.text = words, .size = 50, .color = red}});
     };
     button("Stay_Complete_button", "Stay & Complete", x, {.stay = true}, "stay_in_city");

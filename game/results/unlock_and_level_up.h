@@ -24,4 +24,5 @@ private:
     const std::optional<PopupGoods> levelUp, collection;
     const bool cityOpens;
     PopupGoods waiting;
+    Gain uncollected;
 };

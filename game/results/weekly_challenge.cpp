@@ -176,7 +176,9 @@ std::vector<WeeklyChallenge::Row> WeeklyChallenge::drawRows(const Record& entrie
         const Color ink = row.own ? brown : white;
         row.view->image(art::weeklyChallenge[row.own ? "user_sleeve" : "oppenent_user sleeve"]);
         const auto write = [&](const std::string& words, float x, float size) {
-            return row.view->text(words, {.x = x, .y = -3, .size = size, .color = ink, .maxWidth = x == nameX ? 330.0f : 110.0f, .translate = false});
+            return row.view->text(
+                words,
+                {.x = x, .y = -3, .size = size, .color = ink, .maxWidth = x == nameX ? 330.0f : 110.0f, .translate = false});
         };
         const auto rank = std::to_string(whole(entry, "rank"));
         const auto name = text(entry, "username", text(entry, "uid", "guest77"));
@@ -240,8 +242,8 @@ Task WeeklyChallenge::countDown(double seconds) {
         if (const int whole = static_cast<int>(left / 3600); whole != hours) {
             hours = whole;
             const int days = hours / 24, rest = hours % 24 + 1; // a begun hour counts
-            line->set(fmt::format("{}{}{}{}{}", days, translated(days < 2 ? "day " : "days "), rest, translated(rest < 2 ? "hr" : "hrs"),
-                                  translated("left to_1")));
+            line->set(fmt::format("{}{}{}{}{}", days, translated(days < 2 ? "day " : "days "), rest,
+                                  translated(rest < 2 ? "hr" : "hrs"), translated("left to_1")));
         }
         co_await wait(1000ms);
     }

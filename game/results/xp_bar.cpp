@@ -31,7 +31,8 @@ XpBar::XpBar(Group& parent, Point at, Standing before, std::vector<int> levels)
 
 std::optional<XpBar::Range> XpBar::range() const {
     for (size_t i = 1; i < thresholds.size(); ++i)
-        if (thresholds[i - 1] <= shown.experience && shown.experience < thresholds[i]) return Range{thresholds[i - 1], thresholds[i]};
+        if (thresholds[i - 1] <= shown.experience && shown.experience < thresholds[i])
+            return Range{thresholds[i - 1], thresholds[i]};
     return {};
 }
 

@@ -3,9 +3,9 @@
 #include "engine/engine.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/game_logs.h"
 #include "game/kit/texture_manager.h"
 #include "game/round/game_boost_details.h"
-#include "game/shell/game_logs.h"
 #include "game/state/player.h"
 #include "game/tutorial/tutorial.h"
 
@@ -15,9 +15,7 @@ namespace {
 constexpr float cellsApart = 134;
 constexpr int firstCity = 1; // where everybody begins, and the cards help more
 
-void showHint(Ref<Button> bingoButton) {
-    if (auto& tutorial = config.classes.tutorial) tutorial->bingo(bingoButton);
-}
+void showHint(Ref<Button> bingoButton) { tutorial().bingo(bingoButton); }
 
 CellReward dealtReward(const GameDetails& details, int card, int number) {
     if (static_cast<size_t>(card) >= details.numberRewards.size()) return CellReward::none;
@@ -31,12 +29,14 @@ Card::Card(Group& parent, CardTable& table, const CardNumbers& numbers, int serv
     : table(table), _serverCardId(serverCardId), _group(parent.group({.x = at.x, .y = at.y})) {
     listeners = {
         .FOR_BINGO = [this] { bingoHint(); },
-        .TUT_BINGO = [this] {
-            if (player().getActiveCity() != firstCity) showHint(_bingoButton);
-        },
-        .AUTO_BINGO = [this] {
-            if (!this->table.gameDetails->isTour && (_forceAutoBingo || this->table._boost.isActive(4))) claim();
-        },
+        .TUT_BINGO =
+            [this] {
+                if (player().getActiveCity() != firstCity) showHint(_bingoButton);
+            },
+        .AUTO_BINGO =
+            [this] {
+                if (!this->table.gameDetails->isTour && (_forceAutoBingo || this->table._boost.isActive(4))) claim();
+            },
         .INSTANT_WIN_BINGO = [this] { claim(); },
         .DEACTIVE_WILD_DAUB = [this] { deactivateWildDaub(); },
         .INCREAMENT_BOX = [this] { this->table._boost.incrementBox(); },
@@ -49,15 +49,19 @@ Card::Card(Group& parent, CardTable& table, const CardNumbers& numbers, int serv
     const CellLayers layers{_group->group(), _group->group()};
     const float firstRow = -ground->height / 2 + 34 + cellsApart;
     for (int cell = 0; cell < 25; ++cell) {
-        cells.push_back(std::make_unique<CardNumber>(
-            layers, table, listeners,
-            CellOptions{.number = numbers[cell], .x = -270 + cellsApart * (cell / 5), .y = firstRow + cellsApart * (cell % 5),
-                        .cardId = serverCardId, .reward = dealtReward(*table.gameDetails, serverCardId, numbers[cell])}));
+        cells.push_back(
+            std::make_unique<CardNumber>(layers, table, listeners,
+                                         CellOptions{.number = numbers[cell],
+                                                     .x = -270 + cellsApart * (cell / 5),
+                                                     .y = firstRow + cellsApart * (cell % 5),
+                                                     .cardId = serverCardId,
+                                                     .reward = dealtReward(*table.gameDetails, serverCardId, numbers[cell])}));
     }
     cells[freeCentre]->becomeFreeCentre();
 
-    _bingoButton = newButton(*_group, {.up = art::game["Bingo_on"], .down = art::game["Bingo_off"], .y = ground->height / 2,
-                                       .onRelease = [this] { claim(); }});
+    _bingoButton = newButton(
+        *_group,
+        {.up = art::game["Bingo_on"], .down = art::game["Bingo_off"], .y = ground->height / 2, .onRelease = [this] { claim(); }});
     _bingoButton->setEnabled(false);
     _animation = Animation::create({.skeleton = "bingo", .parent = _group});
 }
@@ -77,9 +81,7 @@ void Card::start() {
     for (auto& cell : cells) scope.start(cell->playAnimation());
 }
 
-Later<> Card::playShadowAnimation() {
-    return _shadowCard->playOnce(fmt::format("shadowcardcity{}", player().getActiveCity()));
-}
+Later<> Card::playShadowAnimation() { return _shadowCard->playOnce(fmt::format("shadowcardcity{}", player().getActiveCity())); }
 
 // ---- called numbers
 
@@ -193,8 +195,8 @@ void Card::claim() {
 
 Task Card::_checkBingo() {
     const auto details = table.gameDetails;
-    const auto reply = co_await connection().request("connector.entryHandler.checkBingo",
-                                                     {{"cardId", _serverCardId}, {"gid", details->gid}});
+    const auto reply =
+        co_await connection().request("connector.entryHandler.checkBingo", {{"cardId", _serverCardId}, {"gid", details->gid}});
     if (!reply) co_return;
     buttonVisiblity(false);
     if (flag(*reply, "bingo")) {
@@ -208,13 +210,15 @@ Task Card::_checkBingo() {
     }
     if (!flag(*reply, "isEnd")) co_return;
     co_await wait(500ms);
-    if (const auto process = std::exchange(_messageProcess, nullptr)) process({{"reward", field(*reply, "reward")}, {"start", true}});
+    if (const auto process = std::exchange(_messageProcess, nullptr))
+        process({{"reward", field(*reply, "reward")}, {"start", true}});
 }
 
 Task Card::badCall() {
     playSound(sounds::INGAME_BADCALL);
     const auto words = _group->group();
-    const auto plate = words->rect({.height = 170, .color = rgb(0xFFF3D6), .corner = 40, .stroke = 5, .strokeColor = rgb(0x1E1450)});
+    const auto plate =
+        words->rect({.height = 170, .color = rgb(0xFFF3D6), .corner = 40, .stroke = 5, .strokeColor = rgb(0x1E1450)});
     plate->width = words->text("Bad call!", {.size = 110, .color = {1, 0, 0}, .maxWidth = 560})->width + 90;
     words->setScale(0.2f);
     co_await move(words, {.scale = 1.2f, .time = 150ms});

@@ -23,8 +23,12 @@ CardDisplay::CardDisplay(Group& parent, CardManagement& cardsUI)
     _animation = Animation::create({.skeleton = "numberbar_dice", .parent = _group, .x = counter.x + 159, .y = counter.y - 10});
 
     const float width = bar->width - 1.5f * _ballWidth;
-    _scrollView = scrollView(*_group, {.x = 0.65f * _ballWidth - width / 2, .width = width, .height = bar->height, .contentWidth = 1500,
-                                       .contentHeight = 1000, .locked = true});
+    _scrollView = scrollView(*_group, {.x = 0.65f * _ballWidth - width / 2,
+                                       .width = width,
+                                       .height = bar->height,
+                                       .contentWidth = 1500,
+                                       .contentHeight = 1000,
+                                       .locked = true});
 }
 
 void CardDisplay::add(int number) {
@@ -61,8 +65,7 @@ Task CardDisplay::enter(int number, Stack::Done done) {
 void CardDisplay::makeRoom() {
     if (_arr.empty()) return;
     const size_t before = _arr.size();
-    for (const auto& ball : _arr)
-        move(ball, {.x = _ballWidth + gap, .by = true, .time = 500ms});
+    for (const auto& ball : _arr) move(ball, {.x = _ballWidth + gap, .by = true, .time = 500ms});
     for (const auto& ball : _arr) move(ball, {.scale = 1, .time = 500ms});
     if (before >= most) move(_arr[before - most], {.scale = 0.85f, .alpha = 0.5f, .time = 500ms});
     scope.after(700ms, [this] {

@@ -30,14 +30,21 @@ Dauber chosenDauber() {
 
 CardManagement::CardManagement(Group& parent, SharedDetails gameDetails, GameBoostDetails& boost, Powerup& powerUps,
                                const std::vector<CardNumbers>& cards)
-    : table{.gameDetails = std::move(gameDetails), ._boost = boost, ._powerUps = powerUps, .cardCount = static_cast<int>(cards.size()),
+    : table{.gameDetails = std::move(gameDetails),
+            ._boost = boost,
+            ._powerUps = powerUps,
+            .cardCount = static_cast<int>(cards.size()),
             .whitePatch = loadPicture(engine().files->packs / "images/whitepatch.png")},
       _group(parent.group()) {
     const Point card = art::game.size("card");
     const float width = 2 * card.x + 40;
-    _scrollView = scrollView(*_group, {.x = screen().middle().x - width / 2, .y = screen().bottom() - areaHeight, .width = width,
-                                       .height = areaHeight, .contentWidth = width,
-                                       .contentHeight = rowsApart * static_cast<float>((cards.size() + 1) / 2), .locked = true,
+    _scrollView = scrollView(*_group, {.x = screen().middle().x - width / 2,
+                                       .y = screen().bottom() - areaHeight,
+                                       .width = width,
+                                       .height = areaHeight,
+                                       .contentWidth = width,
+                                       .contentHeight = rowsApart * static_cast<float>((cards.size() + 1) / 2),
+                                       .locked = true,
                                        .onTouch = [this](const Touch& touch) { return swiped(touch); }});
     for (size_t i = 0; i < cards.size(); ++i) {
         const bool alone = i % 2 == 0 && i + 1 == cards.size();
@@ -110,7 +117,7 @@ Task CardManagement::start() {
     if (shadows) {
         const auto card = (co_await first)->getGroup();
         card->toFront();
-        if (auto& tutorial = config.classes.tutorial) tutorial->shadowCard(card);
+        tutorial().shadowCard(card);
     }
     for (auto& card : _cards) card->start();
     if (!table.gameDetails->isTour) activatePuzzle();

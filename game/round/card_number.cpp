@@ -3,10 +3,10 @@
 #include "engine/engine.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/game_logs.h"
 #include "game/kit/texture_manager.h"
 #include "game/round/game_powerup.h"
 #include "game/shell/firebase.h"
-#include "game/shell/game_logs.h"
 #include "game/state/player.h"
 
 #include <cmath>

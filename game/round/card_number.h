@@ -39,9 +39,9 @@ class CardNumber {
 public:
     CardNumber(const CellLayers& layers, CardTable& table, const CellListeners& tell, const CellOptions& options);
 
-    void initEveryThing();     // from now on it can be touched
-    Task playAnimation();      // its reward appears, then the same
-    void disableTouch();       // its card has claimed
+    void initEveryThing(); // from now on it can be touched
+    Task playAnimation();  // its reward appears, then the same
+    void disableTouch();   // its card has claimed
     void becomeFreeCentre();
 
     void activateClick() { _active = true; } // the number was called, or a power-up allows it
@@ -100,9 +100,9 @@ private:
     Ref<Text> _textField;
 
     bool _isEnable = false, free = false, closed = false; // a finger may touch it; it is the centre; its card has claimed
-    bool _msgSent = true;  // nothing can be done with it: not yet enabled, daubed or closed
-    bool _active = false;  // the number may be daubed
-    bool _clicked = false; // it is covered, by a daub or the player's own mark
+    bool _msgSent = true;                                 // nothing can be done with it: not yet enabled, daubed or closed
+    bool _active = false;                                 // the number may be daubed
+    bool _clicked = false;                                // it is covered, by a daub or the player's own mark
     bool _wildDoub = false, _canWin = false, _isPuzzle = false, blinks = false;
     Scope scope;
 };

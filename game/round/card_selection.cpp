@@ -4,13 +4,13 @@
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/digits.h"
+#include "game/kit/game_logs.h"
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
-#include "game/lobby/top_menu.h"
 #include "game/shell/firebase.h"
-#include "game/shell/game_logs.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
+#include "game/top_bar/top_menu.h"
 #include "game/tutorial/tutorial.h"
 
 namespace {
@@ -27,13 +27,11 @@ int giftOfCity() {
 }
 bool cityIsFree() { return giftOfCity() == -1; } // for all but eight cards
 
-// What the server took and gave with the cards. It counts also when the screen has gone.
+// What the server gave with the cards. It counts also when the screen has gone.
 void settle(const Record& reply) {
-    if (const auto cost = wholeFrom(field(reply, "cost"))) player().addCreadits(-*cost);
     auto& gifts = player().getProfileData()["gifts"];
     const auto city = static_cast<size_t>(player().getActiveCity());
     if (reply.contains("gift") && gifts.is_array() && city <= gifts.size()) gifts[city - 1] = asWhole(reply["gift"]);
-    config.classes.topMenu->updateData();
 }
 
 std::string cardWords(int count) { return count == 1 ? "1 card" : fmt::format("{} cards", count); }
@@ -46,8 +44,8 @@ std::shared_ptr<CardSelection> CardSelection::create(CardSelectionOptions option
 }
 
 CardSelection::CardSelection(CardSelectionOptions wishes)
-    : RoomLobby(std::move(wishes), {.name = "card_selection", .leave = "connector.entryHandler.leaveRoom",
-                                    .panel = art::cardSelection["Base"]}) {
+    : RoomLobby(std::move(wishes),
+                {.name = "card_selection", .leave = "connector.entryHandler.leaveRoom", .panel = art::cardSelection["Base"]}) {
     EightCardOffer::underWay = false;
     addTitle();
     priceRow = panel->group();
@@ -80,10 +78,15 @@ CardSelection::~CardSelection() { removeDark(); }
 void CardSelection::addTitle() {
     const auto players =
         panel->text("Players", {.x = -840, .y = titleY, .size = 44, .anchor = left, .maxWidth = 260, .outline = ink::line});
-    playerCount = panel->text("", {.x = players->x + players->width + 20, .y = titleY, .size = 44, .color = gold, .anchor = left,
-                                   .translate = false, .outline = ink::line});
-    const auto city = panel->text(player().getCityName(player().getActiveCity()), {.y = titleY, .size = 60, .color = gold,
-                                  .maxWidth = 420, .outline = ink::line});
+    playerCount = panel->text("", {.x = players->x + players->width + 20,
+                                   .y = titleY,
+                                   .size = 44,
+                                   .color = gold,
+                                   .anchor = left,
+                                   .translate = false,
+                                   .outline = ink::line});
+    const auto city = panel->text(player().getCityName(player().getActiveCity()),
+                                  {.y = titleY, .size = 60, .color = gold, .maxWidth = 420, .outline = ink::line});
     const auto title = panel->text("Card Selection", {.y = titleY, .size = 60, .maxWidth = 560, .outline = ink::line});
     constexpr float gap = 30;
     const float all = city->width + gap + title->width;
@@ -116,7 +119,9 @@ CardSelection::Column CardSelection::addColumn(int count, float x, float width) 
 
     const char* look = cityIsFree() ? "greenfreebutton" : "greenbutton";
     column.price = newButton(*priceRow, {.up = art::cardSelection[fmt::format("{}_up", look)],
-                                         .down = art::cardSelection[fmt::format("{}_down", look)], .x = x, .y = pricesY,
+                                         .down = art::cardSelection[fmt::format("{}_down", look)],
+                                         .x = x,
+                                         .y = pricesY,
                                          .onRelease = [this, count] { press(count); }});
     return column;
 }
@@ -141,10 +146,12 @@ void CardSelection::addEightCards(float x) {
 
     const char* look = eight.open ? "greenbutton" : "emptygreenbutton";
     column.price = newButton(*priceRow, {.up = art::cardSelection[fmt::format("{}_up", look)],
-                                         .down = art::cardSelection[fmt::format("{}_down", look)], .x = x, .y = pricesY,
+                                         .down = art::cardSelection[fmt::format("{}_down", look)],
+                                         .x = x,
+                                         .y = pricesY,
                                          .onRelease = [this] { pressEight(); }});
-    unlockText = column.price->text("Unlock", {.y = -4, .size = 50, .maxWidth = 200, .outline = ink::line,
-                                               .outlineColor = ink::green, .visible = false});
+    unlockText = column.price->text(
+        "Unlock", {.y = -4, .size = 50, .maxWidth = 200, .outline = ink::line, .outlineColor = ink::green, .visible = false});
 
     constexpr float info = 390; // its middle, from the column's
     column.view->image(art::cardSelection["8card_info"], {.x = info, .y = -62, .width = 320, .height = 290});
@@ -215,11 +222,11 @@ void CardSelection::pressEight() {
         press(8);
         return;
     }
-    eightOffer = std::make_unique<EightCardOffer>(
-        [this] { unlockEight(); }, [this] {
-            destroy();
-            afterwards.after(100ms, [this] { tellLobby({.first = true}); });
-        });
+    eightOffer = std::make_unique<EightCardOffer>([this] { unlockEight(); },
+                                                  [this] {
+                                                      destroy();
+                                                      afterwards.after(100ms, [this] { tellLobby({.first = true}); });
+                                                  });
 }
 
 void CardSelection::unlockEight() {
@@ -233,16 +240,17 @@ void CardSelection::buy(int count, bool again) {
     gameDetails->active = activeTier();
     coverScreen();
 
-    Record wish{{"isVIP", player().getVIP()},  {"freeVIPCard", eight.vipGame},  {"noOfCards", count},
-                {"price", priceCode(count)},   {"cityId", player().getActiveCity()}, {"active", gameDetails->active},
+    Record wish{{"isVIP", player().getVIP()}, {"freeVIPCard", eight.vipGame},       {"noOfCards", count},
+                {"price", priceCode(count)},  {"cityId", player().getActiveCity()}, {"active", gameDetails->active},
                 {"otherInfo", otherInfo()}};
     if (again) wish["tutGame"] = true;
     auto shown = scope.guard([this, count](const Record& reply) { receive(count, reply); });
     connection()
-        .request("connector.entryHandler.getCard", wish, [shown](const Record& reply) mutable {
-            settle(reply);
-            shown(reply);
-        })
+        .request("connector.entryHandler.getCard", wish,
+                 [shown](const Record& reply) mutable {
+                     settle(reply);
+                     shown(reply);
+                 })
         .then(scope.guard([this](const std::optional<Record>& reply) {
             if (reply) return;
             uncoverScreen();
@@ -287,23 +295,27 @@ Task CardSelection::rest(int count) {
         label->text(cardWords(count), {.size = 38, .maxWidth = 170});
     }
     buying = false;
-    if (config.classes.tutorial) config.classes.tutorial->bingoPatterns(options.parent);
+    tutorial().bingoPatterns(options.parent);
     if (!player().getTutorial("finished") && !player().getTutorial("gameplay")) co_return; // no offers before the first round
-    offers = std::make_shared<WaitingOffers>(options.parent, WaitingOffers::Answers{
-        .leave = [this] {
-            leftForOffer = true;
-            leaveRoom();
-        },
-        .gone = [this] {
-            const auto playing = std::exchange(offers, nullptr); // it goes on without the screen
-            destroy(true);
-            offers = playing;
-        },
-        .finished = [this] {
-            offers = nullptr;
-            destroy(true);
-            afterwards.after(100ms, [this] { tellLobby({.autoBuy = lastBuy, .first = true}); });
-        }});
+    offers = std::make_shared<WaitingOffers>(
+        options.parent,
+        WaitingOffers::Answers{.leave =
+                                   [this] {
+                                       leftForOffer = true;
+                                       leaveRoom();
+                                   },
+                               .gone =
+                                   [this] {
+                                       const auto playing = std::exchange(offers, nullptr); // it goes on without the screen
+                                       destroy(true);
+                                       offers = playing;
+                                   },
+                               .finished =
+                                   [this] {
+                                       offers = nullptr;
+                                       destroy(true);
+                                       afterwards.after(100ms, [this] { tellLobby({.autoBuy = lastBuy, .first = true}); });
+                                   }});
     if (!lock) offers->openNext();
 }
 
@@ -339,7 +351,7 @@ void CardSelection::countdown(int seconds) {
     lastSeconds = seconds <= 3;
     enableRoll(!lock);
     if (lock && offers && !offers->isBusy()) offers = nullptr;
-    if (const auto& hide = config.classes.topMenu->windows.hideShop; lock && hide) hide();
+    if (lock) topMenu().closeShop();
     if (lastSeconds) createDark();
     else removeDark();
 }

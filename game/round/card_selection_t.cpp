@@ -2,10 +2,10 @@
 
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/game_logs.h"
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/firebase.h"
-#include "game/shell/game_logs.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 
@@ -23,15 +23,20 @@ std::shared_ptr<CardSelectionT> CardSelectionT::create(CardSelectionOptions opti
 }
 
 CardSelectionT::CardSelectionT(CardSelectionOptions wishes)
-    : RoomLobby(std::move(wishes), {.name = "card_selection_t", .leave = "connector.entryHandler.leaveTournament",
+    : RoomLobby(std::move(wishes), {.name = "card_selection_t",
+                                    .leave = "connector.entryHandler.leaveTournament",
                                     .panel = art::dailyTour["dt-card_selct_base"]}) {
     gameDetails->isTour = true;
     panel->text("CARD SELECTION", {.y = titleY, .size = 66, .maxWidth = 700, .outline = ink::line});
-    const auto rounds = panel->text("ROUNDS REMAINING TODAY", {.x = -845, .y = titleY, .size = 36, .anchor = left,
-                                                               .maxWidth = 380, .outline = ink::line});
+    const auto rounds = panel->text("ROUNDS REMAINING TODAY",
+                                    {.x = -845, .y = titleY, .size = 36, .anchor = left, .maxWidth = 380, .outline = ink::line});
     buttons = panel->group();
-    buttons->text(std::to_string(roundsLeft()), {.x = rounds->x + rounds->width + 18, .y = titleY, .size = 50,
-                                                 .color = rgb(0xFFD94A), .anchor = left, .translate = false,
+    buttons->text(std::to_string(roundsLeft()), {.x = rounds->x + rounds->width + 18,
+                                                 .y = titleY,
+                                                 .size = 50,
+                                                 .color = rgb(0xFFD94A),
+                                                 .anchor = left,
+                                                 .translate = false,
                                                  .outline = ink::line});
     for (int count = 1; count <= 4; ++count) addCards(count);
     panel->text("More cards for more chances to win BINGOs", {.y = 290, .size = 50, .maxWidth = 1500, .outline = ink::line});

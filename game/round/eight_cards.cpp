@@ -32,14 +32,20 @@ EightCardOffer::EightCardOffer(std::function<void()> unlocked, std::function<voi
     log("e8popup");
     open();
     line("UNLOCKS 8 CARDS", 10, 60, gold);
-    const auto condition = fmt::format("{} {}{}", translated("Unlock 8 cards at lvl"), EightCards::level(),
-                                       translated(" or click button to"));
+    const auto condition =
+        fmt::format("{} {}{}", translated("Unlock 8 cards at lvl"), EightCards::level(), translated(" or click button to"));
     popup->view->text(condition, {.y = 85, .size = 36, .maxWidth = 860, .translate = false, .outline = ink::line});
     line("unlock it right now!", 130, 36);
-    newButton(*popup->view, {.up = art::cardSelection["closeup"], .down = art::cardSelection["closedown"], .x = 465, .y = -315,
-                             .onRelease = [this] { popup->close(); }});
-    unlock = newButton(*popup->view, {.up = art::cardSelection["unlockup"], .down = art::cardSelection["unlockdown"], .y = 235,
-                                      .onRelease = [this] { buy(); }, .txt = label("$7.99")});
+    newButton(
+        *popup->view,
+        {.up = art::cardSelection["closeup"], .down = art::cardSelection["closedown"], .x = 465, .y = -315, .onRelease = [this] {
+             popup->close();
+         }});
+    unlock = newButton(*popup->view, {.up = art::cardSelection["unlockup"],
+                                      .down = art::cardSelection["unlockdown"],
+                                      .y = 235,
+                                      .onRelease = [this] { buy(); },
+                                      .txt = label("$7.99")});
 }
 
 void EightCardOffer::open() {
@@ -65,8 +71,7 @@ void EightCardOffer::buy() {
         else unlock->setEnabled(true);
     });
     if (!config.libs.inAppPurchase) return;
-    config.libs.inAppPurchase
-        ->purchase({.purchaseId = "unlock_8_cards", .purchaseType = "8card", .type = "8card"})
+    config.libs.inAppPurchase->purchase({.purchaseId = "unlock_8_cards", .purchaseType = "8card", .type = "8card"})
         .then([answered](const Record& result) mutable { // the player may have closed the offer meanwhile
             const bool bought = flag(result, "success");
             log(bought ? "card8_Succes" : "card8_unSucces");
@@ -80,13 +85,16 @@ void EightCardOffer::congratulate() {
     open();
     line("Congratulations!", 30, 64, gold);
     line("You Unlocked 8 Cards!", 110, 50);
-    newButton(*popup->view, {.up = art::cardSelection["unlockup"], .down = art::cardSelection["unlockdown"], .y = 235,
-                             .onRelease = [this] {
-                                 underWay = false;
-                                 popup->close();
-                                 const auto told = std::move(done); // it ends this offer
-                                 told();
-                             },
+    newButton(*popup->view, {.up = art::cardSelection["unlockup"],
+                             .down = art::cardSelection["unlockdown"],
+                             .y = 235,
+                             .onRelease =
+                                 [this] {
+                                     underWay = false;
+                                     popup->close();
+                                     const auto told = std::move(done); // it ends this offer
+                                     told();
+                                 },
                              .txt = label("OKAY")});
     unlocked();
 }

@@ -7,7 +7,7 @@
 // What this player has of eight cards today.
 struct EightCards {
     static constexpr int farLevel = 50; // without a level from the key file
-    static int level(); // that opens them
+    static int level();                 // that opens them
     static EightCards today();
 
     bool open = false;

@@ -5,15 +5,15 @@
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/game_logs.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/kit/texture_manager.h"
-#include "game/loading/reconnect_ui.h"
-#include "game/lobby/top_menu.h"
 #include "game/offers/ads_manager.h"
 #include "game/results/game_reward.h"
 #include "game/shell/firebase.h"
-#include "game/shell/game_logs.h"
 #include "game/shell/system_event_handler.h"
 #include "game/state/player.h"
+#include "game/top_bar/top_menu.h"
 
 namespace {
 constexpr int longestSilence = 15;         // seconds
@@ -53,16 +53,15 @@ void useUpSpecialCards(size_t cards) {
 
 void GamePlayV2::create(RoundOptions options) {
     clear();
-    auto& topMenu = *config.classes.topMenu;
-    if (topMenu.isVisible() && !config.isSimulator() && !config.CLIENT_DEBUG_MODE) // the lobby has not made room
+    if (topMenu().isVisible() && !config.isSimulator() && !config.CLIENT_DEBUG_MODE) // the lobby has not made room
         return connection().setEmptyCallbacks();
-    topMenu.closeSlide();
+    topMenu().closeSlide();
     const std::shared_ptr<GamePlayV2> round(new GamePlayV2(std::move(options)));
     live = round;
     round->view->data = round;
     round->build();
     round->listen();
-    topMenu.toFront();
+    topMenu().toFront();
 }
 
 void GamePlayV2::clear() {
@@ -70,8 +69,7 @@ void GamePlayV2::clear() {
 }
 
 GamePlayV2::GamePlayV2(RoundOptions wishes)
-    : options(std::move(wishes)), gameDetails(options.gameDetails),
-      view((options.parent ? *options.parent : stage()).group()) {}
+    : options(std::move(wishes)), gameDetails(options.gameDetails), view((options.parent ? *options.parent : stage()).group()) {}
 
 void GamePlayV2::build() {
     player().setFirstTimeUI(1);
@@ -101,7 +99,8 @@ void GamePlayV2::build() {
 // How many play, and which patterns win.
 void GamePlayV2::createPatternsHint() {
     const auto hint = view->group({.x = meter->x - 35, .y = meter->y + 200});
-    hint->rect({.x = 35, .width = 206, .height = 128, .color = rgb(0xFFF3D6), .corner = 24, .stroke = 5, .strokeColor = rgb(0x1E1450)});
+    hint->rect(
+        {.x = 35, .width = 206, .height = 128, .color = rgb(0xFFF3D6), .corner = 24, .stroke = 5, .strokeColor = rgb(0x1E1450)});
     const auto patterns = Animation::create({.skeleton = "bingo_pattern", .parent = hint});
     patterns->count = 0.5f;
     patterns->play("animation", {.loop = true});
@@ -125,7 +124,8 @@ void GamePlayV2::showPatterns() {
     constexpr const char* lines[] = {"If any of these patterns are daubed you can press",
                                      "the bingo button to call a bingo and get your rewards"};
     for (int i = 0; i < 2; ++i)
-        overlay->text(lines[i], {.x = middle.x, .y = top + 225 + 60 * i, .size = 40, .color = {0.529f, 0.231f, 0.129f}, .maxWidth = 1250});
+        overlay->text(lines[i],
+                      {.x = middle.x, .y = top + 225 + 60 * i, .size = 40, .color = {0.529f, 0.231f, 0.129f}, .maxWidth = 1250});
     overlay->onTouch([overlay = overlay.get()](const Touch& touch) {
         if (touch.phase == Touch::ended) overlay->remove();
         return true;
@@ -139,7 +139,7 @@ void GamePlayV2::listen() {
         config.classes.systemEventHandler->setResume(playing.guard([this] { resumed = true; }));
         config.classes.systemEventHandler->setPause(playing.guard([this] { resumed = false; }));
     }
-    config.classes.topMenu->setReturnListener(playing.guard([this] { returnToCities(); }));
+    topMenu().setReturnListener(playing.guard([this] { returnToCities(); }));
     connection().setCallbacks({
         .ON_MESSAGE = playing.guard([this](const Record& push) {
             silence = 0;
@@ -166,8 +166,13 @@ Task GamePlayV2::shout(const char* voice, const char* word) {
     curtain = view->group();
     blocker(*curtain, {.alpha = 0.6f});
     const auto middle = screen().middle();
-    const auto text = curtain->text(word, {.x = middle.x, .y = middle.y - 80, .size = 240, .color = {1, 0.913f, 0.003f},
-                                           .maxWidth = screen().width - 200, .outline = 0.1f, .outlineColor = rgb(0x713004)});
+    const auto text = curtain->text(word, {.x = middle.x,
+                                           .y = middle.y - 80,
+                                           .size = 240,
+                                           .color = {1, 0.913f, 0.003f},
+                                           .maxWidth = screen().width - 200,
+                                           .outline = 0.1f,
+                                           .outlineColor = rgb(0x713004)});
     say(voice);
     co_await move(text, {.y = 120, .by = true, .time = 200ms});
     co_await move(text, {.y = -80, .by = true, .time = 200ms});
@@ -244,7 +249,7 @@ void GamePlayV2::returnToCities() {
     if (playing.closed()) return;
     useUpSpecialCards(options.cards.size());
     breakOff();
-    if (auto& offers = config.classes.adsManager) offers->show("return_to_mainMenu");
+    offers().show("return_to_mainMenu");
 }
 
 void GamePlayV2::breakOff() {
@@ -275,8 +280,12 @@ Task GamePlayV2::roundOver(Record reward) {
     if (flag(reward, "tour")) countTournament(reward);
     view->remove();
     fadeMusic(200ms);
-    GameReward::create({.reward = std::move(reward), .isTour = gameDetails->isTour, .cardCount = cards->_cardCount(),
-                        .cost = gameDetails->cost, .powerupUsed = meter->_count, .cb = [listener = options.callback](AfterRound next) {
+    GameReward::create({.reward = std::move(reward),
+                        .isTour = gameDetails->isTour,
+                        .cardCount = cards->_cardCount(),
+                        .cost = gameDetails->cost,
+                        .powerupUsed = meter->_count,
+                        .cb = [listener = options.callback](AfterRound next) {
                             const bool first = !player().getTutorial("gameplay"); // its player goes on from the lobby
                             if (listener) listener({.dontCreate = next.stay || first, .scroll = next.newCity});
                             player().setTutorial("gameplay");

@@ -8,11 +8,11 @@
 #pragma once
 #include "engine/display.h"
 #include "engine/task.h"
-#include "game/lobby/play_loop.h"
 #include "game/round/card_display.h"
 #include "game/round/card_management.h"
 #include "game/round/game_boost_details.h"
 #include "game/round/game_powerup.h"
+#include "game/round/play_loop.h"
 #include "game/round/rankings.h"
 
 #include <deque>

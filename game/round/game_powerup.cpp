@@ -4,11 +4,11 @@
 #include "engine/files.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/game_logs.h"
 #include "game/kit/new_button.h"
 #include "game/kit/texture_manager.h"
 #include "game/round/card_management.h"
 #include "game/shell/firebase.h"
-#include "game/shell/game_logs.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/tutorial/tutorial.h"
@@ -21,9 +21,7 @@ constexpr std::string_view _ids[] = {"Singledaub",     "Treasure square", "Money
                                      "DoubleWinnings", "Instantwin",      "Supercharger", "WildDaub",   "3Daub"};
 static_assert(std::size(_ids) == tables::powerUpCount);
 
-void hint(bool ready) {
-    if (auto& tutorial = config.classes.tutorial) tutorial->gamePowerUp(ready);
-}
+void hint(bool ready) { tutorial().gamePowerUp(ready); }
 } // namespace
 
 void Powerup::create(Group& parent, CardManagement& cardsUI) {
@@ -126,7 +124,8 @@ Task Powerup::askServer(int kind) {
         });
     if (!reply) co_return; // the connection went: the meter rests for this round
     if (!flag(*reply, "success")) {
-        Animation::create({.skeleton = "powerupbuy", .parent = _group, .x = socket.x, .y = socket.y})->play("idle2", {.loop = true});
+        Animation::create({.skeleton = "powerupbuy", .parent = _group, .x = socket.x, .y = socket.y})
+            ->play("idle2", {.loop = true});
         runOut("Out of Powerups");
         co_return;
     }
@@ -178,8 +177,10 @@ Task Powerup::reset() {
 
 void Powerup::runOut(std::string_view line) {
     autoSwitch->remove();
-    _group->text("Buy!", {.x = socket.x, .y = socket.y, .size = 60, .maxWidth = 104, .outline = 0.15f, .outlineColor = rgb(0x5E0820)});
-    _group->rect({.y = 112, .width = 236, .height = 44, .color = rgb(0x34187E), .corner = 22, .stroke = 3, .strokeColor = rgb(0x1E1450)});
+    _group->text("Buy!",
+                 {.x = socket.x, .y = socket.y, .size = 60, .maxWidth = 104, .outline = 0.15f, .outlineColor = rgb(0x5E0820)});
+    _group->rect(
+        {.y = 112, .width = 236, .height = 44, .color = rgb(0x34187E), .corner = 22, .stroke = 3, .strokeColor = rgb(0x1E1450)});
     _group->text(line, {.y = 111, .size = 25, .maxWidth = 212});
     player().setOutOfLogs(true);
 }

@@ -22,14 +22,15 @@ void PageScroller::create() {
     _group->image(art::game["pageswap_base"]);
     const Point labels = art::game.size("page_num");
     const float window = labels.y / pages;
-    const auto view = scrollView(*_group, {.x = -window / 2, .y = -window / 2, .width = window, .height = window, .locked = true});
+    const auto view =
+        scrollView(*_group, {.x = -window / 2, .y = -window / 2, .width = window, .height = window, .locked = true});
     drum = view->content->group({.x = window / 2, .y = window / 2});
-    for (int copy = -1; copy <= 1; ++copy)
-        drum->image(art::game["page_num"], {.y = copy * labels.y - window / 2, .anchor = top});
+    for (int copy = -1; copy <= 1; ++copy) drum->image(art::game["page_num"], {.y = copy * labels.y - window / 2, .anchor = top});
     const auto frame = _group->image(art::game["over_frame"]);
 
     for (const int way : {-1, 1}) {
-        const auto area = _group->image(Frame{}, {.y = way * frame->height / 5, .width = frame->width * 0.9f, .height = frame->height * 0.4f});
+        const auto area =
+            _group->image(Frame{}, {.y = way * frame->height / 5, .width = frame->width * 0.9f, .height = frame->height * 0.4f});
         const auto arrow = _group->image(art::game[way < 0 ? "arrow_up" : "arrow_down"], {.y = way * (frame->height / 2 - 22)});
         onLift(area, [this, way] { turn(way); });
         onLift(arrow, [this, way] { turn(way); });

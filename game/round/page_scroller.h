@@ -22,8 +22,8 @@ private:
     Ref<Group> _group;
     Listener listener;
     int page = 1, pages = 0;
-    Ref<Group> drum;          // three copies of the labels, one above the other
-    Ref<Image> buttons[2];    // one for each page
+    Ref<Group> drum;       // three copies of the labels, one above the other
+    Ref<Image> buttons[2]; // one for each page
     bool busy = false;
     Scope scope;
 };

@@ -22,8 +22,13 @@ Rankings::Rankings(Group& parent) : round(loadPicture(engine().files->packs / "i
     const Point row = art::game.size("frame");
     const Point window{row.x + 50, 3 * row.y - 40};
     _group = parent.group({.x = screen().right() - window.x / 2, .y = screen().height * 0.69f, .visible = false});
-    _scrollView = scrollView(*_group, {.x = -window.x / 2, .y = -window.y / 2, .width = window.x, .height = window.y,
-                                       .contentWidth = window.x, .contentHeight = window.y, .horizontal = false});
+    _scrollView = scrollView(*_group, {.x = -window.x / 2,
+                                       .y = -window.y / 2,
+                                       .width = window.x,
+                                       .height = window.y,
+                                       .contentWidth = window.x,
+                                       .contentHeight = window.y,
+                                       .horizontal = false});
     for (const int side : {-1, 1})
         _group->image(art::game["winner_arrow"], {.y = side * (window.y / 2 + 20), .rotation = side < 0 ? 0.0f : 180.0f});
 }
@@ -32,12 +37,14 @@ void Rankings::add(int place, const std::string& uid, const Record& otherInfo) {
     _group->visible = true;
     const Point size = art::game.size("frame");
     const float step = size.y - 18;
-    const auto row = _scrollView->content->group({.x = size.x / 2 + 7, .y = size.y / 2 + step * static_cast<float>(rows++), .scale = rowScale});
+    const auto row = _scrollView->content->group(
+        {.x = size.x / 2 + 7, .y = size.y / 2 + step * static_cast<float>(rows++), .scale = rowScale});
     const auto ground = row->image(art::game["frame"]);
 
     const bool bot = otherInfo.contains("b");
     const auto avatar = art::avatarNFlag.find(fmt::format("avatar{}", pictureNumber(otherInfo, bot ? "b" : "avatar")));
-    const auto face = row->image(avatar ? avatar : art::avatarNFlag["avatar1"], {.width = ground->width - 30, .height = ground->height - 30});
+    const auto face =
+        row->image(avatar ? avatar : art::avatarNFlag["avatar1"], {.width = ground->width - 30, .height = ground->height - 30});
     face->setMask(round);
     if (const int frame = pictureNumber(otherInfo, "frame"); whole(otherInfo, "frame", 1) > 0)
         row->image(art::avatarNFlag.find(fmt::format("frame{}", frame)));

@@ -13,8 +13,8 @@ constexpr float beside = 855; // the panel, where the arrows are
 Ref<Group> page(Group& view, const char* frame) {
     auto page = view.group();
     page->image(art::cardSelection[frame]);
-    page->text("ROOM & CARD INFORMATION", {.y = -358, .size = 62, .maxWidth = 1150,
-                                           .outline = ink::line, .outlineColor = ink::blue});
+    page->text("ROOM & CARD INFORMATION",
+               {.y = -358, .size = 62, .maxWidth = 1150, .outline = ink::line, .outlineColor = ink::blue});
     return page;
 }
 
@@ -25,8 +25,7 @@ void writeRules(Group& page) {
         float scale;
     };
     constexpr Section sections[] = {
-        {"BINGO", "Daub a winning pattern to get BINGO!", "Win BINGO and earn back the cost of your card.",
-         "Bingo_on", 0.9f},
+        {"BINGO", "Daub a winning pattern to get BINGO!", "Win BINGO and earn back the cost of your card.", "Bingo_on", 0.9f},
         {"SHADOW CARD", "Earn collection items when you Bingo on a Shadow Card!",
          "Boost your cards to complete your collection faster.", "shadowcard", 0.78f},
         {"ROUND LEADERBOARD", "Finish in 1st,2nd or 3rd place for higher rewards!",
@@ -35,8 +34,13 @@ void writeRules(Group& page) {
     float y = -245;
     for (const auto& section : sections) {
         const auto line = [&](const char* words, float below, float size, Color color) {
-            page.text(words, {.x = -edge, .y = y + below, .size = size, .color = color, .align = Align::left,
-                              .anchor = left, .maxWidth = 1040});
+            page.text(words, {.x = -edge,
+                              .y = y + below,
+                              .size = size,
+                              .color = color,
+                              .align = Align::left,
+                              .anchor = left,
+                              .maxWidth = 1040});
         };
         page.image(art::game[section.picture], {.x = 545, .y = y + 55, .scale = section.scale});
         line(section.heading, 0, 46, navy);
@@ -78,11 +82,15 @@ RoomInformation::RoomInformation(std::function<void()> closed) {
     };
     back = arrow("inactive-1", -beside, 1);
     forth = arrow("active", beside, 2);
-    newButton(view, {.up = art::cardSelection["Close_up"], .down = art::cardSelection["Close_down"], .x = 712, .y = -385,
-                     .onRelease = [this, closed = std::move(closed)] {
-                         popup->close();
-                         if (closed) closed();
-                     },
+    newButton(view, {.up = art::cardSelection["Close_up"],
+                     .down = art::cardSelection["Close_down"],
+                     .x = 712,
+                     .y = -385,
+                     .onRelease =
+                         [this, closed = std::move(closed)] {
+                             popup->close();
+                             if (closed) closed();
+                         },
                      .sound = sounds::INGAME_DAUB});
     turnTo(1);
 }

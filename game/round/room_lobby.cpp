@@ -4,14 +4,14 @@
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/ink.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/kit/texture_manager.h"
-#include "game/loading/reconnect_ui.h"
-#include "game/lobby/top_menu.h"
 #include "game/offers/ads_manager.h"
 #include "game/round/game_play_v2.h"
 #include "game/shell/system_event_handler.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
+#include "game/top_bar/top_menu.h"
 #include "game/tutorial/tutorial.h"
 
 namespace {
@@ -38,22 +38,26 @@ RoomLobby::RoomLobby(CardSelectionOptions wishes, Kind kind) : options(std::move
     panel = _group->group({.x = middle.x, .y = screen().bottom() - this->kind.panel.area.height() / 2});
     background = panel->image(this->kind.panel);
     background->onTap([](const Touch&) { return true; });
-    closeBtn = newButton(*panel, {.up = art::cardSelection["Close_up"], .down = art::cardSelection["Close_down"],
-                                  .x = 862, .y = -348, .onRelease = [this] { destroy(); }, .sound = sounds::INGAME_DAUB});
+    closeBtn = newButton(*panel, {.up = art::cardSelection["Close_up"],
+                                  .down = art::cardSelection["Close_down"],
+                                  .x = 862,
+                                  .y = -348,
+                                  .onRelease = [this] { destroy(); },
+                                  .sound = sounds::INGAME_DAUB});
 
     const auto bar = art::cardSelection["Nextround_bar"];
     const float barY = screen().bottom() - this->kind.panel.area.height() - bar.area.height() / 2 - barGap;
     _bingoGroup = options.parent->group({.x = middle.x, .y = barY, .visible = false});
     _bingoGroup->image(bar);
-    firstLine = _bingoGroup->text("Select cards, Round will start after",
-                                  {.y = -27, .size = 36, .maxWidth = 860, .outline = ink::line});
-    secondLine = _bingoGroup->text("Joining room", {.y = 20, .size = 50, .color = rgb(0xFFD94A), .maxWidth = 860,
-                                                    .outline = ink::line});
+    firstLine =
+        _bingoGroup->text("Select cards, Round will start after", {.y = -27, .size = 36, .maxWidth = 860, .outline = ink::line});
+    secondLine =
+        _bingoGroup->text("Joining room", {.y = 20, .size = 50, .color = rgb(0xFFD94A), .maxWidth = 860, .outline = ink::line});
 
-    _cardAnimation = Animation::create(
-        {.skeleton = "cardselection_final3", .parent = options.parent, .x = middle.x, .y = middle.y});
-    config.classes.topMenu->toFront();
-    config.classes.topMenu->setReturnListener(scope.guard([this] { returnToCities(); }));
+    _cardAnimation =
+        Animation::create({.skeleton = "cardselection_final3", .parent = options.parent, .x = middle.x, .y = middle.y});
+    topMenu().toFront();
+    topMenu().setReturnListener(scope.guard([this] { returnToCities(); }));
     if (config.classes.systemEventHandler) {
         config.classes.systemEventHandler->setPause(scope.guard([this] { suspended(); }));
         config.classes.systemEventHandler->setResume(scope.guard([this] { resumed(); }));
@@ -77,7 +81,7 @@ void RoomLobby::show() {
     _group->visible = _bingoGroup->visible = true;
     connection().setCallbacks({.ON_MESSAGE = scope.guard([this](const Record& push) { hear(push); }),
                                .ON_DISCONNECT = scope.guard([this] { lost(); })});
-    if (config.classes.adsManager) config.classes.adsManager->show("card_selection");
+    offers().show("card_selection");
 }
 
 // ---- the seat
@@ -162,8 +166,8 @@ Task RoomLobby::waitForStart(int count) {
     const auto stack = _cardAnimation->getGroup();
     stack->toFront();
     _cardAnimation->play(count == 4 ? "card4_1stshadowcard" : fmt::format("card{}_selection", count));
-    const Move down{.y = screen().bottom() - _bingoGroup->bounds().bottom, .by = true, .time = slide, .delay = 200ms,
-                    .ease = Ease::inOut};
+    const Move down{
+        .y = screen().bottom() - _bingoGroup->bounds().bottom, .by = true, .time = slide, .delay = 200ms, .ease = Ease::inOut};
     move(panel, down);
     move(_bingoGroup, down);
     move(veil, {.alpha = 0, .time = slide, .delay = 200ms});
@@ -186,13 +190,15 @@ Task RoomLobby::openRound(std::optional<int> playerSize) {
         if (playerSize) gameDetails->playerSize = playerSize;
         destroy(true);
         co_await wait(60ms);
-        GamePlayV2::create({.cards = cards, .gameDetails = gameDetails, .callback = std::exchange(options.listener, nullptr),
+        GamePlayV2::create({.cards = cards,
+                            .gameDetails = gameDetails,
+                            .callback = std::exchange(options.listener, nullptr),
                             .parent = options.parent});
     }
     ring->destroy();
 }
 
-void RoomLobby::openTokenShop() { config.classes.topMenu->openParticularShop("token"); }
+void RoomLobby::openTokenShop() { topMenu().openParticularShop("token"); }
 
 void RoomLobby::tellLobby(PlayStep step) {
     if (const auto listener = std::exchange(options.listener, nullptr)) listener(step);
@@ -233,7 +239,7 @@ void RoomLobby::destroy(bool keepRoom) {
     if (config.classes.systemEventHandler) config.classes.systemEventHandler->setPause({});
     if (starting && !keepRoom) connection().setCallbacks({}); // nobody comes for what was kept
     scope.close();
-    if (config.classes.tutorial) config.classes.tutorial->clear();
+    tutorial().clear();
     if (const auto told = std::exchange(options.onClose, nullptr)) told(keepRoom);
     if (!keepRoom) leaveRoom();
     removeView();

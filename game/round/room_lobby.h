@@ -7,7 +7,7 @@
 #include "game/connection/game_networker.h"
 #include "game/kit/animation.h"
 #include "game/kit/new_button.h"
-#include "game/lobby/play_loop.h"
+#include "game/round/play_loop.h"
 #include "game/round/round_records.h"
 
 #include <memory>
@@ -26,13 +26,13 @@ class RoomLobby : public std::enable_shared_from_this<RoomLobby> {
 public:
     virtual ~RoomLobby();
 
-    void show();             // from now on the room is heard
-    Later<> leaveRoom();     // told with the server's answer, after 10 seconds without one
-    Later<bool> joinRoom();  // false: there is no seat, and the screen has closed
+    void show();            // from now on the room is heard
+    Later<> leaveRoom();    // told with the server's answer, after 10 seconds without one
+    Later<bool> joinRoom(); // false: there is no seat, and the screen has closed
     virtual void destroy(bool keepRoom = false);
     bool isOpen() const { return !scope.closed(); }
 
-    Ref<Group> _group;       // the panel with everything on it
+    Ref<Group> _group; // the panel with everything on it
     Ref<Image> background;
     Ref<NewButton> closeBtn;
 
@@ -46,7 +46,7 @@ protected:
 
     // What the kinds of rooms do in their own way.
     virtual Async<std::optional<Record>> askForSeat() = 0;
-    virtual void ready() = 0;                // there is a seat: the player may choose
+    virtual void ready() = 0; // there is a seat: the player may choose
     virtual void enableChoice(bool on) = 0;
     virtual void countdown(int seconds) = 0; // to the start of the next round
     virtual void showPlayers(int count) {}
@@ -56,15 +56,15 @@ protected:
     virtual int boughtBefore() const = 0; // cards that the next selection buys again after a break
 
     bool hasCards() const { return !cards.empty(); }
-    void status(const std::string& line);    // the second line of the bar, in the player's language
+    void status(const std::string& line); // the second line of the bar, in the player's language
     void tellSeconds(int seconds);
-    void joinAnew();                         // a countdown has ended without cards
-    void coverScreen();                      // while the server deals
+    void joinAnew();    // a countdown has ended without cards
+    void coverScreen(); // while the server deals
     void uncoverScreen();
-    Task waitForStart(int count);            // the cards fly to the corner, the panel makes room
+    Task waitForStart(int count); // the cards fly to the corner, the panel makes room
     void startRound(std::optional<int> playerSize = {});
-    void tellLobby(PlayStep step);           // once
-    static float corner(int count);          // how far from both edges the cards wait
+    void tellLobby(PlayStep step);  // once
+    static float corner(int count); // how far from both edges the cards wait
     void enableRoll(bool on) const;
     static void openTokenShop();
 

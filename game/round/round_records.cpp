@@ -61,9 +61,7 @@ void GameDetails::cards(const Record& reply) {
     for (int& card : shadowCard) --card;
 }
 
-bool GameDetails::isShadow(int card) const {
-    return std::find(shadowCard.begin(), shadowCard.end(), card) != shadowCard.end();
-}
+bool GameDetails::isShadow(int card) const { return std::find(shadowCard.begin(), shadowCard.end(), card) != shadowCard.end(); }
 
 Record otherInfo() {
     const auto& profile = player().getProfileData();

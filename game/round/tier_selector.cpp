@@ -32,7 +32,9 @@ TierSelector::TierSelector(Group& parent, Point at, std::function<void()> change
     const auto sign = [&](const char* name, float x, int by) {
         return newButton(parent, {.up = art::cardSelection[fmt::format("Boost_{}_button_up", name)],
                                   .down = art::cardSelection[fmt::format("Boost_{}_button_down", name)],
-                                  .x = x, .y = at.y, .onRelease = [this, by] { step(by); }});
+                                  .x = x,
+                                  .y = at.y,
+                                  .onRelease = [this, by] { step(by); }});
     };
     minus = sign("-", at.x - end, -1);
     plus = sign("+", at.x + end, +1);

@@ -33,8 +33,12 @@ Task WaitingOffers::introduceWheel() {
     blocker(*notice, {.alpha = 0.8f});
     const auto middle = screen().middle();
     const auto grow = [&](const char* words, float y, float size) {
-        const auto text = notice->text(words, {.x = middle.x, .y = middle.y + y, .size = size, .color = rgb(0xFFD94A),
-                                               .maxWidth = screen().width * 0.7f, .alpha = 0.2f});
+        const auto text = notice->text(words, {.x = middle.x,
+                                               .y = middle.y + y,
+                                               .size = size,
+                                               .color = rgb(0xFFD94A),
+                                               .maxWidth = screen().width * 0.7f,
+                                               .alpha = 0.2f});
         move(text, {.scale = 1.3f, .alpha = 1, .time = 250ms});
     };
     grow("You are out of powerups.", -60, 55);

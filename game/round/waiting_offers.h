@@ -11,7 +11,7 @@ class WaitingOffers {
 public:
     class Window {
     public:
-        virtual ~Window() = default;              // closes it
+        virtual ~Window() = default;                // closes it
         virtual bool busy() const { return false; } // a video of it plays: it can't be closed now
     };
     struct Answers {

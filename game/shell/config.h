@@ -7,6 +7,7 @@
 #include "engine/frames.h"
 #include "engine/record.h"
 #include "engine/task.h"
+#include "game/shell/doors.h"
 
 #include <functional>
 #include <memory>
@@ -97,12 +98,13 @@ public:
     bool CLIENT_DEBUG_MODE = false; // developers' aids, by the setting "debug"
     bool PROTOCOL_DEBUG = false;
 
-    // The whole start, up to the request for the loading scene. Needs a running engine.
-    void init(Record launchArguments = {});
+    // For start.cpp, which knows the services. Needs a running engine.
+    void init(Record launchArguments, const std::function<void()>& createServices);
     void close(); // the other way round; the engine still runs
 
     Libs libs;
     Classes classes;
+    Doors ui;
     std::shared_ptr<Debugger> debugger;
     Record launchArgs;
     std::string token; // of push notifications, once the phone has told it
@@ -116,10 +118,6 @@ public:
     void callAtGoodFrame(std::function<void()> callback);
     Later<> callAtGoodFrame(); // for stories: co_await config.callAtGoodFrame();
 
-    // Of the heartbeat, in milliseconds: the last round trip, and by how much the last one sent or received is overdue.
-    int getPing() const;
-    int getPingSentDelay() const;
-    int getPingReceivedDelay() const;
     Later<bool> pingTest(); // can the game server be reached?
 
     struct NotificationListeners {
@@ -133,9 +131,6 @@ public:
     void reportUnhandled(const std::string& message); // what escaped from a callback: one "custom_error" event
 
 private:
-    void createLibraries();
-    void createServices();
-    void installTextRules();
     NotificationListeners notifications;
 };
 

@@ -6,10 +6,21 @@ void Debugger::create() {
     if (group) return;
     const auto area = screen();
     group = stage().group();
-    auto paper = group->rect({.x = area.width / 2, .y = area.height * 0.75f, .width = area.width,
-                              .height = area.height / 2, .alpha = 0.85f, .visible = false});
-    box = group->text("", {.x = 20, .y = area.height / 2 + 20, .size = 30, .color = black, .width = area.width - 40,
-                           .align = Align::left, .anchor = topLeft, .translate = false, .visible = false});
+    auto paper = group->rect({.x = area.width / 2,
+                              .y = area.height * 0.75f,
+                              .width = area.width,
+                              .height = area.height / 2,
+                              .alpha = 0.85f,
+                              .visible = false});
+    box = group->text("", {.x = 20,
+                           .y = area.height / 2 + 20,
+                           .size = 30,
+                           .color = black,
+                           .width = area.width - 40,
+                           .align = Align::left,
+                           .anchor = topLeft,
+                           .translate = false,
+                           .visible = false});
     auto button = group->rect({.x = 140, .y = area.height - 40, .width = 200, .height = 40, .corner = 2});
     auto label = group->text("button", {.x = 140, .y = area.height - 40, .size = 26, .color = black, .translate = false});
     button->onTap([this, paper, button, label](const Touch&) {

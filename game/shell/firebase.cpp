@@ -3,9 +3,8 @@
 #include "engine/engine.h"
 #include "engine/phone.h"
 #include "game/shell/config.h"
-#include "game/state/player.h"
 
-Firebase::Firebase() {
+Firebase::Firebase(Reporter reporter) : reporter(std::move(reporter)) {
     engine().phone->notifications->onInAppMessage = [](const Record& message) {
         if (config.onInAppMessage) config.onInAppMessage(text(message, "type"), text(message, "extra"));
     };
@@ -16,8 +15,8 @@ void Firebase::logEvent(const std::string& name, const Record& parameters) {
     Record sent = Record::object();
     for (const auto& [key, value] : parameters.items())
         if (!value.is_null()) sent[key] = value.is_string() ? value : Record(writeRecord(value));
-    if (config.classes.setGetClass && !parameters.is_null())
-        if (const auto uid = player().getLocalID(); !uid.empty()) sent["uid"] = uid;
+    if (!parameters.is_null())
+        if (const auto uid = reporter.uid(); !uid.empty()) sent["uid"] = uid;
     engine().phone->analytics->logEvent(name, sent);
 }
 

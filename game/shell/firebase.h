@@ -10,7 +10,12 @@
 
 class Firebase {
 public:
-    Firebase();
+    struct Reporter { // whose events they are
+        std::function<std::string()> uid;
+        std::function<int()> day;
+    };
+    explicit Firebase(Reporter reporter);
+    const Reporter reporter;
 
     // A flat record; its values go out as texts, with the player's id once the game has joined.
     void logEvent(const std::string& name, const Record& parameters = {});

@@ -17,8 +17,8 @@ int megabytesInUse() {
 void Performance::newPerformanceMeter() {
     const float x = screen().width / 2;
     back = stage().rect({.x = x, .y = 240, .width = 500, .height = 262, .color = black, .alpha = 0.5f});
-    gauge = stage().text("00 00.00 000", {.x = x, .y = 120, .size = 50, .font = "default.ttf", .anchor = top,
-                                          .translate = false});
+    gauge =
+        stage().text("00 00.00 000", {.x = x, .y = 120, .size = 50, .font = "default.ttf", .anchor = top, .translate = false});
     auto show = [this] { update = engine().frames.add([this](Millis now) { return labelUpdater(now); }); };
     back->onTap([this, show](const Touch&) {
         if (update) {
@@ -51,8 +51,8 @@ bool Performance::labelUpdater(Millis now) {
     high = std::max(high, memory);
     low = std::min(low, memory);
     const auto passed = std::max<Millis::rep>((now - previous).count(), 1);
-    gauge->set(fmt::format(" FPS : {}\n Memory : {}\n MemUsage: {},{},{}\n Prev fps:{}", 1000 / passed, memory, memory,
-                           low, high, fp));
+    gauge->set(
+        fmt::format(" FPS : {}\n Memory : {}\n MemUsage: {},{},{}\n Prev fps:{}", 1000 / passed, memory, memory, low, high, fp));
     back->toFront();
     gauge->toFront();
     previous = now;

@@ -13,7 +13,7 @@ private:
     Scope scope;
     Ref<Shape> back;
     Ref<Text> gauge;
-    uint64_t update = 0; // its place among the frame functions; 0 while hidden
+    uint64_t update = 0;   // its place among the frame functions; 0 while hidden
     int count = 0, fp = 0; // frames in this second and in the one before
     Millis previous{0};
     int memory = 0, low = 0, high = 0; // megabytes

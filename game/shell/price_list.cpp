@@ -10,24 +10,49 @@ struct Price {
 };
 
 constexpr std::array prices = std::to_array<Price>({
-    {"tokens1", "$0.99"},   {"tokens2", "$4.99"},   {"tokens3", "$9.99"},   {"tokens4", "$49.99"},
-    {"tokens5", "$4.99"},   {"tokens6", "$9.99"},   {"tokens7", "$49.99"},
-    {"cash1", "$0.99"},     {"cash2", "$9.99"},     {"cash3", "$19.99"},    {"cash4", "$39.99"},
-    {"cash5", "$0.99"},     {"cash6", "$4.99"},     {"cash7", "$9.99"},     {"cash8", "$49.99"},
-    {"pack00", "$0.99"},    {"pack01", "$2.99"},    {"pack2", "$4.99"},     {"pack3", "$14.99"},
-    {"pack11", "$1.99"},    {"pack12", "$4.99"},    {"pack13", "$19.99"},   {"pack14", "$39.99"},
-    {"boost_daub_alert1", "$0.99"}, {"boost_double_xp1", "$0.99"},
-    {"boost_auto_bingo1", "$0.99"}, {"boost_auto_daub1", "$1.99"},
-    {"offer_token_1", "$1.99"}, {"offer_pack_1", "$0.99"}, {"offer_cash_1", "$1.99"},
-    {"card8_1", "$0.99"},   {"card8_2", "$1.99"},   {"card8_3", "$2.99"},
+    {"tokens1", "$0.99"},
+    {"tokens2", "$4.99"},
+    {"tokens3", "$9.99"},
+    {"tokens4", "$49.99"},
+    {"tokens5", "$4.99"},
+    {"tokens6", "$9.99"},
+    {"tokens7", "$49.99"},
+    {"cash1", "$0.99"},
+    {"cash2", "$9.99"},
+    {"cash3", "$19.99"},
+    {"cash4", "$39.99"},
+    {"cash5", "$0.99"},
+    {"cash6", "$4.99"},
+    {"cash7", "$9.99"},
+    {"cash8", "$49.99"},
+    {"pack00", "$0.99"},
+    {"pack01", "$2.99"},
+    {"pack2", "$4.99"},
+    {"pack3", "$14.99"},
+    {"pack11", "$1.99"},
+    {"pack12", "$4.99"},
+    {"pack13", "$19.99"},
+    {"pack14", "$39.99"},
+    {"boost_daub_alert1", "$0.99"},
+    {"boost_double_xp1", "$0.99"},
+    {"boost_auto_bingo1", "$0.99"},
+    {"boost_auto_daub1", "$1.99"},
+    {"offer_token_1", "$1.99"},
+    {"offer_pack_1", "$0.99"},
+    {"offer_cash_1", "$1.99"},
+    {"card8_1", "$0.99"},
+    {"card8_2", "$1.99"},
+    {"card8_3", "$2.99"},
     {"vip_premium", "$14.99"},
-    {"daily_spin1", "$0.99"}, {"daily_spin_2", "$1.99"}, {"premium_spin", "$0.99"},
-    {"premium_spin_2", "$1.99"}, {"daily_tournament", "$1.99"},
+    {"daily_spin1", "$0.99"},
+    {"daily_spin_2", "$1.99"},
+    {"premium_spin", "$0.99"},
+    {"premium_spin_2", "$1.99"},
+    {"daily_tournament", "$1.99"},
 });
 constexpr Price removeAds{"remove_ads", "$5.99"}, removeAdsIos{"remove_ads_2021", "$5.99"};
 constexpr std::array bundles = std::to_array<Price>({{"bundle1", "$9.99"}, {"bundle2", "$24.99"}, {"bundle3", "$39.99"}});
-constexpr std::array bundlesIos =
-    std::to_array<Price>({{"bundle01", "$9.99"}, {"bundle02", "$24.99"}, {"bundle03", "$39.99"}});
+constexpr std::array bundlesIos = std::to_array<Price>({{"bundle01", "$9.99"}, {"bundle02", "$24.99"}, {"bundle03", "$39.99"}});
 
 Record entry(const Price& price) { return {{"id", price.id}, {"price", price.price}}; }
 

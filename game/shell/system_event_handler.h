@@ -1,13 +1,13 @@
 // The game goes to the background and comes back: the one place that hears of it, and the two actions of the screen that
 // shows.
 #pragma once
-#include "engine/task.h"
+#include "engine/signal.h"
 
 #include <functional>
 
 class SystemEventHandler {
 public:
-    SystemEventHandler();
+    explicit SystemEventHandler(std::function<void()> leaving); // runs first at every suspend
     ~SystemEventHandler();
 
     // Runs at the next suspend, once.
@@ -15,10 +15,11 @@ public:
     // Runs at every resume until it is replaced. Wrap it with Scope::guard: it outlives the screen that sets it.
     void setResume(std::function<void()> action) { resume = std::move(action); }
 
+    Signal resumed; // for windows and services, beside the screen that shows
+
     void onSuspend();
     void onResume();
 
 private:
-    void remindOfDailyBonus();
-    std::function<void()> pause, resume;
+    std::function<void()> leaving, pause, resume;
 };

@@ -28,8 +28,8 @@ std::vector<std::string> cells(std::string_view line) {
 
 size_t indexOf(std::string_view code) {
     const auto& all = Translations::languages;
-    return static_cast<size_t>(
-        std::find_if(all.begin(), all.end(), [&](auto& language) { return language.code == code; }) - all.begin());
+    return static_cast<size_t>(std::find_if(all.begin(), all.end(), [&](auto& language) { return language.code == code; }) -
+                               all.begin());
 }
 } // namespace
 

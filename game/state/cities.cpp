@@ -25,9 +25,8 @@ int digits(int number) {
 } // namespace
 
 Cities::Cities(const Outside& outside)
-    : preferences(outside.preferences),
-      corner{std::abs(tables::pictureSize.x / 2 - outside.screen.width / 2),
-             std::abs(tables::pictureSize.y / 2 - outside.screen.height / 2)} {
+    : preferences(outside.preferences), corner{std::abs(tables::pictureSize.x / 2 - outside.screen.width / 2),
+                                               std::abs(tables::pictureSize.y / 2 - outside.screen.height / 2)} {
     for (const auto& city : tables::cities) treasures.push_back(city.treasure);
 }
 

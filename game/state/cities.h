@@ -34,18 +34,12 @@ public:
 
     // What a building takes and gives, from the remote file of buildings. Nothing when it has no such entry.
     std::optional<int> getBuildingReqsCash(int city, int building) const { return cost(costs.cash, city, building); }
-    std::optional<int> getBuildingReqsCollection(int city, int building) const {
-        return cost(costs.collections, city, building);
-    }
-    std::optional<int> getBuildingRewardsToken(int city, int building) const {
-        return entry(rewards.token, city, building);
-    }
+    std::optional<int> getBuildingReqsCollection(int city, int building) const { return cost(costs.collections, city, building); }
+    std::optional<int> getBuildingRewardsToken(int city, int building) const { return entry(rewards.token, city, building); }
     std::optional<int> getBuildingRewardsPowerUps(int city, int building) const {
         return entry(rewards.powerUps, city, building);
     }
-    std::optional<int> getBuildingRewardsCash(int city, int building) const {
-        return entry(rewards.cash, city, building);
-    }
+    std::optional<int> getBuildingRewardsCash(int city, int building) const { return entry(rewards.cash, city, building); }
     void setBuildingReqs(const Record& requirements);
     void setBuildingRewards(const Record& buildingRewards);
 

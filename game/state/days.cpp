@@ -34,8 +34,7 @@ void Days::setNoOfGameDays() {
     }
     Record changes{{"noOfGameDays", days}};
     if (last < today || kept.is_null())
-        changes["gameStartedOn"] = {
-            {"year", now.year}, {"month", now.month}, {"day", now.day}, {"yday", now.dayOfYear}};
+        changes["gameStartedOn"] = {{"year", now.year}, {"month", now.month}, {"day", now.day}, {"yday", now.dayOfYear}};
     preferences.save(changes);
 }
 

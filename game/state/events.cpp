@@ -46,8 +46,7 @@ void Events::setEventReward(const Record& record) {
         if (!names.is_array()) continue;
         for (const auto& entry : names) {
             const std::string& name = heldText(entry);
-            if (Files::plainName(name) && !std::filesystem::exists(temporary / name))
-                download("event/" + name + ".png", name);
+            if (Files::plainName(name) && !std::filesystem::exists(temporary / name)) download("event/" + name + ".png", name);
         }
     }
 }

@@ -31,7 +31,7 @@ public:
     // {yellowCount, redCount, greenCount, pinkCount, blueCount}; null before any are known.
     Record& getPotionsData() { return potions; }
     void setPotionsData(const Record& record);
-    void setPotionsDataArr(const Record& counts); // in the order of tables::potions; an absent one stays as it was
+    void setPotionsDataArr(const Record& counts);        // in the order of tables::potions; an absent one stays as it was
     int getPotionsCounter() const { return newPotions; } // the lobby shows a badge above 1
     void setPotionsCounter(int sign) { newPotions.change(sign); }
 

@@ -1,4 +1,5 @@
 #include "game/state/given.h"
+#include "game/state/tables/power_ups.h"
 
 #include <cmath>
 #include <limits>
@@ -30,6 +31,13 @@ Record countsFrom(const Record& value) {
     Record list = listFrom(value);
     for (auto& entry : list) entry = asWhole(entry);
     return list;
+}
+
+Record kindsFrom(const Record& value) {
+    Record counts = countsFrom(value);
+    if (counts.empty()) return {};
+    counts.get_ref<Record::array_t&>().resize(tables::powerUpCount, 0);
+    return counts;
 }
 
 Record idsFrom(const Record& value) {

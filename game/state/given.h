@@ -12,6 +12,7 @@ Record recordFrom(const Record& value);
 
 // A list of whole numbers. Counts keep their places, an unreadable one becomes 0; an unreadable id goes.
 Record countsFrom(const Record& value);
+Record kindsFrom(const Record& value); // a count for each kind of power-up, however long the list; an empty one says nothing
 Record idsFrom(const Record& value);
 std::vector<int> numbersFrom(const Record& list);
 

@@ -37,8 +37,16 @@ void Offers::setAlternation(Alternation& held, const Record& record) {
 void Offers::setCaps(OfferCaps& held, const Record& record) {
     if (!record.is_object()) return;
     const auto cap = [&record](std::string_view name, int absent = 0) { return whole(record, name, absent); };
-    held = {.da = cap("da"), .ad = cap("ad"), .dd = cap("dd"), .td = cap("td"), .pw = cap("pw"), .iw = cap("iw"),
-            .sc = cap("sc"), .card = cap("card", 5), .gameEnd = cap("gameEnd", 1), .offerI = cap("offerI", 8)};
+    held = {.da = cap("da"),
+            .ad = cap("ad"),
+            .dd = cap("dd"),
+            .td = cap("td"),
+            .pw = cap("pw"),
+            .iw = cap("iw"),
+            .sc = cap("sc"),
+            .card = cap("card", 5),
+            .gameEnd = cap("gameEnd", 1),
+            .offerI = cap("offerI", 8)};
 }
 
 void Offers::setRateUsInterval(const Record& rounds) {

@@ -4,8 +4,7 @@
 
 class Offers {
 public:
-    Offers(const Outside& outside, Profile& profile, const Days& days)
-        : profile(profile), days(days), ios(outside.ios) {}
+    Offers(const Outside& outside, Profile& profile, const Days& days) : profile(profile), days(days), ios(outside.ios) {}
 
     // True for a payer, from whose first question on the payers' values below hold.
     bool getIsPurchased(bool resetCounter = false);
@@ -84,9 +83,7 @@ public:
 
     // Tokens of an offer that pays in the middle of the reward screen, which adds them when it is done.
     std::optional<int> getTmpNewCredits() const { return newCredits > 0 ? std::optional(newCredits) : std::nullopt; }
-    void setTmpNewCredits(const Record& balance, bool clear = false) {
-        newCredits = clear ? 0 : asWhole(balance, newCredits);
-    }
+    void setTmpNewCredits(const Record& balance, bool clear = false) { newCredits = clear ? 0 : asWhole(balance, newCredits); }
 
     // A gift of the operator that waits for its popup.
     struct ManualReward {

@@ -51,9 +51,9 @@ class SetGetClass : public Identity,
                     public Session {
 public:
     explicit SetGetClass(const Outside& outside)
-        : Identity(outside), Days(outside), Cities(outside), Profile(outside, *this, *this, *this),
-          Boosts(outside, *this, *this), Offers(outside, *this, *this), Daily(outside, *this), Quests(outside, *this),
-          League(outside, *this, *this), Events(outside), Puzzles(outside), DiceBoard(outside), Session(outside) {}
+        : Identity(outside), Days(outside), Cities(outside), Profile(outside, *this, *this, *this), Boosts(outside, *this, *this),
+          Offers(outside, *this, *this), Daily(outside, *this), Quests(outside, *this), League(outside, *this, *this),
+          Events(outside), Puzzles(outside), DiceBoard(outside), Session(outside) {}
     SetGetClass(const SetGetClass&) = delete;
 };
 

@@ -13,23 +13,25 @@ Record number(const Record& value) {
     return whole ? Record(*whole) : Record();
 }
 constexpr Field fields[]{
-    {"credits", number},       {"coins", number},       {"level", number},          {"experience", number},
-    {"minXp", number},         {"maxXp", number},       {"cities", number},         {"avatar", number},
-    {"current_frame", number}, {"cflag", number},       {"current_dauber", number}, {"daub_colour", number},
-    {"power_ups", countsFrom}, {"gifts", countsFrom},   {"collections", countsFrom},
-    {"daubers", idsFrom},      {"frames", idsFrom},     {"unlocked_avatar", idsFrom},
+    {"credits", number},        {"coins", number},          {"level", number},
+    {"experience", number},     {"minXp", number},          {"maxXp", number},
+    {"cities", number},         {"avatar", number},         {"current_frame", number},
+    {"cflag", number},          {"current_dauber", number}, {"daub_colour", number},
+    {"power_ups", kindsFrom},   {"gifts", countsFrom},      {"collections", countsFrom},
+    {"daubers", idsFrom},       {"frames", idsFrom},        {"unlocked_avatar", idsFrom},
     {"achievements", listFrom},
 };
 } // namespace
 
 Profile::Profile(const Outside& outside, Identity& identity, const Days& days, const Cities& cities)
-    : preferences(outside.preferences), logEvent(outside.logEvent), migrateAvatars(outside.migrateAvatars),
-      identity(identity), days(days), cities(cities) {}
+    : preferences(outside.preferences), logEvent(outside.logEvent), migrateAvatars(outside.migrateAvatars), identity(identity),
+      days(days), cities(cities) {}
 
 // What can't be read is dropped: screens meet a field that is absent, never one that is wrong.
 void Profile::setProfileData(const Record& record) {
     if (!record.is_object()) return;
     profile = record;
+    ++changes;
     for (const auto& [name, read] : fields) {
         const auto entry = profile.find(name);
         if (entry == profile.end()) continue;
@@ -48,8 +50,18 @@ bool Profile::set(std::string_view name, const Record& value) {
     Record read = entry->is_array() ? value : number(value);
     if (read.is_null()) return false;
     *entry = std::move(read);
+    ++changes;
     return true;
 }
+
+void Profile::addPowerUps(const Record& counts) {
+    Record sum = kindsFrom(counts);
+    const Record& held = getPowerUps();
+    for (size_t kind = 0; kind < sum.size() && kind < held.size(); ++kind) sum[kind] = asWhole(sum[kind]) + asWhole(held[kind]);
+    setPowerUps(sum);
+}
+
+int64_t Profile::getShown(Balance balance) const { return std::max<int64_t>(0, getBalances()[balance] - gains.sum(balance)); }
 
 int Profile::getPowerUpsCount() const {
     int total = 0;

@@ -5,6 +5,7 @@
 #pragma once
 #include "game/state/cities.h"
 #include "game/state/days.h"
+#include "game/state/gain.h"
 #include "game/state/identity.h"
 #include "game/state/tables/levels.h"
 
@@ -21,11 +22,19 @@ public:
     void addCreadits(int64_t tokens) { setCredits(getCredits().value_or(0) + tokens); } // below 0 to spend
     std::optional<int> getCash() const { return held("coins"); }
     void setCash(const Record& cash) { setBalance("coins", cash); }
+    void addCash(int64_t cash) { setCash(getCash().value_or(0) + cash); }
 
     // A count for each of the ten kinds.
     const Record& getPowerUps() const { return field(profile, "power_ups"); }
-    void setPowerUps(const Record& counts) { setBalance("power_ups", countsFrom(counts)); }
+    void setPowerUps(const Record& counts) { setBalance("power_ups", kindsFrom(counts)); }
+    void addPowerUps(const Record& counts);
     int getPowerUpsCount() const; // all kinds together
+
+    // Balances are written by the connection, in the order in which the server tells them: connection/goods.h.
+    Amounts getBalances() const { return {getCredits().value_or(0), getCash().value_or(0), getPowerUpsCount()}; }
+    Gain holdBack(const Amounts& amounts) { return gains.add(amounts); } // of what the player holds already
+    int64_t getShown(Balance balance) const;                             // what counters show: all but that
+    int getProfileChanges() const { return changes; }                    // goes up whenever a setter has changed something
 
     int getCurrentLevel() const { return held("level").value_or(1); }
     void setCurrentLevel(const Record& level) { set("level", level); }
@@ -74,5 +83,7 @@ private:
     const Days& days;
     const Cities& cities;
     Record profile;
+    Gains gains;
+    int changes = 0;
     bool payer = false;
 };

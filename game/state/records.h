@@ -1,5 +1,6 @@
 // What else the server has sent about the player, held whole. Null before the player has joined.
 #pragma once
+#include "engine/signal.h"
 #include "game/state/given.h"
 
 #include <memory>
@@ -22,6 +23,8 @@ public:
         if (&record == extra.get()) boosts = extra;
         else keep(boosts, record);
     }
+
+    Signal timersChanged; // a boost was granted, or the server has told all times anew
 
     Record& getSpecials() { return specials; } // {card, newCard}: what the player has of eight cards
     void setSpecials(const Record& record) { keep(specials, record); }

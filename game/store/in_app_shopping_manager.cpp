@@ -83,8 +83,8 @@ void InAppShoppingManager::verified(const SharedOrder& order, const Record& repl
 void InAppShoppingManager::logEvents(const Order& order) {
     const auto& wish = order.wish;
     auto& who = player();
-    Record event{{"dayId", who.getNoOfGameDays()}, {"screen", who.getScreen()}, {"productId", wish.purchaseId},
-                 {"click_type", wish.type}};
+    Record event{
+        {"dayId", who.getNoOfGameDays()}, {"screen", who.getScreen()}, {"productId", wish.purchaseId}, {"click_type", wish.type}};
     if (!who.getDesignName().empty()) event["design"] = who.getDesignName();
     if (!wish.purchaseType.empty()) event["purchase_pack"] = wish.purchaseType == "purchase" ? "popup" : wish.purchaseType;
     if (who.getABTesting() && !who.getUserType().empty()) event["userType"] = who.getUserType();

@@ -1,8 +1,8 @@
 // Rooms, cards and everything a player does in a round.
 #include "game/state/tables/cities.h"
 #include "server/game_server.h"
-#include "server/results.h"
 #include "server/league.h"
+#include "server/results.h"
 
 #include <algorithm>
 #include <set>
@@ -103,8 +103,12 @@ Record getCard(Request& request) {
     if (reason == Seat::vip) account.own()["vipCardsOn"] = now.day();
     if (reason == Seat::newCity) gift = 0;
 
-    Seat seat{.uid = account.uid(), .otherInfo = shownToOthers(field(request.body, "otherInfo"), vip), .tier = tier,
-              .cost = price, .gift = reason, .cards = Round::dealCards(count, tier, false, request.server.random)};
+    Seat seat{.uid = account.uid(),
+              .otherInfo = shownToOthers(field(request.body, "otherInfo"), vip),
+              .tier = tier,
+              .cost = price,
+              .gift = reason,
+              .cards = Round::dealCards(count, tier, false, request.server.random)};
     auto reply = dealt(request, seat);
     reply.update({{"gid", room->nextGid()}, {"cost", cost}, {"gift", gift}});
     if (const auto* round = room->lateEntry ? room->running() : nullptr) {

@@ -108,9 +108,8 @@ Record updateUsername(Request& request) {
     const auto name = text(MessageCompressor::decode(request.body), "username");
     const auto refuse = [](const char* why) { return MessageCompressor::encode({{"isError", true}, {"errMsg", why}}); };
     if (flag(account.data, "isGuest")) return refuse("Please sign in first.");
-    const bool plain = std::all_of(name.begin(), name.end(), [](unsigned char c) {
-        return c < 128 && (std::isalnum(c) || c == '-' || c == '_');
-    });
+    const bool plain = std::all_of(name.begin(), name.end(),
+                                   [](unsigned char c) { return c < 128 && (std::isalnum(c) || c == '-' || c == '_'); });
     if (name.size() < 4 || name.size() > 16 || !plain) return refuse("Please choose another name.");
     std::string key = name; // Anna and anna are too much alike
     std::transform(key.begin(), key.end(), key.begin(), [](unsigned char c) { return std::tolower(c); });

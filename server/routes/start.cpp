@@ -69,9 +69,7 @@ Record entry(Request& request) {
     return MessageCompressor::encode(reply);
 }
 
-Record getUTCtime(Request& request) {
-    return {{"seconds", static_cast<int64_t>(request.server.now().utc)}};
-}
+Record getUTCtime(Request& request) { return {{"seconds", static_cast<int64_t>(request.server.now().utc)}}; }
 
 Record getOtherInfo(Request& request) {
     auto& account = request.account();

@@ -11,7 +11,8 @@ static void eightCards(benchmark::State& state) {
     setenv("GALLIUM_NOOP", "1", 1);
     Seat player(SeatOptions{.cards = 8, .prepare = [](server::Account&) {
                                 auto& times = ::player().getActiveBoostTime();
-                                for (const auto boost : tables::boosts) times[std::string(boost)] = (QuietEngine::morning + 86400) * 1000;
+                                for (const auto boost : tables::boosts)
+                                    times[std::string(boost)] = (QuietEngine::morning + 86400) * 1000;
                             }});
     std::vector<double> frames; // in milliseconds of this thread, whoever else works on the machine
     const auto spent = [] {
@@ -28,8 +29,11 @@ static void eightCards(benchmark::State& state) {
     const auto later = stage().group({.x = 960, .y = 540, .alpha = 0.01f});
     later->image(art::avatarNFlag["frame1"]);
     later->image(art::tutorial["bingoeffect"]);
-    for (const auto& [skeleton, clip] : {std::pair{"powerupsanimation", "doublexp"}, {"powerupbariconeffect", "effect"},
-                                         {"instantwin", "idle"}, {"electricity", "animation"}, {"bingo", "bingo"}}) {
+    for (const auto& [skeleton, clip] : {std::pair{"powerupsanimation", "doublexp"},
+                                         {"powerupbariconeffect", "effect"},
+                                         {"instantwin", "idle"},
+                                         {"electricity", "animation"},
+                                         {"bingo", "bingo"}}) {
         const auto drawn = later->make<Skeleton>(skeleton);
         drawn->play(clip);
         drawn->advance(0.3f);

@@ -246,8 +246,7 @@ TEST_F(Connection, beats_with_the_server_until_one_falls_silent) {
     auto& socket = connected();
     const auto beats = [&] {
         const auto all = socket.packages();
-        return std::count_if(all.begin(), all.end(),
-                             [](auto& package) { return package.type == Package::TYPE_HEARTBEAT; });
+        return std::count_if(all.begin(), all.end(), [](auto& package) { return package.type == Package::TYPE_HEARTBEAT; });
     };
     pass(40s);
     EXPECT_EQ(beats(), 0) << "the server begins";
@@ -411,11 +410,10 @@ TEST_F(Connection, keeps_what_sign_in_says) {
     std::vector<std::string> bodies;
     for (auto& message : socket.messages()) bodies.push_back(message.route + message.body);
     bodies.erase(bodies.begin());
-    EXPECT_THAT(
-        bodies,
-        ElementsAre(R"(connector.entryHandler.auth{"platform":"android","s":false})",
-                    R"(connector.entryHandler.auth{"c":"g"})", R"(connector.entryHandler.updateUsername{"g":"Anna"})",
-                    R"(connector.entryHandler.verifyPurchase{"receipt":{"id":"tokens1","platform":"android"}})"));
+    EXPECT_THAT(bodies,
+                ElementsAre(R"(connector.entryHandler.auth{"platform":"android","s":false})",
+                            R"(connector.entryHandler.auth{"c":"g"})", R"(connector.entryHandler.updateUsername{"g":"Anna"})",
+                            R"(connector.entryHandler.verifyPurchase{"receipt":{"id":"tokens1","platform":"android"}})"));
 }
 
 TEST_F(Connection, keeps_every_purchase_until_it_is_confirmed) {
@@ -441,8 +439,7 @@ TEST_F(Connection, tells_no_secrets_to_the_log) {
     config.PROTOCOL_DEBUG = true;
     logger.getLoggers({.channel = Logger::DEFAULT});
     auto& socket = connected();
-    game->isConnectedUser(
-        MessageCompressor::encode({{"access_token", "secret"}, {"email", "secret"}, {"other", "secret"}}));
+    game->isConnectedUser(MessageCompressor::encode({{"access_token", "secret"}, {"email", "secret"}, {"other", "secret"}}));
     game->verifyPurchase({{"receipt", "secret"}});
     socket.answer(socket.messages().back().id, "secret {");
     socket.cut();

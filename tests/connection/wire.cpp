@@ -1,18 +1,14 @@
 // Every byte between the game and its server, from both sides.
+#include "game/connection/wire.h"
 #include "game/connection/dictionary.h"
 #include "game/connection/message_compressor.h"
-#include "game/connection/wire.h"
 
 #include <gtest/gtest.h>
 
 namespace {
-std::span<const uint8_t> bytesOf(std::string_view text) {
-    return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
-}
+std::span<const uint8_t> bytesOf(std::string_view text) { return {reinterpret_cast<const uint8_t*>(text.data()), text.size()}; }
 template <size_t N> std::string raw(const char (&text)[N]) { return {text, N - 1}; } // zeros included
-std::string rawOf(const std::optional<Bytes>& bytes) {
-    return bytes ? std::string(bytes->begin(), bytes->end()) : "nothing";
-}
+std::string rawOf(const std::optional<Bytes>& bytes) { return bytes ? std::string(bytes->begin(), bytes->end()) : "nothing"; }
 } // namespace
 
 TEST(Wire, messages_look_as_the_other_side_expects) {
@@ -22,10 +18,7 @@ TEST(Wire, messages_look_as_the_other_side_expects) {
         std::string bytes;
     } cases[] = {
         {Writer::client,
-         {.type = Message::TYPE_REQUEST,
-          .id = 1,
-          .route = "connector.entryHandler.getUTCtime",
-          .body = R"({"u":"fsa"})"},
+         {.type = Message::TYPE_REQUEST, .id = 1, .route = "connector.entryHandler.getUTCtime", .body = R"({"u":"fsa"})"},
          raw("\4\0\0\x2F\0\1\x21") + R"(connector.entryHandler.getUTCtime{"u":"fsa"})"},
         {Writer::client,
          {.type = Message::TYPE_REQUEST, .id = 126, .code = 0x112, .body = R"({"u":"fsa"})"},
@@ -34,15 +27,11 @@ TEST(Wire, messages_look_as_the_other_side_expects) {
         {Writer::server,
          {.type = Message::TYPE_PUSH, .route = "onChat", .body = R"({"count":3})"},
          raw("\4\0\0\x13\6\6onChat") + R"({"count":3})"},
-        {Writer::server,
-         {.type = Message::TYPE_RESPONSE, .id = 7, .body = R"({"a":1})"},
-         raw("\4\0\0\x09\4\7") + R"({"a":1})"},
+        {Writer::server, {.type = Message::TYPE_RESPONSE, .id = 7, .body = R"({"a":1})"}, raw("\4\0\0\x09\4\7") + R"({"a":1})"},
         {Writer::client,
          {.type = Message::TYPE_REQUEST, .id = 300, .route = "", .body = "Zo\xC3\xAB"},
          raw("\4\0\0\x0A\0\x82\x2C\0Zo\xC3\x83\xC2\xAB")},
-        {Writer::server,
-         {.type = Message::TYPE_PUSH, .route = "", .body = "Zo\xC3\xAB"},
-         raw("\4\0\0\6\6\0Zo\xC3\xAB")},
+        {Writer::server, {.type = Message::TYPE_PUSH, .route = "", .body = "Zo\xC3\xAB"}, raw("\4\0\0\6\6\0Zo\xC3\xAB")},
     };
     for (auto& [writer, message, bytes] : cases) {
         EXPECT_EQ(rawOf(writeMessage(writer, message)), bytes);
@@ -90,16 +79,9 @@ TEST(Wire, takes_whole_packages_and_drops_the_cut_one) {
 }
 
 TEST(Wire, drops_messages_whose_fields_run_past_their_end) {
-    const std::string cut[] = {"",
-                               raw("\4"),
-                               raw("\4\x81"),
-                               raw("\4\x81\x81\x81\x81\x81\1"),
-                               raw("\6"),
-                               raw("\6\5onCh"),
-                               raw("\7"),
-                               raw("\7\1"),
-                               raw("\0\1\6onCha"),
-                               raw("\x0E\1a")};
+    const std::string cut[] = {
+        "",          raw("\4"),          raw("\4\x81"), raw("\4\x81\x81\x81\x81\x81\1"), raw("\6"), raw("\6\5onCh"), raw("\7"),
+        raw("\7\1"), raw("\0\1\6onCha"), raw("\x0E\1a")};
     for (auto& bytes : cut)
         for (auto writer : {Writer::client, Writer::server})
             EXPECT_FALSE(Message::decode(writer, bytesOf(bytes))) << testing::PrintToString(bytes);
@@ -128,8 +110,7 @@ TEST(Wire, reads_pieces_of_what_is_no_json) {
 TEST(Dictionary, holds_what_the_last_handshake_said) {
     const Record full = {
         {"code", 200},
-        {"sys",
-         {{"useDict", true}, {"dictVersion", "v1"}, {"dict", {{"onChat", 18}, {"bad", 70000}, {"worse", "x"}}}}}};
+        {"sys", {{"useDict", true}, {"dictVersion", "v1"}, {"dict", {{"onChat", 18}, {"bad", 70000}, {"worse", "x"}}}}}};
     const Record same = {{"code", 200}, {"sys", {{"dictVersion", "v1"}}}};
     const Record other = {{"code", 200}, {"sys", {{"dictVersion", "v2"}}}};
     Dictionary dictionary;

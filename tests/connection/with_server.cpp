@@ -16,8 +16,7 @@ protected:
         Settings settings = anyPorts(folder.path);
         settings.port = port;
         server = std::make_unique<server::GameServer>(
-            settings,
-            server::ServerOptions{.utc = [] { return hasEngine() ? ::engine().clock.utc() : QuietEngine::morning; }});
+            settings, server::ServerOptions{.utc = [] { return hasEngine() ? ::engine().clock.utc() : QuietEngine::morning; }});
     }
     static Settings leadingTo(const server::GameServer& server) {
         return {.port = server.port(), .probePort = server.storagePort()};

@@ -1,9 +1,9 @@
 // Requests and downloads, and servers that behave badly.
-#include <gtest/gtest.h>
-#include "engine/files.h"
 #include "engine/http.h"
+#include "engine/files.h"
 #include "tests/support/peers.h"
 #include "tests/support/quiet_engine.h"
+#include <gtest/gtest.h>
 
 #include <thread>
 

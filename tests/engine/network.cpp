@@ -1,8 +1,8 @@
 // WebSocket connections and the probe, with peers that answer, hang up, lie or say nothing.
-#include <gtest/gtest.h>
 #include "engine/network.h"
 #include "tests/support/peers.h"
 #include "tests/support/quiet_engine.h"
+#include <gtest/gtest.h>
 
 #include <cstdlib>
 #include <thread>
@@ -15,12 +15,15 @@ struct SocketTest : testing::Test {
     std::unique_ptr<WebSocket> socket;
 
     void connect(int port, bool secure = false, const std::string& host = "127.0.0.1") {
-        socket = engine.network->connect(host, port, secure, {
-            .open = [this] { told.push_back("open"); },
-            .message = [this](std::span<const uint8_t> data) { told.push_back("message " + std::string(data.begin(), data.end())); },
-            .close = [this](const std::string& reason) { told.push_back("close " + reason); },
-            .error = [this](const std::string&) { told.push_back("error"); },
-        });
+        socket = engine.network->connect(
+            host, port, secure,
+            {
+                .open = [this] { told.push_back("open"); },
+                .message =
+                    [this](std::span<const uint8_t> data) { told.push_back("message " + std::string(data.begin(), data.end())); },
+                .close = [this](const std::string& reason) { told.push_back("close " + reason); },
+                .error = [this](const std::string&) { told.push_back("error"); },
+            });
     }
     void send(const std::string& text) { socket->send(Bytes(text.begin(), text.end())); }
 
@@ -132,14 +135,15 @@ TEST(SecureSocket, only_a_certificate_that_can_be_checked_is_trusted) {
         const char* host;
         const char* told;
     };
-    for (auto [trusted, host, expected] : {Case{"/dev/null", "localhost", "error"},
-                                           Case{certificate.c_str(), "localhost", "open"},
-                                           Case{certificate.c_str(), "127.0.0.1", "error"}}) { // of another name
+    for (auto [trusted, host, expected] :
+         {Case{"/dev/null", "localhost", "error"}, Case{certificate.c_str(), "localhost", "open"},
+          Case{certificate.c_str(), "127.0.0.1", "error"}}) { // of another name
         setenv("SSL_CERT_FILE", trusted, 1);
         QuietEngine engine;
         EchoPeer server(engine, {.certificate = certificate, .key = key});
         std::string told;
-        auto socket = engine.network->connect(host, server.port(), true, {.open = [&] { told = "open"; }, .error = [&](auto&) { told = "error"; }});
+        auto socket = engine.network->connect(host, server.port(), true,
+                                              {.open = [&] { told = "open"; }, .error = [&](auto&) { told = "error"; }});
         for (int i = 0; i < 3000 && told.empty(); ++i) {
             engine.step(1ms);
             std::this_thread::sleep_for(1ms);

@@ -1,11 +1,11 @@
 // The services of a machine that is no phone: what a player does with their sheets, and what the game hears of it.
-#include <gtest/gtest.h>
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/phone/local.h"
 #include "tests/support/finger.h"
 #include "tests/support/peers.h"
 #include "tests/support/quiet_engine.h"
+#include <gtest/gtest.h>
 
 #include <gmock/gmock.h>
 #include <thread>
@@ -116,9 +116,7 @@ TEST(PhoneAds, a_video_pays_only_who_watches_it) {
     QuietEngine engine;
     auto& ads = *engine.phone->ads;
     Told told;
-    ads.init([&](Ads::Event event) {
-        told.push_back(std::array{"ready", "earned", "closed", "failure"}[event]);
-    });
+    ads.init([&](Ads::Event event) { told.push_back(std::array{"ready", "earned", "closed", "failure"}[event]); });
     engine.step();
     ads.show(Ads::rewardedVideo); // none is loaded
     engine.step();

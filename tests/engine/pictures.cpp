@@ -65,7 +65,8 @@ TEST_F(Pictures, whose_pixels_are_noise_draw_nothing) {
 TEST_F(Pictures, of_a_sheet_have_names) {
     content();
     std::filesystem::rename(file, engine.path / "s.png");
-    writeFile(engine.path / "s.tsv", "40\t30\nleft side \t0\t0\t20\t30\nM&amp;M/1\t20\t0\t20\t30\nbeyond\t30\t0\t20\t30\nnoise\n\n");
+    writeFile(engine.path / "s.tsv",
+              "40\t30\nleft side \t0\t0\t20\t30\nM&amp;M/1\t20\t0\t20\t30\nbeyond\t30\t0\t20\t30\nnoise\n\n");
     auto sheet = Sheet::load(engine.path / "s");
     ASSERT_TRUE(sheet);
     EXPECT_THAT(sheet->names(), testing::ElementsAre("M&amp;M/1", "left side "));

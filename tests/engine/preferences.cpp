@@ -1,9 +1,9 @@
 // What the game keeps on the device survives crashes, noise and a full disk.
-#include <gtest/gtest.h>
+#include "engine/preferences.h"
 #include "engine/files.h"
 #include "engine/log.h"
-#include "engine/preferences.h"
 #include "tests/support/quiet_engine.h"
+#include <gtest/gtest.h>
 
 #include <csignal>
 #include <fstream>
@@ -27,8 +27,14 @@ struct PreferencesTest : testing::Test {
 } // namespace
 
 TEST_F(PreferencesTest, values_come_back_as_they_were_saved) {
-    const Record saved = {{"number", 3},     {"fraction", 0.1},   {"text", "Zürich \"1\""}, {"empty", ""},
-                          {"no", false},     {"zero", 0},         {"list", Record::array()}, {"key with 'quotes'", 1},
+    const Record saved = {{"number", 3},
+                          {"fraction", 0.1},
+                          {"text", "Zürich \"1\""},
+                          {"empty", ""},
+                          {"no", false},
+                          {"zero", 0},
+                          {"list", Record::array()},
+                          {"key with 'quotes'", 1},
                           {"record", {{"a", {1, 2}}, {"b", nullptr}}}};
     {
         Preferences preferences(file);
@@ -72,7 +78,8 @@ TEST_F(PreferencesTest, a_crash_loses_nothing_that_was_saved) {
         for (int i = 0; i < 50 + 37 * round; ++i) ASSERT_EQ(read(told[0], &last, sizeof last), ssize_t(sizeof last));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
-        while (read(told[0], &last, sizeof last) == sizeof last) {}
+        while (read(told[0], &last, sizeof last) == sizeof last) {
+        }
         close(told[0]);
 
         Preferences preferences(file);

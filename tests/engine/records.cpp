@@ -1,7 +1,7 @@
 // What comes from outside: records with fields of any kind, and the settings file.
-#include <gtest/gtest.h>
 #include "engine/record.h"
 #include "engine/settings.h"
+#include <gtest/gtest.h>
 
 #include <cmath>
 #include <gmock/gmock.h>
@@ -28,11 +28,20 @@ TEST(Records, fields_of_another_kind_count_as_absent) {
         const char* text;
     };
     const Case cases[] = {
-        {nullptr, 7, 7, true, "none"},     {true, 7, 7, true, "none"},    {false, 7, 7, false, "none"},
-        {0, 0, 0, false, "0"},             {12.75, 12.75, 12, true, "12.75"}, {"12", 12, 12, true, "12"},
-        {" -3.5 ", -3.5, -3, true, " -3.5 "}, {"12a", 7, 7, true, "12a"},  {"", 7, 7, true, ""},
-        {"false", 7, 7, false, "false"},   {"nan", 7, 7, true, "nan"},    {1e20, 1e20, 2147483647, true, "1e+20"},
-        {Record::array({1}), 7, 7, true, "none"}, {Record::object(), 7, 7, true, "none"},
+        {nullptr, 7, 7, true, "none"},
+        {true, 7, 7, true, "none"},
+        {false, 7, 7, false, "none"},
+        {0, 0, 0, false, "0"},
+        {12.75, 12.75, 12, true, "12.75"},
+        {"12", 12, 12, true, "12"},
+        {" -3.5 ", -3.5, -3, true, " -3.5 "},
+        {"12a", 7, 7, true, "12a"},
+        {"", 7, 7, true, ""},
+        {"false", 7, 7, false, "false"},
+        {"nan", 7, 7, true, "nan"},
+        {1e20, 1e20, 2147483647, true, "1e+20"},
+        {Record::array({1}), 7, 7, true, "none"},
+        {Record::object(), 7, 7, true, "none"},
     };
     for (const auto& [value, asNumber, asWhole, asFlag, asText] : cases) {
         const Record record{{"field", value}};
@@ -56,11 +65,16 @@ TEST(SettingsFile, missing_keys_have_defaults_and_unknown_ones_are_kept) {
 
 TEST(SettingsFile, a_broken_one_says_what_is_wrong) {
     const std::pair<const char*, const char*> cases[] = {
-        {"{\n\"port\": 1,\n}", "line 3"},   {"", "JSON"},
-        {"[]", "object"},                    {R"({"port": "1"})", "\"port\" has to be a number"},
-        {R"({"port": 70000})", "\"port\""},  {R"({"port": 1.5})", "\"port\""},
-        {R"({"host": ""})", "\"host\""},     {R"({"secure": 1})", "true or false"},
-        {R"({"storage": "file:///etc"})", "http"}, {R"({"platform": "Linux"})", "\"Android\" or \"ios\""},
+        {"{\n\"port\": 1,\n}", "line 3"},
+        {"", "JSON"},
+        {"[]", "object"},
+        {R"({"port": "1"})", "\"port\" has to be a number"},
+        {R"({"port": 70000})", "\"port\""},
+        {R"({"port": 1.5})", "\"port\""},
+        {R"({"host": ""})", "\"host\""},
+        {R"({"secure": 1})", "true or false"},
+        {R"({"storage": "file:///etc"})", "http"},
+        {R"({"platform": "Linux"})", "\"Android\" or \"ios\""},
         {R"({"pace": 0})", "\"pace\""},
     };
     for (auto [json, expected] : cases) {

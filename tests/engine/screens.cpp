@@ -76,7 +76,9 @@ TEST(Screens, opened_and_closed_ten_thousand_times_leave_nothing) {
         view->data = view; // holds itself
         blocker(*view);
         auto list = scrollView(*view, {.width = 500, .height = 500, .contentHeight = 900});
-        auto close = button(*list->content, {.up = face, .down = face, .x = 50, .y = 50, .scale = 10, .onRelease = [view, alive] { view->remove(); }});
+        auto close =
+            button(*list->content,
+                   {.up = face, .down = face, .x = 50, .y = 50, .scale = 10, .onRelease = [view, alive] { view->remove(); }});
         close->onFace = [close](bool) {};
         view->text("Close", {.x = 50, .y = 50});
         textField(*view, {.x = 300, .y = 300})->takeKeyboard();

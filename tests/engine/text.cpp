@@ -81,7 +81,9 @@ TEST_F(Texts, follow_the_language_when_they_are_made) {
 }
 
 TEST_F(Texts, fade_as_one_with_their_outline) {
-    root.text("\u2588", {.x = 500, .y = 500, .size = 200, .font = "default.ttf", .outline = 0.3f, .outlineColor = rgb(0xff0000), .alpha = 0.5f});
+    root.text(
+        "\u2588",
+        {.x = 500, .y = 500, .size = 200, .font = "default.ttf", .outline = 0.3f, .outlineColor = rgb(0xff0000), .alpha = 0.5f});
     engine.savePicture(engine.path / "screen.png");
     const Pixels pixels(engine.path / "screen.png");
     EXPECT_TRUE(pixels.near(500, 500, rgb(0x808080))); // no red shines through the letter
@@ -98,8 +100,7 @@ TEST_F(Texts, survive_broken_fonts) {
     std::filesystem::copy("build/packs/data/fonts/default.ttf", packs.path / "data/fonts");
     std::ofstream(packs.path / "data/fonts/noise.ttf") << "no font at all";
     Fonts few{packs.path};
-    for (const char* name : {"noise", "absent", "noise", "absent"})
-        EXPECT_GT(layOut(few, "Hello", {name, 40}).width, 50);
+    for (const char* name : {"noise", "absent", "noise", "absent"}) EXPECT_GT(layOut(few, "Hello", {name, 40}).width, 50);
     EXPECT_THAT(missingThings(), testing::ElementsAre("font noise", "font absent"));
     Fonts none{packs.path / "nowhere"};
     EXPECT_EQ(layOut(none, "Hello", {"absent", 40}).width, 0);

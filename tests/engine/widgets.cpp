@@ -20,7 +20,11 @@ protected:
     }
     ButtonOptions options() {
         const auto face = frame(200, 100);
-        return {.up = face, .down = face, .x = 300, .y = 300, .onPress = [this] { heard += "press "; },
+        return {.up = face,
+                .down = face,
+                .x = 300,
+                .y = 300,
+                .onPress = [this] { heard += "press "; },
                 .onRelease = [this] { heard += "release "; }};
     }
     void drag(std::initializer_list<Point> way) {
@@ -134,7 +138,12 @@ TEST_F(Widgets, scroll_view_takes_a_drag_over_from_its_rows) {
 
 TEST_F(Widgets, scroll_view_asks_its_own_listener_first) {
     bool takes = false;
-    auto view = scrollView(root, {.x = 100, .y = 100, .width = 400, .height = 400, .contentHeight = 2000, .locked = true,
+    auto view = scrollView(root, {.x = 100,
+                                  .y = 100,
+                                  .width = 400,
+                                  .height = 400,
+                                  .contentHeight = 2000,
+                                  .locked = true,
                                   .onTouch = [&](const Touch& touch) {
                                       heard += "bmec"[touch.phase];
                                       return takes;

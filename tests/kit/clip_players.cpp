@@ -66,7 +66,10 @@ TEST_F(ClipPlayers, animation_stands_still_while_hidden) {
 
 TEST_F(ClipPlayers, animation_ends_with_its_screen_or_all_together) {
     const auto make = [&](std::string name, bool stays) {
-        auto animation = Animation::create({.skeleton = "Placebingotext", .parent = view, .dontClear = stays, .atlasName = name,
+        auto animation = Animation::create({.skeleton = "Placebingotext",
+                                            .parent = view,
+                                            .dontClear = stays,
+                                            .atlasName = name,
                                             .onDestroy = [this](const std::string& which) { told.push_back(which); }});
         animation->play("out", {.completed = tell("never")});
         return animation;
@@ -125,10 +128,11 @@ TEST_F(ClipPlayers, lobby_player_completes_300_ms_later_also_when_cleared) {
 
 TEST_F(ClipPlayers, lobby_player_chest_tells_at_once_and_plays_on) {
     auto chest = std::make_shared<AnimationClass>();
-    chest->cityBuildTreasureAnimation({.parent = view, .skeleton = "giftbox", .clip = "reward_boxin", .completed = [&, raw = chest.get()] {
-                                           told.push_back("in");
-                                           raw->changeAnimation("reward_boxidle", {.loop = true});
-                                       }});
+    chest->cityBuildTreasureAnimation(
+        {.parent = view, .skeleton = "giftbox", .clip = "reward_boxin", .completed = [&, raw = chest.get()] {
+             told.push_back("in");
+             raw->changeAnimation("reward_boxidle", {.loop = true});
+         }});
     pass(970ms);
     EXPECT_THAT(told, ElementsAre("in"));
     pass(4s);
@@ -156,7 +160,8 @@ TEST_F(ClipPlayers, lobby_player_blocks_touches_under_the_spinner) {
     auto button = view->rect({.x = 960, .y = 540, .width = 1920, .height = 1080});
     button->onTap([&](const Touch&) { return ++taps, true; });
     auto spinner = std::make_shared<AnimationClass>();
-    spinner->createAnimation({.parent = view, .x = 960, .y = 540, .skeleton = "progresscirlce", .clip = "progress", .loop = true});
+    spinner->createAnimation(
+        {.parent = view, .x = 960, .y = 540, .skeleton = "progresscirlce", .clip = "progress", .loop = true});
     engine.step();
     engine.tap({200, 200});
     EXPECT_EQ(taps, 0);
@@ -190,8 +195,9 @@ TEST_F(ClipPlayers, city_arrows_lead_to_the_neighbours) {
     std::vector<std::shared_ptr<AnimationClass>> arrows;
     for (auto [clip, x] : {std::pair("arrowleft", 200.0f), std::pair("arrowright", 1700.0f)}) {
         arrows.push_back(std::make_shared<AnimationClass>());
-        arrows.back()->createAnimationArrowBtn({.parent = view, .x = x, .y = 500, .skeleton = "arrowanimation", .clip = clip, .loop = true},
-                                               [&](int city) { offered.push_back(city); });
+        arrows.back()->createAnimationArrowBtn(
+            {.parent = view, .x = x, .y = 500, .skeleton = "arrowanimation", .clip = clip, .loop = true},
+            [&](int city) { offered.push_back(city); });
     }
     engine.step();
     for (int city : {7, 1, 35}) {

@@ -22,9 +22,18 @@ protected:
     ProgressBarClass bar;
 
     ProgressBarParams row(double value, double maximum) {
-        return {.group = engine.stage().group(), .X1 = 300, .Y1 = 80, .X2 = 300, .Y2 = 80, .playerProgress = value, .maximumProgress = maximum,
-                .texture = art::profile, .backFrameName = "achievementprogressbase", .frameName = "achievementprogressbar",
-                .maskPath = "images/mask/achievementprogressmask.jpg", .text = BarText::value};
+        return {.group = engine.stage().group(),
+                .X1 = 300,
+                .Y1 = 80,
+                .X2 = 300,
+                .Y2 = 80,
+                .playerProgress = value,
+                .maximumProgress = maximum,
+                .texture = art::profile,
+                .backFrameName = "achievementprogressbase",
+                .frameName = "achievementprogressbar",
+                .maskPath = "images/mask/achievementprogressmask.jpg",
+                .text = BarText::value};
     }
 };
 

@@ -59,9 +59,8 @@ TEST(Intake, odd_records_harm_nobody) {
     player.toLobby();
     auto& data = player.account().data;
     for (const char* key : {"extdProfileDetails", "refunds", "specials", "extraDetails", "dailyTournament"}) data.erase(key);
-    player.account().extended() = {{"city_building", "no list"}, {"manual_reward", 7},
-                                   {"quest_info", "{"},          {"puzzle_info", Record::array()},
-                                   {"event_req", 5},             {"reward_unlock", Record::object()}};
+    player.account().extended() = {{"city_building", "no list"},     {"manual_reward", 7}, {"quest_info", "{"},
+                                   {"puzzle_info", Record::array()}, {"event_req", 5},     {"reward_unlock", Record::object()}};
     data["refunds"] = Record::array();
     data["dailyTournament"] = Record::object();
     data["extraDetails"] = {{"dice_keys", "nonsense"}};

@@ -1,7 +1,7 @@
 // What each provider's sign-in gives the game server to check.
-#include "game/loading/sign_in/apple_handler.h"
-#include "game/loading/sign_in/facebook_handler.h"
-#include "game/loading/sign_in/google_handler.h"
+#include "game/sign_in/apple_handler.h"
+#include "game/sign_in/facebook_handler.h"
+#include "game/sign_in/google_handler.h"
 
 #include "engine/device.h"
 #include "engine/phone/local.h"
@@ -59,8 +59,9 @@ TEST(Providers, on_an_iphone) {
               Record({{"access_token", "test:Ben"}, {"loginType", "f"}, {"nToken", push}}));
     EXPECT_EQ(phone.login(*config.classes.googleHandler),
               Record({{"access_token", "test:Ben"}, {"loginType", "g"}, {"code", true}, {"notification_token", push}}));
-    EXPECT_EQ(phone.login(*config.classes.appleHandler),
-              Record({{"email", "test:Ben@apple.pellory.example"}, {"loginType", "a"}, {"code", true}, {"notification_token", push}}));
+    EXPECT_EQ(
+        phone.login(*config.classes.appleHandler),
+        Record({{"email", "test:Ben@apple.pellory.example"}, {"loginType", "a"}, {"code", true}, {"notification_token", push}}));
     phone.accounts().answer = LocalSignIn::cancel;
     EXPECT_FALSE(phone.login(*config.classes.facebookHandler));
     EXPECT_FALSE(phone.login(*config.classes.appleHandler));

@@ -1,5 +1,5 @@
 // The popups that tell of a lost connection or round.
-#include "game/loading/reconnect_ui.h"
+#include "game/kit/reconnect_ui.h"
 
 #include "engine/phone/local.h"
 #include "tests/support/player.h"

@@ -1,7 +1,7 @@
 // Signing in: accounts that move between devices, guests that keep or lose their progress, and sign-ins that come to nothing.
 #include "engine/phone/local.h"
 #include "engine/preferences.h"
-#include "game/loading/sign_in/auth_handler.h"
+#include "game/sign_in/auth_handler.h"
 #include "game/state/player.h"
 #include "tests/support/player.h"
 
@@ -221,7 +221,7 @@ TEST(SignIn, names_are_checked_while_typing_and_by_the_server) {
     player.wait(300ms);
     player.type("Ann");
     EXPECT_TRUE(player.sees("Username cannot be less than 4 characters"));
-    player.tap("OKAY"); // the grey one
+    player.tap("OKAY");              // the grey one
     player.type("a_12345678901234"); // the seventeenth letter and more are cut off
     player.wait(100ms);
     EXPECT_TRUE(player.sees("Anna_12345678901"));

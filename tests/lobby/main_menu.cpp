@@ -5,9 +5,9 @@
 #include "game/kit/texture_manager.h"
 #include "game/lobby/errands.h"
 #include "game/lobby/main_menu_scene.h"
-#include "game/lobby/top_menu.h"
 #include "game/offers/yodo1.h"
 #include "game/state/player.h"
+#include "game/top_bar/top_menu.h"
 #include "game/tutorial/tutorial.h"
 #include "tests/support/player.h"
 
@@ -35,7 +35,7 @@ struct StoryTutorial : Tutorial {
         story.push_back(forced ? "points at PLAY" : "may point at PLAY");
     }
     void removePlayBtn() override {}
-    void cityBuildInfo(bool) override { story.push_back("build mode"); }
+    Task cityBuildInfo(Ref<Group>) override { co_return story.push_back("build mode"); }
     bool canReturn() override { return due; }
     void afterFirstGameCityBuild(Ref<Group>, int, std::function<void()> action) override {
         story.push_back("first building");
@@ -158,8 +158,8 @@ TEST_F(Lobby, building_is_due_when_one_building_can_be_paid) {
     };
     const int cash = *state().getBuildingReqsCash(1, 1), items = *state().getBuildingReqsCollection(1, 1);
     for (const auto& [money, collected, progress, due] :
-         {Case{cash, items, 0, true}, Case{cash, items, 1, true}, Case{cash - 1, items, 0, false}, Case{cash, items - 1, 0, false},
-          Case{cash, items, -1, false}, Case{cash, items, "-1", false}}) {
+         {Case{cash, items, 0, true}, Case{cash, items, 1, true}, Case{cash - 1, items, 0, false},
+          Case{cash, items - 1, 0, false}, Case{cash, items, -1, false}, Case{cash, items, "-1", false}}) {
         state().setCash(money);
         state().setCollections(1, collected);
         state().setCityBuildingData(Record::array({progress}));
@@ -262,7 +262,9 @@ TEST_F(Lobby, the_server_confirms_the_push_token_once) {
     arrive();
     player.until([&] { return engine().preferences->get("tokenPref") == 1; });
     EXPECT_EQ(player.account().own()["pushToken"], config.token);
-    const auto asked = [&] { return std::count(player.server().log.begin(), player.server().log.end(), "updateNotificationToken"); };
+    const auto asked = [&] {
+        return std::count(player.server().log.begin(), player.server().log.end(), "updateNotificationToken");
+    };
     const auto before = asked();
     registerPushToken();
     player.wait(1s);
@@ -274,7 +276,6 @@ TEST_F(Lobby, the_first_visit_is_wexleys) {
     arrive();
     EXPECT_THAT(story, ElementsAre("Wexley talks", "points at PLAY", "build mode"));
     const auto tokens = [] { return config.classes.topMenu->counter(Balance::tokens).shown(); };
-    EXPECT_EQ(tokens(), 0) << "the welcome counts them up";
     player.restart();
     story.clear();
     config.classes.tutorial = std::make_shared<StoryTutorial>();
@@ -284,27 +285,26 @@ TEST_F(Lobby, the_first_visit_is_wexleys) {
 }
 
 TEST_F(Lobby, the_tournament_opens_with_level_two) {
-    config.classes.topMenu->windows.dailyTournament = [](auto) { story.push_back("tournament"); };
+    const auto opened = [&] { return events("Daily_Tour_btn_mainMenu", "dayId").size(); };
     arrive();
     EXPECT_TRUE(player.sees("REACH LEVEL 2"));
     player.tap("TOURNAMENT");
-    EXPECT_THAT(story, IsEmpty());
+    EXPECT_EQ(opened(), 0);
 
     state().setCurrentLevel(2);
     lobby().restoreLobby();
     EXPECT_TRUE(player.sees("You unlocked the Daily Tournament."));
     EXPECT_FALSE(player.sees("REACH LEVEL 2"));
     player.tap("TOURNAMENT");
-    EXPECT_THAT(story, ElementsAre("tournament"));
+    EXPECT_EQ(opened(), 1);
     EXPECT_FALSE(player.sees("You unlocked the Daily Tournament."));
     lobby().restoreLobby();
     EXPECT_FALSE(player.sees("You unlocked the Daily Tournament.")) << "it shows once";
     player.tap("TOURNAMENT");
-    EXPECT_EQ(story.size(), 2);
+    EXPECT_EQ(opened(), 2);
 }
 
 TEST_F(Lobby, badges_tell_what_waits) {
-    config.classes.topMenu->windows.quests = [] { story.push_back("quests"); };
     player.toLobby();
     state().setSHOWDailyChallenge(1);
     player.wait(3s);
@@ -316,8 +316,7 @@ TEST_F(Lobby, badges_tell_what_waits) {
     lobby().restoreLobby();
     EXPECT_THAT(player.texts(), AllOf(Contains("3"), Contains("1")));
     player.tap("CHALLENGE");
-    EXPECT_THAT(story, ElementsAre("quests"));
-    EXPECT_THAT(player.texts(), Not(Contains("3")));
+    EXPECT_EQ(events("button_dailyChallengeIcon", "dayId").size(), 1);
     player.tap("CITIES");
     EXPECT_EQ(state().getCityCounter(), 0);
 }

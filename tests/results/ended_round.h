@@ -20,7 +20,8 @@ struct EndedRound {
 inline Record settle(Player& player, const EndedRound& played) {
     auto& game = player.server();
     server::Round round("r1", ::player().getActiveCity(), played.tournament, game.random);
-    server::Seat seat{.uid = player.account().uid(), .tier = played.tier, .cards = {static_cast<size_t>(played.cards), server::Card()}};
+    server::Seat seat{
+        .uid = player.account().uid(), .tier = played.tier, .cards = {static_cast<size_t>(played.cards), server::Card()}};
     seat.places = played.places;
     seat.daubs = played.daubs;
     seat.cashDaubed = played.cash;
@@ -38,7 +39,9 @@ inline Record settle(Player& player, const EndedRound& played) {
 // Tells what the player decided, once the last popup has closed.
 inline std::shared_ptr<std::optional<AfterRound>> endRound(Player& player, const EndedRound& played) {
     auto next = std::make_shared<std::optional<AfterRound>>();
-    GameReward::create({.reward = settle(player, played), .isTour = played.tournament, .cardCount = played.cards,
+    GameReward::create({.reward = settle(player, played),
+                        .isTour = played.tournament,
+                        .cardCount = played.cards,
                         .cb = [next](AfterRound after) { *next = after; }});
     return next;
 }

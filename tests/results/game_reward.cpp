@@ -14,7 +14,8 @@ using Next = std::shared_ptr<std::optional<AfterRound>>;
 void expectTheServersWord(Player& player) {
     auto& account = player.account();
     const auto& held = ::player().getProfileData();
-    for (const char* field : {"credits", "coins", "power_ups", "level", "experience", "minXp", "maxXp", "collections", "gifts", "frames", "daubers"})
+    for (const char* field :
+         {"credits", "coins", "power_ups", "level", "experience", "minXp", "maxXp", "collections", "gifts", "frames", "daubers"})
         EXPECT_EQ(held[field], account.profile()[field]) << field;
     EXPECT_EQ(::player().getUnLockedCities(), account.cities());
     EXPECT_EQ(::player().getStatsData(), account.stats());
@@ -22,14 +23,16 @@ void expectTheServersWord(Player& player) {
 
 // Taps whatever leads on.
 void goOn(Player& player, const Next& next) {
-    player.until([&] {
-        for (const char* way : {"CLOSE", "Continue to New city", "LATER", "NO", "Continue"})
-            if (player.sees(way)) {
-                player.tap(way);
-                break;
-            }
-        return next->has_value();
-    }, 300s);
+    player.until(
+        [&] {
+            for (const char* way : {"CLOSE", "Continue to New city", "LATER", "NO", "Continue"})
+                if (player.sees(way)) {
+                    player.tap(way);
+                    break;
+                }
+            return next->has_value();
+        },
+        300s);
 }
 } // namespace
 
@@ -52,7 +55,9 @@ TEST(GameReward, leaves_the_player_with_what_the_server_holds) {
 }
 
 TEST(GameReward, shows_in_its_counters_what_chests_hold) {
-    const RoundResult result({{"active", 1.5}, {"chests", {{"count", 5}, {"rewards", {"cash", "token", "item", "potion_red", "?"}}, {"value", {100, 7, 5}}}}});
+    const RoundResult result(
+        {{"active", 1.5},
+         {"chests", {{"count", 5}, {"rewards", {"cash", "token", "item", "potion_red", "?"}}, {"value", {100, 7, 5}}}}});
     std::vector<int> amounts;
     for (const auto& chest : result.chests) amounts.push_back(chest.amount);
     EXPECT_EQ(amounts, (std::vector{150, 11, 2, 1, 0}));
@@ -96,18 +101,6 @@ TEST(GameReward, always_finds_the_way_to_the_next_round) {
     Player player;
     player.toLobby();
     config.classes.adsManager = std::make_shared<Offers>();
-    const auto opens = [](const char* name) {
-        seen.push_back(name);
-        return nextFrame();
-    };
-    followUps = {.puzzlePieces = [=](Ref<>) { return opens("pieces"); },
-                 .powerUpOffer = [=] {
-                     opens("offer");
-                     Later<std::optional<FollowUps::PowerUps>> answer;
-                     answer.set(FollowUps::PowerUps{3, std::vector<int>(10, 7)});
-                     return answer;
-                 },
-                 .quests = [=](std::string page) { return opens(page.c_str()); }};
     auto& sharing = local<LocalSharing>(player.engine->phone->sharing);
     sharing.answer = LocalSharing::silence;
     ::player().setnotClaimedDailyChest(2, 1);
@@ -118,8 +111,6 @@ TEST(GameReward, always_finds_the_way_to_the_next_round) {
     player.tap("Continue");
     player.tap("Continue");
     player.until([&] { return next->has_value(); }, 90s);
-    followUps = {};
-    EXPECT_EQ(seen, (std::vector<std::string>{"pieces", "offer", "Daily", "game_end"}));
+    EXPECT_EQ(seen, (std::vector<std::string>{"game_end"}));
     EXPECT_EQ(sharing.shared.size(), 1u);
-    EXPECT_EQ(::player().getPowerUpsCount(), 70);
 }

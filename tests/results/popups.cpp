@@ -34,8 +34,10 @@ TEST(NewCity, offers_to_stay_while_there_is_something_to_build) {
         int unlocked, buildings;
         const char *seen, *tap; // nothing to tap: it goes on by itself
         bool newCity, stay;
-    } cases[]{{3, 13, "3", "Stay & Complete", false, true}, {3, 0, "5", "Continue to New city", true, false},
-              {3, -1, "Continue", "Continue", true, false}, {1, 0, "New City!", nullptr, true, false}};
+    } cases[]{{3, 13, "3", "Stay & Complete", false, true},
+              {3, 0, "5", "Continue to New city", true, false},
+              {3, -1, "Continue", "Continue", true, false},
+              {1, 0, "New City!", nullptr, true, false}};
     for (const auto& c : cases) {
         InTheLobby player;
         local<LocalSharing>(player.engine->phone->sharing).answer = LocalSharing::close;
@@ -104,7 +106,9 @@ TEST(WeeklyLeague, counts_on_from_what_the_player_saw_last) {
     InTheLobby player;
     const auto& uid = ::player().getLocalID();
     const auto ranking = [&](int league, int rank, int bingos, int time = 100'000'000) {
-        return Record{{"leagueId", league}, {"remainingTime", time}, {"list", {{{"rank", rank}, {"uid", uid}, {"username", "Anna_1"}, {"bingo", bingos}}}}};
+        return Record{{"leagueId", league},
+                      {"remainingTime", time},
+                      {"list", {{{"rank", rank}, {"uid", uid}, {"username", "Anna_1"}, {"bingo", bingos}}}}};
     };
     const auto shown = [&](const Record& now, Millis time, const std::vector<std::string>& seen) {
         ::player().setWeeklyChallengeData(now);
@@ -119,7 +123,7 @@ TEST(WeeklyLeague, counts_on_from_what_the_player_saw_last) {
     EXPECT_EQ(::player().getOldWeeklyChallengeData()["leagueId"], 2);
     shown(ranking(2, 40, 5), 2s, {"Silver League", "+2"});
     shown(ranking(1, 50, 1), 4s, {"999", "+1", "50"}); // a new week
-    shown(ranking(1, 50, 1, 500), 1s, {"No time"});   // which has just ended
+    shown(ranking(1, 50, 1, 500), 1s, {"No time"});    // which has just ended
     shown(Record::object(), 0ms, {});
 }
 
@@ -136,7 +140,8 @@ TEST(TournamentRounds, shows_the_present_five) {
               {{1, 2, 3, 4, 5, 6, 7, 8, 9, 100}, 2, 10, {"100", "130"}, 0, 0}};
     InTheLobby player;
     for (const auto& c : cases) {
-        ::player().setDailyTourData({{"gameMode", std::vector<int>(static_cast<size_t>(c.sets), 1)}, {"userGamePlayed", c.played}, {"coins", c.rounds}});
+        ::player().setDailyTourData(
+            {{"gameMode", std::vector<int>(static_cast<size_t>(c.sets), 1)}, {"userGamePlayed", c.played}, {"coins", c.rounds}});
         TournamentResultUI results;
         int next = -1;
         results.create({.fiveGamesCB = [&](int told) { next = told; }});

@@ -1,6 +1,6 @@
 // The experience bar: level-ups on the way, and where it comes to rest.
-#include "game/kit/texture_manager.h"
 #include "game/results/xp_bar.h"
+#include "game/kit/texture_manager.h"
 #include "game/state/tables/levels.h"
 #include "tests/support/player.h"
 

@@ -1,9 +1,9 @@
 // A player who has come through the lobby to the card selection of a city.
 #pragma once
 #include "game/kit/texture_manager.h"
-#include "game/lobby/top_menu.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
+#include "game/top_bar/top_menu.h"
 #include "tests/support/player.h"
 
 class AtTheRoom : public Player {

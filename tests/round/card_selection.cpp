@@ -22,10 +22,15 @@ const auto traveller = [](Account& account) {
 
 struct Selecting : AtTheRoom {
     explicit Selecting(std::function<void(Account&)> prepare = {}) : AtTheRoom({}, std::move(prepare)) {
-        config.classes.topMenu->windows.shop = [this](const std::string& tab, auto) { shop = tab; };
-        config.classes.topMenu->windows.hideShop = [this] { shop = ""; };
+        config.ui.shop = [this](Ref<Group>, std::string tab) -> Task {
+            Scope open;
+            shop = tab;
+            open.onClose([this] { shop = ""; });
+            co_await Later<>();
+        };
         enter();
     }
+    ~Selecting() { quit(); }
     int asked(const std::string& route) {
         const auto& log = server().log;
         return static_cast<int>(std::count(log.begin(), log.end(), route));

@@ -86,7 +86,9 @@ TEST(Endings, rewards_that_were_told_come_in_any_case) {
 }
 
 TEST(Endings, the_player_returns_to_the_cities) {
-    Seat player(SeatOptions{.prepare = [](server::Account& account) { account.data["specials"] = {{"card", 1}, {"newCard", true}}; }});
+    Seat player(SeatOptions{.prepare = [](server::Account& account) {
+        account.data["specials"] = {{"card", 1}, {"newCard", true}};
+    }});
     ::player().setInGame(true); // as the lobby says when it makes room
     player.wait(5s);
     player.tap("MENU");
@@ -106,7 +108,8 @@ TEST(Endings, a_round_of_the_tournament_counts_for_today) {
     player.tap(art::dailyTour["dt_1card"]);
     player.until("Ready!");
     player.wait(5s);
-    player.server().push(::player().getLocalID(), {{"start", true}, {"reward", {{"tour", true}, {"tourGames", 7}, {"totalTourCash", 60}}}});
+    player.server().push(::player().getLocalID(),
+                         {{"start", true}, {"reward", {{"tour", true}, {"tourGames", 7}, {"totalTourCash", 60}}}});
     player.until("Round Over");
     player.wait(3s);
     EXPECT_EQ(::player().getDTCurrentScore(), 110); // five rounds make a score, and these are the second five

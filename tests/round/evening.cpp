@@ -15,16 +15,18 @@ struct Evening : Player {
 
     // Taps whatever leads on: the reward screen, its popups, and PLAY in the lobby.
     void toTheCards() {
-        until([this] {
-            if (choosing()) return true;
-            if (sees(art::game["fastforword_off"])) tap(art::game["fastforword_off"]);
-            for (const char* way : {"CLOSE", "Stay & Complete", "LATER", "NO", "Collect", "COLLECT", "Continue", "PLAY"})
-                if (sees(way) && !room().running()) {
-                    tap(way);
-                    break;
-                }
-            return false;
-        }, 600s);
+        until(
+            [this] {
+                if (choosing()) return true;
+                if (sees(art::game["fastforword_off"])) tap(art::game["fastforword_off"]);
+                for (const char* way : {"CLOSE", "Stay & Complete", "LATER", "NO", "Collect", "COLLECT", "Continue", "PLAY"})
+                    if (sees(way) && !room().running()) {
+                        tap(way);
+                        break;
+                    }
+                return false;
+            },
+            600s);
         wait(1s);
     }
 

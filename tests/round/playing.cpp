@@ -112,7 +112,8 @@ TEST(Playing, balls_that_are_called_while_the_screen_is_built_are_not_lost) {
     Seat player(SeatOptions{.begun = [](Seat& player) {
         player.round()->callNext(player.column(3));
         for (int ball = 0; ball < 5; ++ball)
-            player.server().push(player.uid(), {{"card", {{"number", player.round()->callBall()}, {"type", "g"}}}, {"bingoLeft", 10}});
+            player.server().push(player.uid(),
+                                 {{"card", {{"number", player.round()->callBall()}, {"type", "g"}}}, {"bingoLeft", 10}});
     }});
     for (const int number : player.column(3)) {
         player.until([&] { return player.ballShows(number); });

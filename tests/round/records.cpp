@@ -8,7 +8,9 @@ TEST(RoundRecords, take_what_the_server_deals) {
     details.join({{"success", true}, {"cost", 3}});
     EXPECT_EQ(details.cost, 3);
 
-    details.cards({{"gid", "r1"}, {"cost", 12}, {"sc", {2, 4}},
+    details.cards({{"gid", "r1"},
+                   {"cost", 12},
+                   {"sc", {2, 4}},
                    {"soFar", {{{"number", 12}, {"type", "b"}}, {{"number", 61}, {"type", "o"}}}},
                    {"numberRewards", {{{"cash", {7, 53}}, {"chest", {22}}}}},
                    {"powerUp", {{{"id", 0}, {"c", 2}}, {{"id", 9}, {"c", 0}}}}});
@@ -26,8 +28,12 @@ TEST(RoundRecords, take_what_the_server_deals) {
 
 TEST(RoundRecords, survive_what_no_server_should_send) {
     GameDetails details;
-    details.cards({{"gid", 5}, {"cost", -4}, {"sc", "all"}, {"soFar", {{{"number", 99}}, 7, nullptr}},
-                   {"numberRewards", {nullptr, {{"cash", {0, 76, "8"}}}}}, {"powerUp", {{{"id", 12}, {"c", 1}}}}});
+    details.cards({{"gid", 5},
+                   {"cost", -4},
+                   {"sc", "all"},
+                   {"soFar", {{{"number", 99}}, 7, nullptr}},
+                   {"numberRewards", {nullptr, {{"cash", {0, 76, "8"}}}}},
+                   {"powerUp", {{{"id", 12}, {"c", 1}}}}});
     EXPECT_EQ(details.cost, 0);
     EXPECT_TRUE(details.soFar.empty() && details.shadowCard.empty() && details.powerUp.empty());
     EXPECT_EQ(details.numberRewards.at(1).cash, std::vector{8});

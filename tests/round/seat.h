@@ -7,7 +7,7 @@
 struct SeatOptions {
     int cards = 1;
     bool late = false; // joins a round that others play already
-    int powerUp = 0; // the only kind that the meter offers, 1 to 10; 0: all of them
+    int powerUp = 0;   // the only kind that the meter offers, 1 to 10; 0: all of them
     PlayerOptions player = {};
     std::function<void(server::Account&)> prepare = {};
     std::function<void(struct Seat&)> begun = {}; // on the server: the player's screen is still being built

@@ -8,8 +8,8 @@
 struct TournamentCards : AtTheRoom {
     explicit TournamentCards(std::function<void(server::Account&)> prepare = {}) : AtTheRoom({}, std::move(prepare)) {
         config.classes.topMenu->setVisible(false); // as the tournament's lobby does for a round
-        selection = CardSelectionT::create({.parent = stage().group(), .listener = [](PlayStep) {},
-                                            .onClose = [this](bool keepRoom) { closed = keepRoom; }});
+        selection = CardSelectionT::create(
+            {.parent = stage().group(), .listener = [](PlayStep) {}, .onClose = [this](bool keepRoom) { closed = keepRoom; }});
         selection->joinRoom();
         selection->show();
         until("Seconds");

@@ -1,7 +1,7 @@
 // The weekly leagues and their ends.
+#include "server/league.h"
 #include "game/state/tables/leagues.h"
 #include "server/game_server.h"
-#include "server/league.h"
 #include "tests/support/quiet_engine.h"
 
 #include <gtest/gtest.h>

@@ -3,14 +3,15 @@
 #include "engine/phone.h"
 #include "engine/phone/local.h"
 #include "engine/preferences.h"
+#include "game/kit/game_logs.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
-#include "game/shell/game_logs.h"
 #include "game/shell/logger.h"
 #include "game/shell/price_list.h"
 #include "game/shell/stack.h"
 #include "game/shell/system_event_handler.h"
 #include "game/shell/translations.h"
+#include "game/start.h"
 #include "game/state/player.h"
 #include "tests/support/quiet_engine.h"
 
@@ -19,8 +20,11 @@
 namespace {
 class Shell : public testing::Test {
 protected:
-    Shell() { config.init(); }
-    ~Shell() override { config.close(); }
+    Shell() {
+        startGame();
+        engine.scenes.clear(); // the loading scene would ask the network
+    }
+    ~Shell() override { endGame(); }
     auto& events() { return local<LocalAnalytics>(engine.phone->analytics).events; }
     Record lastEvent(const std::string& name) {
         for (auto event = events().rbegin(); event != events().rend(); ++event)
@@ -64,8 +68,15 @@ TEST_F(Shell, reports_what_went_wrong_and_goes_on) {
 
 TEST_F(Shell, speaks_the_players_language) {
     auto& translations = *config.classes.translations;
-    for (auto [locale, language] : {std::pair{"en_US", "en"}, {"de_AT", "de"}, {"es_MX", "es_latin"}, {"es_ES", "es"},
-                                    {"pt_BR", "pt"}, {"pt_PT", "en"}, {"pt_AO", "en"}, {"zh_CN", "en"}, {"", "en"}})
+    for (auto [locale, language] : {std::pair{"en_US", "en"},
+                                    {"de_AT", "de"},
+                                    {"es_MX", "es_latin"},
+                                    {"es_ES", "es"},
+                                    {"pt_BR", "pt"},
+                                    {"pt_PT", "en"},
+                                    {"pt_AO", "en"},
+                                    {"zh_CN", "en"},
+                                    {"", "en"}})
         EXPECT_EQ(Translations::getSystemLang(locale), language) << locale;
     translations.setCurrentLang("zh");
     EXPECT_EQ(translations.newLang(), "en");

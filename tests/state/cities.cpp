@@ -1,6 +1,6 @@
 // Cities, their buildings, and the tables that both sides know.
-#include <gtest/gtest.h>
 #include "tests/state/store.h"
+#include <gtest/gtest.h>
 
 #include <set>
 
@@ -9,8 +9,8 @@ TEST_F(Store, counts_buildings) {
         Record entry;
         int locked, stars;
     };
-    const Case cases[]{{0, 5, 0},      {132, 2, 3},    {12345, 0, 5}, {-1, 0, -1},
-                       {"152", 2, 3},  {nullptr, 5, 0}, {"x", 5, 0},  {1234567, 0, 7}};
+    const Case cases[]{{0, 5, 0},     {132, 2, 3},     {12345, 0, 5}, {-1, 0, -1},
+                       {"152", 2, 3}, {nullptr, 5, 0}, {"x", 5, 0},   {1234567, 0, 7}};
     for (const auto& [entry, locked, stars] : cases) {
         SCOPED_TRACE(entry.dump());
         player().setCityBuildingData({0, entry, -1});

@@ -1,6 +1,6 @@
 // The end of a day, the wheel, the league and the tasks.
-#include <gtest/gtest.h>
 #include "tests/state/store.h"
+#include <gtest/gtest.h>
 
 using testing::ElementsAre;
 

@@ -1,6 +1,6 @@
 // Midnights, weeks, time zones and a phone that sleeps.
-#include <gtest/gtest.h>
 #include "tests/state/store.h"
+#include <gtest/gtest.h>
 
 namespace {
 double at(int year, int month, int day, int hour = 12) {
@@ -31,9 +31,9 @@ TEST_F(Store, counts_the_days_on_which_the_game_was_opened) {
         {{at(2026, 3, 5), 1}, {at(2026, 3, 5, 23), 1}, {at(2026, 3, 6, 0), 2}, {at(2026, 3, 10), 6}},
         {{at(2026, 3, 5), 1}, {at(2026, 4, 5), 32}},
         {{at(2026, 12, 31), 1}, {at(2027, 1, 1), 2}},
-        {{at(2026, 3, 5), 1}, {at(2027, 3, 7), 3}},                            // a year away counts two days
+        {{at(2026, 3, 5), 1}, {at(2027, 3, 7), 3}},                                  // a year away counts two days
         {{at(2026, 3, 5, 1), 1}, {at(2026, 3, 5, 3), 1, -300}, {at(2026, 3, 6), 2}}, // a flight west, into yesterday
-        {{at(2026, 1, 1), 1}, {at(2025, 12, 31), 1}, {at(2026, 1, 2), 2}},     // a corrected clock
+        {{at(2026, 1, 1), 1}, {at(2025, 12, 31), 1}, {at(2026, 1, 2), 2}},           // a corrected clock
     };
     for (const auto& journey : journeys) {
         preferences->set("noOfGameDays", nullptr);

@@ -1,6 +1,6 @@
 // Potions, puzzles, event items, and who the player is.
-#include <gtest/gtest.h>
 #include "tests/state/store.h"
+#include <gtest/gtest.h>
 
 #include "engine/files.h"
 
@@ -77,8 +77,8 @@ TEST_F(Store, reads_where_the_player_stands_in_the_puzzles) {
         SCOPED_TRACE(text.dump());
         player().setPuzzleStringCal("8,9,9,9");
         player().setPuzzleStringCal(text);
-        const std::vector<int> read{player().getUnlockedPuzzle(), player().getUnlockedPiecesCount(),
-                                    player().getPuzzleProgress(), player().getNotClaimedReward()};
+        const std::vector<int> read{player().getUnlockedPuzzle(), player().getUnlockedPiecesCount(), player().getPuzzleProgress(),
+                                    player().getNotClaimedReward()};
         EXPECT_EQ(read, expected);
     }
 }

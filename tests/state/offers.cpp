@@ -1,6 +1,6 @@
 // Boosts, ads, offers and prices.
-#include <gtest/gtest.h>
 #include "tests/state/store.h"
+#include <gtest/gtest.h>
 
 TEST_F(Store, lets_boosts_work_in_rounds) {
     const double now = 1'000'000;
@@ -11,9 +11,9 @@ TEST_F(Store, lets_boosts_work_in_rounds) {
         bool active;
     };
     const Case cases[]{
-        {1, false, -1, false}, {1, true, -1, true},      {2, true, -1, true},      {3, true, -1, true},
-        {4, true, -1, false},  {0, true, 100, false},    {5, true, 100, false},    {2, false, 0, true},
-        {4, true, 0, true},    {4, false, -3539, true},  {4, false, -3540, false},
+        {1, false, -1, false}, {1, true, -1, true},     {2, true, -1, true},      {3, true, -1, true},
+        {4, true, -1, false},  {0, true, 100, false},   {5, true, 100, false},    {2, false, 0, true},
+        {4, true, 0, true},    {4, false, -3539, true}, {4, false, -3540, false},
     };
     for (const auto& [kind, vip, ends, active] : cases) {
         SCOPED_TRACE(fmt::format("kind {}, {} s left", kind, ends));

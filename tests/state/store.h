@@ -22,10 +22,19 @@ protected:
             .timers = timers,
             .preferences = *preferences,
             .temporary = folder.path,
-            .logEvent = [this](auto& name, auto& parameters) { events.push_back({name, parameters}); },
-            .request = [this](auto& route, auto& body, auto answer) { requests.push_back({route, body, answer}); },
+            .logEvent =
+                [this](auto& name, auto& parameters) {
+                    events.push_back({name, parameters});
+                },
+            .request =
+                [this](auto& route, auto& body, auto answer) {
+                    requests.push_back({route, body, answer});
+                },
             .download = [this](auto& path, auto& name) { downloads.push_back(path + " as " + name); },
-            .migrateAvatars = [this](Record& profile) { if (migration) migration(profile); },
+            .migrateAvatars =
+                [this](Record& profile) {
+                    if (migration) migration(profile);
+                },
         });
     }
     SetGetClass& player() { return *state; }

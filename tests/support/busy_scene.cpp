@@ -14,7 +14,8 @@ BusyScene::BusyScene(Engine& engine) {
     for (int card = 0; card < 4; ++card) {
         auto group = stage.group({.x = 250.0f + 470 * card, .y = 500});
         --left;
-        for (int i = 0; i < 300; ++i, --left) group->image(cell, {.x = i % 15 * 25.0f - 180, .y = i / 15 * 25.0f - 250, .scale = 0.35f});
+        for (int i = 0; i < 300; ++i, --left)
+            group->image(cell, {.x = i % 15 * 25.0f - 180, .y = i / 15 * 25.0f - 250, .scale = 0.35f});
         for (int i = 0; i < 10; ++i, --left) group->text(std::to_string(card * 10 + i), {.x = i * 40.0f - 180, .y = 300});
     }
     for (int i = 0; i < 2; ++i, left -= 2) {
@@ -22,10 +23,9 @@ BusyScene::BusyScene(Engine& engine) {
         masked->image(sheet, {.width = 400, .height = 60});
         masked->setMask(sheet);
     }
-    for (int i = 0; i < 60; ++i, --left) swing(stage.image(ball, {.x = 30.0f * i, .y = 100, .rotation = 6.0f * i}), i % 2 ? 40 : -40);
+    for (int i = 0; i < 60; ++i, --left)
+        swing(stage.image(ball, {.x = 30.0f * i, .y = 100, .rotation = 6.0f * i}), i % 2 ? 40 : -40);
     while (left-- > 0) stage.rect({.x = left % 60 * 32.0f, .y = 1050, .width = 20, .height = 20});
 }
 
-void BusyScene::swing(const Ref<>& object, float by) {
-    move(object, {.y = by, .rotation = 90, .by = true, .time = 1h});
-}
+void BusyScene::swing(const Ref<>& object, float by) { move(object, {.y = by, .rotation = 90, .by = true, .time = 1h}); }

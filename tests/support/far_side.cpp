@@ -4,9 +4,7 @@
 #include <stdexcept>
 
 namespace {
-std::span<const uint8_t> bytesOf(std::string_view text) {
-    return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
-}
+std::span<const uint8_t> bytesOf(std::string_view text) { return {reinterpret_cast<const uint8_t*>(text.data()), text.size()}; }
 
 struct Handle : WebSocket {
     explicit Handle(FarSide::Socket& socket) : socket(socket) {}

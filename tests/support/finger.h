@@ -4,5 +4,5 @@
 
 #include <string_view>
 
-Ref<Text> findText(std::string_view words);            // the frontmost that shows exactly this; empty when none does
+Ref<Text> findText(std::string_view words);           // the frontmost that shows exactly this; empty when none does
 bool tapText(Engine& engine, std::string_view words); // false when it isn't there

@@ -11,8 +11,8 @@
 
 namespace asio = boost::asio;
 namespace websocket = boost::beast::websocket;
-using boost::system::error_code;
 using asio::ip::tcp;
+using boost::system::error_code;
 
 namespace {
 struct Listener {
@@ -101,7 +101,8 @@ template <class Stream> struct Echo : std::enable_shared_from_this<Echo<Stream>>
         heard(message);
         if (message == "crash") return lowest(socket.next_layer()).close();
         if (message == "bye")
-            return socket.async_close({websocket::close_code::normal, "enough"}, [self = this->shared_from_this()](error_code) {});
+            return socket.async_close({websocket::close_code::normal, "enough"},
+                                      [self = this->shared_from_this()](error_code) {});
         socket.binary(socket.got_binary());
         socket.async_write(buffer.data(), [self = this->shared_from_this()](error_code error, size_t) {
             self->buffer.clear();
@@ -129,8 +130,7 @@ struct EchoPeer::Inside : Listener {
             accept();
             if (options.silent) return silenced.push_back(socket);
             auto heard = [this](const std::string& message) { peer.received.push_back(message); };
-            if (options.certificate.empty())
-                return std::make_shared<Echo<tcp::socket>>(heard, std::move(*socket))->greet();
+            if (options.certificate.empty()) return std::make_shared<Echo<tcp::socket>>(heard, std::move(*socket))->greet();
             auto echo = std::make_shared<Echo<asio::ssl::stream<tcp::socket>>>(heard, std::move(*socket), tls);
             echo->socket.next_layer().async_handshake(asio::ssl::stream_base::server, [echo](error_code failed) {
                 if (!failed) echo->greet();

@@ -6,7 +6,8 @@
 #include <stdexcept>
 
 void paintPicture(const std::filesystem::path& png, int width, int height, const Paint& paint) {
-    std::shared_ptr<SDL_Surface> surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32), SDL_FreeSurface);
+    std::shared_ptr<SDL_Surface> surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32),
+                                         SDL_FreeSurface);
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
             const Color color = paint(x, y);

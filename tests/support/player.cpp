@@ -2,7 +2,7 @@
 
 #include "engine/device.h"
 #include "game/kit/texture_manager.h"
-#include "game/scenes.h"
+#include "game/start.h"
 #include "game/state/player.h"
 
 #include <fmt/ranges.h>
@@ -54,11 +54,9 @@ void Player::unplug() { gameServer = nullptr; }
 Player::~Player() { quit(); }
 
 void Player::start() {
-    engine = std::make_unique<QuietEngine>(
-        settings, EngineOptions{.width = options.width, .height = options.height, .utc = utc});
+    engine = std::make_unique<QuietEngine>(settings, EngineOptions{.width = options.width, .height = options.height, .utc = utc});
     engine->addPoll([this] { return gameServer && gameServer->poll(); });
-    config.init();
-    addScenes();
+    startGame();
 }
 
 void Player::toLobby() {
@@ -77,7 +75,7 @@ void Player::takeDevice(const std::string& name) {
 
 void Player::quit() {
     if (!engine) return;
-    config.close();
+    endGame();
     utc = engine->clock.utc();
     engine.reset();
 }

@@ -21,11 +21,11 @@ struct Lost : std::runtime_error {
 };
 
 struct PlayerOptions {
-    std::filesystem::path home = {};    // a device that was used before; empty: a new one
+    std::filesystem::path home = {}; // a device that was used before; empty: a new one
     std::string platform = "Android", language = "en";
-    int width = 1920, height = 1080;    // of the screen, in pixels
-    bool start = true;                  // up to the loading scene; else the test calls start()
-    bool online = true;                 // else the test calls plug()
+    int width = 1920, height = 1080;                       // of the screen, in pixels
+    bool start = true;                                     // up to the loading scene; else the test calls start()
+    bool online = true;                                    // else the test calls plug()
     std::function<void(server::GameServer&)> prepare = {}; // before the game connects
 };
 
@@ -36,7 +36,7 @@ public:
     void start();
     void quit(); // the game ends; its device and the server stay
     void restart() { quit(), start(); }
-    void toLobby(); // through the loading scene, as a guest; PLAY can be tapped afterwards
+    void toLobby();                           // through the loading scene, as a guest; PLAY can be tapped afterwards
     void takeDevice(const std::string& name); // starts the game on another one; each keeps what is on it
 
     // ---- the hands
@@ -48,9 +48,9 @@ public:
     // ---- the eyes
     bool sees(const std::string& words) const; // somewhere on the screen, in the middle of another text too
     bool sees(const Frame& picture) const;
-    Box where(const std::string& words) const; // empty when they don't show
+    Box where(const std::string& words) const;                  // empty when they don't show
     std::vector<Ref<Text>> all(const std::string& words) const; // that say exactly this, back to front
-    std::vector<std::string> texts() const; // all that shows, back to front
+    std::vector<std::string> texts() const;                     // all that shows, back to front
     void picture(const std::string& file) { engine->savePicture(file); }
 
     // ---- patience, in the game's time; what never comes throws Lost

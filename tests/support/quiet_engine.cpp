@@ -3,11 +3,12 @@
 #include <cstdlib>
 #include <unistd.h>
 
-TemporaryFolder::TemporaryFolder() : path([] {
-    std::string name = (std::filesystem::temp_directory_path() / "pellory-XXXXXX").string();
-    if (!mkdtemp(name.data())) throw std::runtime_error("no temporary folder");
-    return name;
-}()) {}
+TemporaryFolder::TemporaryFolder()
+    : path([] {
+          std::string name = (std::filesystem::temp_directory_path() / "pellory-XXXXXX").string();
+          if (!mkdtemp(name.data())) throw std::runtime_error("no temporary folder");
+          return name;
+      }()) {}
 
 TemporaryFolder::~TemporaryFolder() {
     std::error_code ignored;
@@ -30,8 +31,7 @@ EngineOptions byHand(EngineOptions options) {
 }
 } // namespace
 
-QuietEngine::QuietEngine(Settings settings, EngineOptions options)
-    : Engine(quiet(std::move(settings), path), byHand(options)) {
+QuietEngine::QuietEngine(Settings settings, EngineOptions options) : Engine(quiet(std::move(settings), path), byHand(options)) {
     clock.setZone(0);
     random.seed(1);
 }

@@ -1,10 +1,10 @@
 // From the first picture to the lobby.
 #include "engine/device.h"
 #include "engine/phone/local.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/loading/key_store_popup.h"
-#include "game/loading/reconnect_ui.h"
-#include "game/loading/sign_in/login_ui.h"
 #include "game/shell/translations.h"
+#include "game/sign_in/login_ui.h"
 #include "tests/tour/start_time.h"
 #include "tests/tour/tour.h"
 
@@ -18,8 +18,9 @@ static Chapter startTime(10, "start-time", [](Tour& tour) {
     const auto time = measureStart();
     tour.note(fmt::format("The loading picture shows {:.2f} s after the start (wanted: 1 s)", time.picture));
     const double loading = time.lobby - time.picture;
-    tour.note(fmt::format("The lobby shows {:.2f} s after the loading picture, {:.2f} s of it without the bar's own time (wanted: 3 s)",
-                          loading, loading - time.bar));
+    tour.note(
+        fmt::format("The lobby shows {:.2f} s after the loading picture, {:.2f} s of it without the bar's own time (wanted: 3 s)",
+                    loading, loading - time.bar));
 });
 
 static Chapter loading(10, "loading", [](Tour& tour) {
@@ -28,9 +29,8 @@ static Chapter loading(10, "loading", [](Tour& tour) {
         int width, height;
         const char* language;
     };
-    constexpr Shape shapes[]{{"loading", 1920, 1080, "en"},
-                             {"loading-long-phone-ja", 2520, 1080, "ja"},
-                             {"loading-tablet-th", 1600, 1200, "th"}};
+    constexpr Shape shapes[]{
+        {"loading", 1920, 1080, "en"}, {"loading-long-phone-ja", 2520, 1080, "ja"}, {"loading-tablet-th", 1600, 1200, "th"}};
     for (const auto& shape : shapes) {
         Player player({.language = shape.language, .width = shape.width, .height = shape.height});
         player.wait(1500ms);
@@ -50,12 +50,14 @@ static Chapter keyFile(12, "key-file", [](Tour& tour) {
         Record value;
         const char* language;
     };
-    const Stop stops[]{{"maintenance", "test", true, "en"},      {"mandatory-update", "build", 1178, "en"},
-                       {"mandatory-update", "build", 1178, "th"}, {"optional-update", "oBuild", 1178, "en"},
+    const Stop stops[]{{"maintenance", "test", true, "en"},
+                       {"mandatory-update", "build", 1178, "en"},
+                       {"mandatory-update", "build", 1178, "th"},
+                       {"optional-update", "oBuild", 1178, "en"},
                        {"optional-update", "oBuild", 1178, "de"}};
     for (const auto& stop : stops) {
-        Player player({.language = stop.language,
-                       .prepare = [&](server::GameServer& server) { server.keyFile[stop.field] = stop.value; }});
+        Player player(
+            {.language = stop.language, .prepare = [&](server::GameServer& server) { server.keyFile[stop.field] = stop.value; }});
         player.wait(1s);
         tour.picture(player, fmt::format("{}-{}", stop.name, stop.language));
     }

@@ -1,7 +1,7 @@
 // The lobby as players see it between the rounds.
 #include "game/lobby/main_menu_scene.h"
-#include "game/lobby/top_menu.h"
 #include "game/state/player.h"
+#include "game/top_bar/top_menu.h"
 #include "tests/tour/tour.h"
 
 static MainMenuUI& lobbyOf(Player& player) {
@@ -27,7 +27,6 @@ static Chapter lobby(20, "lobby", [](Tour& tour) {
     }
     {
         Player player({.language = "fr", .width = 1600, .height = 1200});
-        config.classes.topMenu->windows.dailyTournament = [](auto) {};
         player.toLobby();
         player.wait(5s);
         ::player().setCurrentLevel(2);

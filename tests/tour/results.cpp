@@ -20,8 +20,13 @@ struct Lucky : Player {
         toLobby();
     }
 };
-const EndedRound luckyRound{.cards = 4, .daubs = 40, .places = {1, 4, 7}, .chests = {"token", "potion_red", "item", "powerup"},
-                            .cash = 150, .items = 1, .doubled = true};
+const EndedRound luckyRound{.cards = 4,
+                            .daubs = 40,
+                            .places = {1, 4, 7},
+                            .chests = {"token", "potion_red", "item", "powerup"},
+                            .cash = 150,
+                            .items = 1,
+                            .doubled = true};
 
 void withoutSharing(Player& player) {
     player.tap(art::game["checkmark"]);

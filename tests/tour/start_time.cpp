@@ -2,8 +2,8 @@
 
 #include "engine/engine.h"
 #include "engine/files.h"
-#include "game/scenes.h"
 #include "game/shell/config.h"
+#include "game/start.h"
 #include "server/game_server.h"
 #include "tests/support/quiet_engine.h"
 
@@ -32,8 +32,7 @@ double processStart() {
 
 int runMeasuredStart() {
     Engine game(Settings::load());
-    config.init();
-    addScenes();
+    startGame();
     std::printf("process %.3f\n", processStart());
     std::string drawn, told; // the scene of the frame before, and the last one that was told
     game.frames.add([&](Millis) {
@@ -43,7 +42,7 @@ int runMeasuredStart() {
         return true;
     });
     game.run();
-    config.close();
+    endGame();
     return 0;
 }
 
@@ -52,9 +51,11 @@ StartTime measureStart() {
     Settings settings{.port = 0, .storage = "http://127.0.0.1:0", .probePort = 0, .home = folder.path, .packs = "build/packs"};
     server::GameServer server(settings);
     const auto file = folder.path / "settings.json";
-    writeFile(file, writeRecord({{"port", server.port()}, {"probePort", server.storagePort()},
+    writeFile(file, writeRecord({{"port", server.port()},
+                                 {"probePort", server.storagePort()},
                                  {"storage", fmt::format("http://127.0.0.1:{}", server.storagePort())},
-                                 {"home", (folder.path / "home").string()}, {"packs", std::filesystem::absolute("build/packs").string()}}));
+                                 {"home", (folder.path / "home").string()},
+                                 {"packs", std::filesystem::absolute("build/packs").string()}}));
     const auto command = fmt::format("SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy PELLORY_SETTINGS={} {} --start 2>/dev/null",
                                      file.string(), std::filesystem::read_symlink("/proc/self/exe").string());
     auto game = std::async(std::launch::async, [&] {
@@ -73,5 +74,6 @@ StartTime measureStart() {
     }
     auto moments = game.get();
     const double lobby = moments["mainMenuScene"];
-    return {.picture = moments["loadingScene"] - moments["process"], .lobby = lobby - moments["process"], .bar = lobby - answered};
+    return {
+        .picture = moments["loadingScene"] - moments["process"], .lobby = lobby - moments["process"], .bar = lobby - answered};
 }

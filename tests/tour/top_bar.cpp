@@ -1,6 +1,7 @@
 // The bar that all screens share, and the side menu behind its MENU button.
-#include "game/lobby/top_menu.h"
+#include "game/sign_in/login_popup.h"
 #include "game/state/player.h"
+#include "game/top_bar/top_menu.h"
 #include "tests/tour/tour.h"
 
 namespace {
@@ -18,7 +19,8 @@ struct Regular : Player { // has played for some weeks, and stands in the lobby
         state.setCurrentFrame(22);
         state.setLeagueId(3);
         state.setLeagueRank(12);
-        state.setActiveBoostTime({{"double_xp", (state.getUTCTime() + 3600) * 1000}, {"auto_daub", (state.getUTCTime() + 3600) * 1000}});
+        state.setActiveBoostTime(
+            {{"double_xp", (state.getUTCTime() + 3600) * 1000}, {"auto_daub", (state.getUTCTime() + 3600) * 1000}});
         wait(6s);
         bar().updateData();
     }
@@ -28,7 +30,7 @@ struct Regular : Player { // has played for some weeks, and stands in the lobby
 
 static Chapter topBar(25, "top_bar", [](Tour& tour) {
     Regular player;
-    player.bar().rewardCollection({{Balance::tokens, 250}, {Balance::cash, -500}});
+    player.bar().rewardCollection(::player().holdBack({.tokens = 250, .cash = -500}));
     player.wait(1500ms);
     tour.picture(player, "count-up");
     player.bar().closeRewardCollection();
@@ -39,7 +41,8 @@ static Chapter topBar(25, "top_bar", [](Tour& tour) {
     player.wait(500ms);
     tour.picture(player, "languages");
     player.tap("Select");
-    player.bar().loginPopUp();
+    Scope guest;
+    guest.start(loginPopUp({}));
     player.wait(500ms);
     tour.picture(player, "guest");
 });
@@ -49,7 +52,8 @@ static Chapter topBarShapes(26, "top_bar_shapes", [](Tour& tour) {
         const char *name, *language;
         int width, height;
     };
-    for (const auto& [name, language, width, height] : {Shape{"tablet-ru", "ru", 1440, 1080}, {"long-phone-ja", "ja", 2520, 1080}}) {
+    for (const auto& [name, language, width, height] :
+         {Shape{"tablet-ru", "ru", 1440, 1080}, {"long-phone-ja", "ja", 2520, 1080}}) {
         Regular player({.language = language, .width = width, .height = height});
         tour.picture(player, std::string("top-bar-") + name);
         player.tap(Point{60, 40});

@@ -5,7 +5,17 @@
 
 // What today's tasks may ask for.
 enum class DailyQuest {
-    changeDaub = 1, tournamentRound, building, round, powerUp, particularPowerUp, chest, card, bingo, shadowItem, daub
+    changeDaub = 1,
+    tournamentRound,
+    building,
+    round,
+    powerUp,
+    particularPowerUp,
+    chest,
+    card,
+    bingo,
+    shadowItem,
+    daub
 };
 
 namespace tables {

@@ -25,8 +25,12 @@ struct PuzzleReward {
 constexpr std::optional<PuzzleReward> puzzleReward(int puzzle) {
     if (puzzle < 1 || puzzle > puzzleCount) return {};
     return PuzzleReward{
-        .cash = puzzle <= 16 ? 150 + 50 * puzzle : puzzle <= 20 ? 1000 : 1100 + 100 * ((puzzle - 21) / 2),
-        .token = puzzle <= 36 ? 10 + 5 * ((puzzle - 1) / 4) : puzzle < puzzleCount ? 70 : 100,
+        .cash = puzzle <= 16   ? 150 + 50 * puzzle
+                : puzzle <= 20 ? 1000
+                               : 1100 + 100 * ((puzzle - 21) / 2),
+        .token = puzzle <= 36           ? 10 + 5 * ((puzzle - 1) / 4)
+                 : puzzle < puzzleCount ? 70
+                                        : 100,
     };
 }
 

@@ -12,8 +12,7 @@ struct League {
 
 inline constexpr int leagueCount = 5;
 // Part of the names of frames, as in "bronze_icon".
-inline constexpr std::array<std::string_view, leagueCount> leagueNames{"bronze", "silver", "gold", "platinum",
-                                                                       "diamond"};
+inline constexpr std::array<std::string_view, leagueCount> leagueNames{"bronze", "silver", "gold", "platinum", "diamond"};
 inline constexpr std::array<League, leagueCount> leagues{{
     {1, 10, 0, 0, 5000},
     {11, 25, 0, 20, 10000},

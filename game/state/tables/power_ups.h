@@ -9,9 +9,9 @@ namespace tables {
 
 // Kinds count from 1. Lists of counts, as in the profile's power_ups, have this order.
 inline constexpr int powerUpCount = 10;
-inline constexpr std::array<std::string_view, powerUpCount> powerUps{
-    "singleDaub", "treasure",   "money",        "doubleDaub", "doubleXp",
-    "doublePayOut", "instantWin", "superCharger", "wildDaub",   "tripleDaubs"};
+inline constexpr std::array<std::string_view, powerUpCount> powerUps{"singleDaub", "treasure",     "money",      "doubleDaub",
+                                                                     "doubleXp",   "doublePayOut", "instantWin", "superCharger",
+                                                                     "wildDaub",   "tripleDaubs"};
 inline constexpr int fewPowerUps = 10; // all kinds together: the player counts as out of power-ups
 
 // Kinds 1 to 4, by the names of their times in the boost record.

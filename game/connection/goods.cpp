@@ -1,0 +1,119 @@
+#include "game/connection/goods.h"
+
+#include "game/state/player.h"
+#include "game/state/tables/power_ups.h"
+
+#include <algorithm>
+
+namespace {
+using Take = void (*)(const Record& asked, const Record& reply);
+
+struct Row {
+    std::string_view route; // the last part of its name
+    std::string_view proof; // the field that only a success holds, and not as false
+    Take grant;
+    Take pay = nullptr; // shows at once, and is no part of the gain
+};
+
+// What a record lacks stays as it is.
+void totals(const Record& record, std::string_view tokens, std::string_view cash, std::string_view powerUps) {
+    player().setCredits(field(record, tokens));
+    player().setCash(field(record, cash));
+    player().setPowerUps(field(record, powerUps));
+}
+
+void boost(std::string_view name, const Record& ends) {
+    const bool known = std::find(tables::boosts.begin(), tables::boosts.end(), name) != tables::boosts.end();
+    if (!known || asNumber(ends) <= 0) return;
+    for (Record* times : {&player().getActiveBoostTime(), &player().getExtraData()})
+        if (times->is_object()) (*times)[std::string(name)] = asNumber(ends);
+    player().timersChanged.tell();
+}
+
+void profile(const Record&, const Record& reply) { player().setProfileData(field(reply, "profile")); }
+
+void purchase(const Record& asked, const Record& reply) {
+    profile(asked, reply); // a spin of the power-up wheel
+    totals(reply, "credits", "cash", "powerUps");
+    for (const auto name : tables::boosts) boost(name, field(field(field(reply, "bArr"), name), "timer"));
+}
+
+void freePurchase(const Record& asked, const Record& reply) {
+    purchase(asked, reply);
+    boost(text(asked, "purchaseName"), field(reply, "timer"));
+}
+
+void cardsCost(const Record&, const Record& reply) { player().addCreadits(-whole(reply, "cost")); }
+
+void buildingCost(const Record& asked, const Record& reply) {
+    player().setCash(field(reply, "cash"));
+    if (const auto items = wholeFrom(field(reply, "collections"))) player().setCollections(whole(asked, "cityId"), *items);
+}
+
+void buildingReward(const Record&, const Record& reply) { totals(field(reply, "rewards"), "token", "cash", "powerUpsList"); }
+
+void treasure(const Record&, const Record& reply) { // amounts, not totals
+    const Record& rewards = field(reply, "rewards");
+    player().addCreadits(whole(rewards, "token"));
+    player().addCash(whole(rewards, "cash"));
+    player().addPowerUps(field(rewards, "powerUpsList"));
+}
+
+void mixedPotions(const Record&, const Record& reply) {
+    const Record &mixed = field(reply, "combinationReward"), &level = field(reply, "levelUpReward");
+    totals(mixed, "token", "cash", "");
+    player().addPowerUps(field(mixed, "mainPowerUps"));
+    for (const auto name : tables::boosts) boost(name, field(field(mixed, "boost"), name));
+    player().setCredits(field(level, "token"));
+    player().addCash(whole(level, "cash")); // an amount, beside a total
+}
+
+void puzzle(const Record&, const Record& reply) {
+    totals(reply, "token", "cash", "");
+    totals(field(reply, "levelUpReward"), "token", "cash", "");
+}
+
+constexpr Row rows[]{
+    {"getCard", "card", nullptr, cardsCost},
+    {"verifyPurchase", "success", purchase},
+    {"freePurchase", "success", freePurchase},
+    {"getManualReward", "credits", purchase},
+    {"adsPowerUp", "success", purchase},
+    {"adsBoosterReward", "success", purchase},
+    {"unlockRewardGenrator", "success", purchase},
+    {"giveDynamicReward", "taken", purchase},
+    {"updateCCB", "update", profile},
+    {"collectDTRewards", "update", profile},
+    {"collectWCRewards", "update", profile},
+    {"powerUpSpinner", "update", profile},
+    {"addCityBuildings", "cityBuilding", buildingReward, buildingCost},
+    {"cityCompTreasure", "rewards", treasure},
+    {"combineEvents", "newXp", mixedPotions},
+    {"claimReward", "newXp", puzzle},
+    {"loginBonusReward", "credits", [](auto&, auto& reply) { totals(reply, "credits", "", "powerups"); }},
+    {"clearQuestReward", "qInfo", [](auto&, auto& reply) { totals(reply, "token", "", "powerup"); }},
+    {"updateConverterValues", "update", [](auto&, auto& reply) { totals(field(reply, "profile"), "token", "cash", ""); }},
+};
+
+bool holds(const Record& reply, std::string_view name) {
+    const Record& value = field(reply, name);
+    return !value.is_null() && value != false;
+}
+} // namespace
+
+bool isFailure(const Record& reply) {
+    return !reply.is_structured() || reply.empty() || holds(reply, "isError") || holds(reply, "t") || flag(reply, "serverError");
+}
+
+Goods takeGoods(std::string_view route, const Record& asked, const Record& reply) {
+    const auto name = route.substr(route.rfind('.') + 1);
+    const auto row = std::find_if(std::begin(rows), std::end(rows), [&](const Row& row) { return row.route == name; });
+    if (isFailure(reply)) return {Goods::refused, reply};
+    if (row == std::end(rows)) return {Goods::granted, reply};
+    if (!holds(reply, row->proof)) return {Goods::refused, reply};
+
+    if (row->pay) row->pay(asked, reply);
+    const Amounts before = player().getBalances();
+    if (row->grant) row->grant(asked, reply);
+    return {Goods::granted, reply, player().holdBack(player().getBalances() - before)};
+}

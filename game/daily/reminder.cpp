@@ -1,0 +1,17 @@
+#include "game/daily/reminder.h"
+
+#include "engine/engine.h"
+#include "game/shell/config.h"
+#include "game/shell/firebase.h"
+#include "game/state/player.h"
+
+// At six in the evening, unless the free spin is still counting down by then.
+void remindOfDailyBonus() {
+    if (!config.classes.setGetClass || !config.classes.firebase) return;
+    const auto& details = player().getExtraData();
+    if (!details.is_object()) return;
+    constexpr double dayWithSlack = 86403;
+    const double left = number(details, "daily_spin_timer") - engine().clock.utc();
+    if (left > 0 && left <= dayWithSlack) return;
+    config.classes.firebase->scheduleNotification("Pellory: Daily bonus ready!", "Come and collect your Daily Reward", 18, 0);
+}

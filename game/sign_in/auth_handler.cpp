@@ -1,0 +1,105 @@
+#include "game/sign_in/auth_handler.h"
+
+#include "engine/engine.h"
+#include "game/connection/connection.h"
+#include "game/connection/message_compressor.h"
+#include "game/shell/config.h"
+#include "game/sign_in/apple_handler.h"
+#include "game/sign_in/facebook_handler.h"
+#include "game/sign_in/google_handler.h"
+#include "game/state/player.h"
+
+#include <cctype>
+
+namespace {
+constexpr Millis forThePlayer = 2min, forTheServer = 30s; // the longest that a sign-in waits for them
+
+Task relay(Async<SignInRecord> login, Later<SignInRecord> result) { result.set(co_await std::move(login)); }
+
+AuthHandler::Reply accepted(const std::optional<Record>& reply) {
+    if (!reply) return {};
+    auto account = MessageCompressor::decode(*reply);
+    const Record& isError = field(account, "isError");
+    return isError.is_null() || isError == false ? AuthHandler::Reply(std::move(account)) : std::nullopt;
+}
+} // namespace
+
+// The account may have moved to another device: then the server takes this one for somebody else, and all that shows is
+// about the wrong player.
+AuthHandler::AuthHandler() {
+    connection().addService({.ON_JOIN_LOBBY = scope.guard([](const Record& lobbyData) {
+        const auto& uid = player().getLocalID();
+        const auto& scene = engine().scenes.current();
+        if (uid.empty() || uid == text(lobbyData, "uid") || scene == "loadingScene") return;
+        connection().disconnect();
+        config.ui.loadingScene(true);
+    })});
+}
+
+SignInProvider* AuthHandler::getHandler(Provider provider) {
+    switch (provider) {
+    case googleAccount: return config.classes.googleHandler.get();
+    case facebookAccount: return config.classes.facebookHandler.get();
+    case appleAccount: return config.classes.appleHandler.get();
+    }
+    return nullptr;
+}
+
+Async<AuthHandler::Reply> AuthHandler::check(Provider provider) {
+    auto* handler = getHandler(provider);
+    if (!handler) co_return std::nullopt;
+    Scope attempt;
+    Later<SignInRecord> signedIn;
+    attempt.after(forThePlayer, [signedIn] { signedIn.set({}); });
+    attempt.start(relay(handler->login(), signedIn));
+    const auto record = co_await signedIn;
+    if (!record) co_return std::nullopt;
+    _event = MessageCompressor::encode(*record);
+
+    // The server forgets the check with the connection, so every new one begins with it. The first answer counts.
+    Later<Reply> answer;
+    const std::function<void()> send = scope.guard([this, answer] {
+        connection().isConnectedUser(_event).then([answer](const std::optional<Record>& reply) {
+            if (reply || connection().isConnected()) answer.set(accepted(reply)); // else it goes out again
+        });
+    });
+    if (connection().isConnected()) send();
+    connection().setCallbacks({.ON_JOIN_LOBBY = [send](const Record&) { send(); }});
+    attempt.after(forTheServer, [answer] { answer.set({}); });
+    const auto account = co_await answer;
+    if (account && !flag(*account, "existingUser")) connection().update(*account);
+    co_return account;
+}
+
+// The reply is kept even when it comes too late for the screen: from then on this device enters with the new account.
+Async<AuthHandler::Reply> AuthHandler::continueLogin(bool replace) {
+    if (_event.is_null()) co_return std::nullopt;
+    co_return accepted(co_await connection().auth(MessageCompressor::encode({{"replace", replace}}), [](const Record& reply) {
+        if (const auto account = accepted(reply)) connection().update(*account);
+    }));
+}
+
+Async<AuthHandler::NameReply> AuthHandler::updateUsername(std::string name) {
+    const auto reply = co_await connection().updateUsername(MessageCompressor::encode({{"username", name}}));
+    NameReply result{.account = accepted(reply)};
+    if (reply && !result.account) result.errMsg = text(MessageCompressor::decode(*reply), "errMsg");
+    co_return result;
+}
+
+std::string_view AuthHandler::checkUsername(std::string_view text) {
+    const auto any = [text](auto which) { return std::any_of(text.begin(), text.end(), which); };
+    if (text.size() > 16) return "Username cannot be greater than 16";
+    if (text.size() < 4) return "Username cannot be less than 4 characters";
+    if (any([](char c) { return c == ' '; })) return "Username cannot contain SPACE.";
+    if (any([](unsigned char c) { return c < 128 && std::ispunct(c) && c != '-' && c != '_'; }))
+        return "Only a-z, 0-9 and special characters  - _ are allowed.";
+    if (any([](unsigned char c) { return c > 127; })) return "Cannot contain emoji's!";
+    return "";
+}
+
+void AuthHandler::takeAccount(const Record& reply) {
+    player().setProfileData(field(reply, "profileData"));
+    player().setStatsData(field(reply, "statsData"));
+    player().setUserName(field(reply, "username"));
+    player().setLocalID(field(reply, "uid"));
+}

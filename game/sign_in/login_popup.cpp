@@ -1,0 +1,33 @@
+#include "game/sign_in/login_popup.h"
+
+#include "game/kit/busy.h"
+#include "game/kit/new_button.h"
+#include "game/kit/popup.h"
+#include "game/kit/texture_manager.h"
+#include "game/shell/config.h"
+#include "game/shell/firebase.h"
+#include "game/sign_in/login_ui.h"
+#include "game/state/player.h"
+
+Task loginPopUp(Ref<Group> host) {
+    Popup popup({.panel = art::mainmenu["login"], .veil = 0.5f, .parent = host});
+    LoginUIClass login;
+    std::optional<Busy> busy;
+    const auto offer = [&](const std::string& frame, float y, const char* event, void (LoginUIClass::*start)(LoginCallbacks)) {
+        newButton(
+            *popup.view,
+            {.up = art::mainmenu[frame + "up"], .down = art::mainmenu[frame + "down"], .y = y, .onRelease = [&, event, start] {
+                 logEvent(event, {{"dayId", player().getNoOfGameDays()}});
+                 busy.emplace(*popup.layer);
+                 (login.*start)(
+                     {.success = [] { config.ui.loadingScene(true); }, .failure = popup.scope.guard([&busy] { busy.reset(); })});
+             }});
+    };
+    offer("loginfb", 70, "button_facebookLogin", &LoginUIClass::fbLogin);
+    offer("logingoogle", 180, "button_googleLogin", &LoginUIClass::gLogin);
+    newButton(*popup.view,
+              {.up = art::mainmenu["closeup"], .down = art::mainmenu["closedown"], .x = 550, .y = -180, .onRelease = [&] {
+                   popup.close();
+               }});
+    co_await popup.left();
+}

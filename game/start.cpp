@@ -1,0 +1,150 @@
+// The one file that knows every room: it makes the services in their order, fills the doors and adds the scenes.
+#include "game/start.h"
+
+#include "engine/device.h"
+#include "engine/engine.h"
+#include "engine/files.h"
+#include "engine/phone.h"
+#include "engine/preferences.h"
+#include "game/connection/connection.h"
+#include "game/connection/message_compressor.h"
+#include "game/daily/reminder.h"
+#include "game/kit/audio_manager.h"
+#include "game/kit/game_logs.h"
+#include "game/kit/name_resolver.h"
+#include "game/kit/texture_manager.h"
+#include "game/loading/loading_scene.h"
+#include "game/lobby/main_menu_scene.h"
+#include "game/offers/ads_manager.h"
+#include "game/offers/yodo1.h"
+#include "game/profile/profile_tab.h"
+#include "game/shell/config.h"
+#include "game/shell/firebase.h"
+#include "game/shell/logger.h"
+#include "game/shell/performance.h"
+#include "game/shell/price_list.h"
+#include "game/shell/stack.h"
+#include "game/shell/system_event_handler.h"
+#include "game/shell/translations.h"
+#include "game/sign_in/apple_handler.h"
+#include "game/sign_in/auth_handler.h"
+#include "game/sign_in/facebook_handler.h"
+#include "game/sign_in/google_handler.h"
+#include "game/state/player.h"
+#include "game/store/in_app_shopping_manager.h"
+#include "game/store/shop_ui.h"
+#include "game/top_bar/top_menu.h"
+#include "game/tournament/daily_tour.h"
+#include "game/tutorial/tutorial.h"
+
+namespace {
+// Makes one service. What goes wrong is logged, and its place stays empty.
+template <class T, class... Args> void load(const char* kind, const char* name, std::shared_ptr<T>& place, Args&&... args) {
+    try {
+        place = std::make_shared<T>(std::forward<Args>(args)...);
+        logger.echo(fmt::format("Loaded {}:", kind), name);
+    } catch (const std::exception& error) {
+        logger.echo(fmt::format("WARNING : {} could not be loaded :", kind), name, error.what());
+    }
+}
+
+Outside outside() {
+    return {
+        .clock = engine().clock,
+        .timers = engine().timers,
+        .preferences = *engine().preferences,
+        .temporary = engine().files->temporary,
+        .screen = engine().screen,
+        .ios = engine().device->ios(),
+        .logEvent = [](const std::string& event, const Record& parameters) { logEvent(event, parameters); },
+        .request = [](const std::string& route, const Record& body,
+                      Outside::Reply reply) { connection().request(route, body, std::move(reply)); },
+        .download = [](const std::string& path,
+                       const std::string& name) { connection().download(engine().settings.storage + "/" + path, name); },
+    };
+}
+
+// Each one may use those before it.
+void createServices() {
+    auto& libs = config.libs;
+    load("lib", "textureManager", libs.textureManager, engine().device->platform);
+    load("lib", "AudioManager", libs.audioManager);
+    load("lib", "performance", libs.performance);
+    load("lib", "Stack", libs.stack);
+
+    auto& classes = config.classes;
+    load("class", "scripts.MessageCompressor", classes.messageCompressor);
+    load("class", "scripts.network.GameNetworker", classes.gameNetworker);
+    load("class", "scripts.setget.SetGetClass", classes.setGetClass, outside());
+    load("class", "scripts.firebase.AdsManager", classes.adsManager);
+    load("class", "scripts.classes.translations", classes.translations, engine().files->packs / "data" / "texts");
+    load("class", "scripts.firebase.firebaseClass", classes.firebase,
+         Firebase::Reporter{.uid = [] { return player().getLocalID(); }, .day = [] { return player().getNoOfGameDays(); }});
+    load("class", "scripts.firebase.Yodo1", classes.yodo);
+    load("class", "scripts.Stack", classes.stack);
+    load("class", "scripts.SystemEventHandler", classes.systemEventHandler, remindOfDailyBonus);
+    load("class", "scripts.authentication.facebookManager", classes.facebookManager);
+    load("class", "scripts.authentication.GoogleManager", classes.googleManager);
+    load("class", "scripts.authentication.FacebookHandler", classes.facebookHandler);
+    load("class", "scripts.authentication.GoogleHandler", classes.googleHandler);
+    load("class", "scripts.authentication.AppleHandler", classes.appleHandler);
+    load("class", "scripts.authentication.AuthHandler", classes.authHandler);
+    load("class", "scripts.ui.TutorialClass", classes.tutorial);
+    load("class", "scripts.ui.topMenuUI", classes.topMenu);
+    classes.runtime = &engine().frames;
+    load("class", "scripts.ui.gameplay.GameLogs", classes.gameLog);
+    load("class", "scripts.ui.gameplay.NameResolver", classes.resolver);
+    load("lib", "inAppShoppingManager", libs.inAppPurchase);
+}
+
+void fillDoors() {
+    config.ui = {
+        .shop = ShopUI::show,
+        .profile = ProfileTab::show,
+        .dailyTournament = DailyTour::show,
+        .ad = [] { return ads().show(); },
+        .offers = [](std::string placement) { return offers().show(placement); },
+        .loadingScene = openLoadingScene,
+    };
+}
+
+void speakThePlayersLanguage() {
+    auto& texts = *config.classes.translations;
+    auto& fonts = *config.libs.textureManager;
+    texts.setNewLang(texts.getCurrentLang());
+    fonts.changeFontPerLang(texts.newLang());
+    setTextRules({
+        .translate = [&texts](std::string_view text) { return texts.find(text); },
+        .sizeFactor = [&texts] { return texts.sizeFactor(); },
+        .normalFont = [&fonts] { return fonts.getFontFileName("normal_font"); },
+    });
+}
+
+void addScenes() {
+    engine().scenes.add(LoadingScene::name, [] { return std::make_unique<LoadingScene>(); });
+    engine().scenes.add(MainMenuScene::name, [] { return std::make_unique<MainMenuScene>(); });
+}
+} // namespace
+
+void startGame(Record launchArguments) {
+    config.init(std::move(launchArguments), createServices);
+    fillDoors();
+    speakThePlayersLanguage();
+    if (config.CLIENT_DEBUG_MODE) config.libs.performance->newPerformanceMeter();
+
+    engine().phone->links->onLink = [](const std::string& message) { // "...=the inviter's id"
+        if (const auto equals = message.find('='); equals != std::string::npos)
+            player().setDynamicUid(message.substr(equals + 1));
+    };
+    player().setShopDetails(startPrices(config.isIOS()));
+    player().setNoOfGameDays();
+    player().setIsFirstDay();
+    addScenes();
+    engine().scenes.go(LoadingScene::name);
+}
+
+void endGame() {
+    engine().clearStage(); // screens go before the services that they use
+    setTextRules({});
+    config.close();
+}

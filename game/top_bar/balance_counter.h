@@ -1,0 +1,35 @@
+// A balance on its plate: the number, and a plus that leads into the shop. The top bar has three of them, build mode has one
+// for cash, and a count-up lays a copy over the one that it counts.
+//
+// Nobody writes its number. It follows the player's state, less the gains that wait to be shown.
+#pragma once
+#include "engine/task.h"
+#include "game/kit/new_button.h"
+#include "game/state/gain.h"
+
+#include <cstdint>
+#include <functional>
+#include <string_view>
+
+class BalanceCounter {
+public:
+    BalanceCounter() = default; // shows nothing, and whatever is done to it has no effect
+    BalanceCounter(Group& parent, Balance balance, Point at, std::function<void()> openShop);
+    BalanceCounter copy(Group& parent) const; // at its place; it can't be touched
+
+    Point place() const;   // its middle on the stage, also while it is slid away: where rewards fly to
+    int64_t shown() const; // the number that stands on it
+
+    Balance balance = Balance::none;
+    Ref<Group> view; // its origin is the middle of the plate
+    Ref<Text> number;
+    Ref<NewButton> plus;
+
+private:
+    Point home{};
+};
+
+std::string_view shopTab(Balance balance);
+
+// Releases the gain of one balance step by step, with its sound: every counter of that balance runs on.
+Task countUp(Gain gain, Balance balance);

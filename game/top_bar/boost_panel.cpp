@@ -1,0 +1,66 @@
+#include "game/top_bar/boost_panel.h"
+
+#include "engine/engine.h"
+#include "game/kit/animation_class.h"
+#include "game/kit/texture_manager.h"
+#include "game/state/player.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr Millis look_again = 5000ms;
+constexpr float plusFromRight = 43;
+enum { daubAlert, doubleXp, autoBingo, autoDaub }; // as in tables::boosts
+constexpr std::array<std::string_view, 4> pictures{"daubalert", "doublexp", "autobingo", "autodaub"};
+constexpr std::array<int, 4> leftToRight{doubleXp, daubAlert, autoBingo, autoDaub};
+
+// Whether a boost still runs by its time. One that has run out is forgotten.
+bool runs(std::string_view boost) {
+    auto& times = player().getActiveBoostTime();
+    const double ends = std::round(number(times, boost));
+    if (ends <= 0) return false;
+    if (std::round(ends / 1000) > std::round(player().getUTCTime())) return true;
+    times[std::string(boost)] = 0;
+    return false;
+}
+} // namespace
+
+BoostPanel::BoostPanel(Group& parent, Point at, std::function<void()> openShop) : view(parent.group({.x = at.x, .y = at.y})) {
+    const auto base = art::mainmenu["boostersbase"];
+    const float end = base.area.width() / 2, step = openShop ? 74 : 88;
+    if (openShop) {
+        pressable(*view, base, {}, openShop);
+        newButton(
+            *view,
+            {.up = art::mainmenu["plusup"], .down = art::mainmenu["plusdown"], .x = end - plusFromRight, .onRelease = openShop});
+    } else {
+        view->image(base);
+    }
+    float x = openShop ? -end + 50 : -step * 1.5f;
+    for (const int boost : leftToRight) {
+        const std::string name(pictures[boost]);
+        lights[boost] = {view->image(art::mainmenu[name], {.x = x, .y = -2}),
+                         view->image(art::mainmenu[name + "inactive"], {.x = x, .y = -2})};
+        x += step;
+    }
+    auto glint = std::make_shared<AnimationClass>(); // every few seconds
+    glint->createAnimation({.parent = view, .y = -2, .skeleton = "boostereffect", .clip = "boostereffect"}, true);
+    glint->skeleton->scaleY = 0.75f; // within the rim
+    look();
+    if (!player().getVIP()) scope.every(look_again, [this] { look(); });
+}
+
+void BoostPanel::look() {
+    for (size_t i = 0; i < lights.size(); ++i) lights[i].set(runs(tables::boosts[i]));
+    if (!player().getVIP()) return;
+    lights[daubAlert].set(true);
+    lights[autoBingo].set(true);
+}
+
+Point BoostPanel::place(std::string_view boost) const {
+    const auto found = std::ranges::find(tables::boosts, boost);
+    if (found == tables::boosts.end()) return view->toStage({0, 0});
+    const auto& light = lights[found - tables::boosts.begin()].lit;
+    return view->toStage({light->x, light->y});
+}

@@ -1,0 +1,309 @@
+#include "game/top_bar/top_menu.h"
+
+#include "engine/engine.h"
+#include "game/kit/animation_class.h"
+#include "game/kit/ink.h"
+#include "game/kit/news_badge.h"
+#include "game/kit/texture_manager.h"
+#include "game/shell/config.h"
+#include "game/shell/firebase.h"
+#include "game/state/player.h"
+#include "game/top_bar/boost_panel.h"
+#include "game/top_bar/first_day.h"
+#include "game/top_bar/language_popup.h"
+#include "game/top_bar/portrait.h"
+#include "game/top_bar/side_menu.h"
+
+namespace {
+constexpr float slideHeight = 300;
+constexpr Millis slideTime = 600ms;
+
+// Where things stand: the picture, and the rest by its distance from the picture's right edge in parts of the screen's width.
+constexpr float portraitAt = 0.132f, portraitWidth = 140, barY = 85;
+constexpr float tokensAt = 0.218f, cashAt = 0.38f, powerUpsAt = 0.54167f, boostsAt = 0.72396f;
+Point portraitPlace() { return {screen().width * portraitAt, barY}; }
+Point along(float part) { return portraitPlace() + Point{portraitWidth / 2 + screen().width * part, 0}; }
+
+void tell(const std::string& event) { logEvent(event, {{"dayId", player().getNoOfGameDays()}}); }
+
+void call(const std::function<void()>& callback) {
+    if (callback) callback();
+}
+
+BalanceCounter nothing; // stands in for counters that don't show
+} // namespace
+
+// What stands on the screen between createTopArea() and clear().
+struct TopMenu::Bar {
+    explicit Bar(TopArea given)
+        : area(std::move(given)), topGroup(area.group->group()), localTopGroup(topGroup->group()), menuGroup(topGroup->group()) {}
+    ~Bar() {
+        scope.close(); // its windows go first
+        shopping = nullptr;
+        topGroup->remove();
+    }
+    void drawLeague();
+    Task introduceLooks();
+    void endIntroduction();
+
+    const TopArea area;
+    const Ref<Group> topGroup, localTopGroup, menuGroup; // all of it: the bar itself, and MENU over it
+    std::optional<Portrait> portrait;
+    Ref<Group> leagueIdRankGrp;
+    NewsBadge newLooks;
+    std::array<BalanceCounter, 4> counters; // by Balance; the first one is none
+    std::optional<FirstDay> firstDay;
+    std::optional<BoostPanel> boosts;
+    BalanceCounter cityCash;
+    Ref<NewButton> menu;
+    std::unique_ptr<SideMenu> sideMenu;
+    Ref<Group> introduction;
+    std::shared_ptr<AnimationClass> pointer = std::make_shared<AnimationClass>();
+    std::unique_ptr<Scope> shopping; // while the shop is open
+    Scope scope;
+};
+
+TopMenu::TopMenu() = default;
+TopMenu::~TopMenu() = default;
+
+void TopMenu::createTopArea(TopArea area) {
+    if (!area.group) return;
+    clear();
+    bar = std::make_unique<Bar>(std::move(area));
+    auto& view = *bar->localTopGroup;
+
+    bar->portrait.emplace(view, portraitPlace(), Portrait::topBar, [this] { openProfile(); });
+    bar->newLooks = NewsBadge(*bar->portrait->view, {60, 40});
+    bar->newLooks.set(player().getNewLooks());
+    bar->drawLeague();
+
+    const auto place = [&](Balance balance, float part) {
+        return bar->counters[static_cast<size_t>(balance)] = {view, balance, along(part),
+                                                              shopDoor(std::string(shopTab(balance)))};
+    };
+    place(Balance::tokens, tokensAt);
+    place(Balance::cash, cashAt);
+    const auto powerUps = place(Balance::powerUps, powerUpsAt);
+    const bool firstDay = player().getIsFirstDay() == SetGetClass::firstDay;
+    if (firstDay) bar->firstDay.emplace(powerUps, player().getCityTutorial("firstOpen"));
+    // With two strips behind the counter one comes out while the other is away.
+    if (config.classes.firebase->getFetchedData("special_shop") == "true")
+        bar->scope.start(peekOut(hiddenStrip(powerUps, "buy1get1"), firstDay ? 8300ms : 4000ms));
+
+    bar->scope.every(100ms, [this, seen = player().getProfileChanges()]() mutable {
+        if (std::exchange(seen, player().getProfileChanges()) != player().getProfileChanges()) bar->portrait->update();
+    });
+
+    bar->boosts.emplace(view, along(boostsAt), shopDoor("boost"));
+    bar->menu =
+        newButton(*bar->menuGroup, {.up = art::mainmenu["menuup"],
+                                    .down = art::mainmenu["menudown"],
+                                    .anchor = topLeft,
+                                    .onRelease = [this] { openSideMenu(); },
+                                    .txt = {.text = "MENU", .size = 42, .outline = ink::line, .outlineColor = ink::blue}});
+}
+
+void TopMenu::clear() {
+    closeRewardCollection();
+    returnListener = nullptr;
+    std::exchange(bar, nullptr).reset();
+}
+
+bool TopMenu::isBuilt() const { return bar != nullptr; }
+
+void TopMenu::updateData() {
+    if (!bar) return;
+    bar->drawLeague();
+    if (!player().getProfileData().is_object()) return;
+    bar->portrait->update();
+    bar->newLooks.set(player().getNewLooks());
+    const bool introduced = player().getSHOWAvatar(); // once on this device
+    if (player().getNewLooks() > 0 && !introduced && isVisible()) {
+        player().setSHOWAvatar(1);
+        bar->scope.start(bar->introduceLooks());
+    }
+}
+
+void TopMenu::Bar::drawLeague() {
+    leagueIdRankGrp->remove();
+    const auto league = player().getLeagueId(), rank = player().getLeagueRank();
+    if (!league || !rank) return;
+    leagueIdRankGrp = portrait->view->group({.x = 172, .y = 34});
+    leagueIdRankGrp->toBack();
+    leagueIdRankGrp->image(art::mainmenu["rankingstrip"]);
+    if (const auto name = player().getWeeklyChallLeagueNames(*league); !name.empty())
+        leagueIdRankGrp->image(art::mainmenu[std::string(name) + "_icon"], {.x = -60});
+    auto place = leagueIdRankGrp->text("#" + std::to_string(*rank), {.x = 20,
+                                                                     .y = -2,
+                                                                     .font = fontFor("normal_font_num"),
+                                                                     .maxWidth = 90,
+                                                                     .translate = false,
+                                                                     .outline = ink::line,
+                                                                     .outlineColor = ink::violet});
+    place->setSize(34);
+    leagueIdRankGrp->image(art::mainmenu["rankup"], {.x = 82});
+}
+
+BalanceCounter& TopMenu::counter(Balance balance) { return bar ? bar->counters.at(static_cast<size_t>(balance)) : nothing; }
+
+Point TopMenu::boostPlace(std::string_view boost) const {
+    return bar ? bar->boosts->place(boost) : Point{screen().right(), screen().top()};
+}
+
+// ---- what it opens
+
+// What a tap on a counter does.
+std::function<void()> TopMenu::shopDoor(const std::string& tab) {
+    return [this, tab] {
+        tell("button_SHOP_" + tab);
+        call(bar->area.openProfileCallback);
+        openParticularShop(tab);
+    };
+}
+
+void TopMenu::openParticularShop(const std::string& tab, std::function<void()> closed) {
+    if (!bar || tab.empty()) return call(closed);
+    closeShop();
+    bar->shopping = std::make_unique<Scope>();
+    bar->shopping->onClose([closed] { call(closed); });
+    bar->shopping->start(visitShop(tab, !closed));
+}
+
+Task TopMenu::visitShop(std::string tab, bool mayOffer) {
+    co_await config.ui.shop(bar->area.group, tab);
+    call(bar->area.updateMainMenuCallback);
+    updateData();
+    closeShop();
+    if (mayOffer) config.ui.offers("return_to_mainMenu_shop");
+}
+
+void TopMenu::closeShop() {
+    if (bar) bar->shopping = nullptr;
+}
+
+void TopMenu::openProfile() {
+    bar->endIntroduction();
+    call(bar->area.openProfileCallback);
+    bar->scope.start(openWindow(config.ui.profile(bar->area.group), true));
+}
+
+// A window takes the place of the side menu.
+Task TopMenu::openWindow(Task window, bool hideMenu) {
+    closeSlide();
+    if (hideMenu) bar->menu->visible = false;
+    co_await std::move(window);
+    bar->menu->visible = true;
+    updateData();
+    updateEventCallback();
+}
+
+Task TopMenu::changeLanguage() {
+    closeSlide();
+    if (co_await chooseLanguage(bar->area.group)) call(std::function(bar->area.callClear)); // which ends this bar
+}
+
+void TopMenu::openSideMenu() {
+    player().setTutorial("menuButton"); // it needs no introduction any more
+    call(bar->area.openProfileCallback);
+    tell("button_menu");
+
+    SideMenuActions actions{.closing = [this] { updateEventCallback(); }, .closed = [this] { closeSlide(); }};
+    actions.openProfile = [this] { bar->scope.start(openWindow(config.ui.profile(bar->area.group), true)); };
+    if (player().getInGame()) {
+        actions.returnToCities = [this] { returnToCities(); };
+    } else {
+        actions.changeLanguage = [this] { bar->scope.start(changeLanguage()); };
+        if (player().getCurrentLevel() > 1)
+            actions.openDailyTournament = [this] {
+                bar->scope.start(openWindow(config.ui.dailyTournament(bar->area.group), false));
+            };
+    }
+    bar->menu->visible = false;
+    bar->sideMenu = std::make_unique<SideMenu>(bar->area.group, std::move(actions));
+}
+
+// An ad may come first.
+void TopMenu::returnToCities() {
+    config.ui.ad().then([go = returnListener] { call(go); });
+}
+
+void TopMenu::closeSlide() {
+    if (!bar || !bar->sideMenu) return;
+    bar->sideMenu = nullptr;
+    bar->menu->visible = true;
+}
+
+void TopMenu::setReturnListener(std::function<void()> handler) {
+    if (handler) returnListener = std::move(handler);
+}
+
+// Avatars and frames can be chosen, by a tap on the picture.
+Task TopMenu::Bar::introduceLooks() {
+    introduction = localTopGroup->group();
+    blocker(*introduction, {.alpha = 0.8f});
+    const auto middle = screen().middle();
+    introduction->rect({.x = middle.x, .y = middle.y, .width = screen().width + 2, .height = 100, .alpha = 0.5f});
+    introduction->text("You got new avatars and frames. Change them by tapping on the avatar.",
+                       {.x = middle.x, .y = middle.y, .size = 45, .color = black, .maxWidth = screen().width - 100});
+    portrait->view->toFront();
+    pointer->createAnimation({.parent = portrait->view, .y = 70, .skeleton = "pointer", .clip = "pointer_up", .loop = true});
+    menu->visible = false;
+    area.dailySpinGrp->visible = false;
+    co_await wait(3000ms);
+    endIntroduction();
+}
+
+void TopMenu::Bar::endIntroduction() {
+    if (!introduction) return;
+    introduction->remove();
+    pointer->clear();
+    menu->visible = true;
+    area.dailySpinGrp->visible = true;
+}
+
+// ---- its place among the screens
+
+void TopMenu::toFront() {
+    if (bar) bar->topGroup->toFront();
+}
+
+void TopMenu::setVisible(bool visible) {
+    if (bar) bar->localTopGroup->visible = visible;
+}
+
+bool TopMenu::isVisible() const { return bar && bar->localTopGroup->visible; }
+
+void TopMenu::slide(bool away) {
+    if (!bar) return;
+    for (const auto& part : {bar->localTopGroup, bar->menuGroup}) move(part, {.y = away ? -slideHeight : 0, .time = slideTime});
+}
+
+void TopMenu::coverPowerUps(bool covered) {
+    if (bar && bar->firstDay) bar->firstDay->cover(covered);
+}
+
+// ---- build mode
+
+BalanceCounter& TopMenu::cashPurchaseCityBuild(Group& buildMode) {
+    if (!bar) return cityCash();
+    removeCashCityBuildIcon();
+    constexpr float fromRight = 50;
+    const float half = art::mainmenu.size("cashbase").x / 2;
+    const Point at = buildMode.fromStage({screen().right() - fromRight - half, barY});
+    bar->cityCash = BalanceCounter(buildMode, Balance::cash, at, shopDoor("cash"));
+    return bar->cityCash;
+}
+
+BalanceCounter& TopMenu::cityCash() { return bar ? bar->cityCash : nothing; }
+
+void TopMenu::removeCashCityBuildIcon() { cityCash().view->remove(); }
+
+// ---- what others tell
+
+void TopMenu::updateEventCallback() {
+    if (bar) call(bar->area.eventCallback);
+}
+
+void TopMenu::cbBtnVIPandMainMenu() { call(vipHandler); }
+
+void TopMenu::onVip(std::function<void()> handler) { vipHandler = std::move(handler); }

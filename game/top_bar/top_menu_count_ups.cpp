@@ -1,0 +1,91 @@
+// The top bar's count-ups: rewards and purchases over its counters, and cash in build mode.
+#include "game/kit/ink.h"
+#include "game/top_bar/reward_update_ui.h"
+#include "game/top_bar/top_menu.h"
+
+namespace {
+constexpr Color red{1, 0, 0};
+constexpr float tokensLeft = 350, cashLeft = 550;
+
+// Below the number of a counter.
+Ref<Text> note(const BalanceCounter& counter, std::string_view words, Color color) {
+    return counter.view->text(words, {.x = counter.number->x + 20,
+                                      .y = counter.number->y + 60,
+                                      .size = 40,
+                                      .color = color,
+                                      .outline = ink::line,
+                                      .outlineColor = white}); // it may stand on a dark veil
+}
+
+// Cash says how much it was before it goes.
+Task cashComesUp(Ref<Group> layer, BalanceCounter copy, Gain gain, bool tell) {
+    const int64_t amount = gain[Balance::cash];
+    co_await comeUp(copy, gain);
+    const auto words = tell ? note(copy, std::to_string(amount), black) : nullptr;
+    co_await wait(2000ms);
+    words->remove();
+    co_await wait(200ms);
+    co_await move(layer, {.alpha = 0, .time = 200ms});
+    layer->remove();
+}
+
+Task refuse(Ref<Group> layer, BalanceCounter copy) {
+    note(copy, "You are out of cash", red);
+    copy.view->alpha = 0;
+    move(copy.view, {.alpha = 1, .time = 300ms});
+    co_await wait(2000ms);
+    layer->remove();
+}
+
+Task cityCashCounts(BalanceCounter chip, Gain gain, Later<> done) {
+    const int64_t amount = gain[Balance::cash];
+    co_await wait(120ms);
+    chip.view->toFront();
+    move(chip.view, {.scale = 1.5f, .time = 100ms});
+    move(chip.view, {.scale = 1, .time = 100ms, .delay = 100ms});
+    co_await countUp(gain, Balance::cash);
+    co_await wait(100ms);
+    auto words = note(chip, "+" + std::to_string(amount), black);
+    co_await wait(2000ms);
+    words->remove();
+    done.set();
+}
+} // namespace
+
+Later<> TopMenu::rewardCollection(const Gain& gain, CountUpOptions how) {
+    const Gain own = gain.take(gain.left());
+    closeRewardCollection();
+    if (!own || !isBuilt()) return atOnce();
+    const CountUpLayer layer(how.parent);
+    rewardAnimGrp = layer.view;
+    for (const Balance balance : balances) { // the first one to end takes the others along
+        if (own[balance] == 0) continue;
+        auto copy = counter(balance).copy(*layer.view);
+        if (how.shiftLeft && balance == Balance::tokens) copy.view->x -= tokensLeft;
+        if (how.shiftLeft && balance == Balance::cash) copy.view->x -= cashLeft;
+        layer.view->scope().start(balance == Balance::cash ? cashComesUp(layer.view, copy, own, how.tellCash)
+                                                           : comeUpAndGo(layer.view, copy, own));
+    }
+    return layer.gone;
+}
+
+Later<> TopMenu::outOfCash(Ref<Group> parent) {
+    closeRewardCollection();
+    if (!isBuilt()) return atOnce();
+    const CountUpLayer layer(parent);
+    rewardAnimGrp = layer.view;
+    auto copy = counter(Balance::cash).copy(*layer.view);
+    copy.view->x = counter(Balance::powerUps).place().x; // popups cover the cash
+    layer.view->scope().start(refuse(layer.view, copy));
+    return layer.gone;
+}
+
+void TopMenu::closeRewardCollection() { rewardAnimGrp->remove(); }
+
+Later<> TopMenu::updateCashRewardsCity(const Gain& gain) {
+    Later<> done;
+    const auto chip = cityCash();
+    chip.view->scope().start(cityCashCounts(chip, gain.take(Balance::cash), done));
+    chip.view->scope().onClose([done] { done.set(); });
+    return done;
+}
