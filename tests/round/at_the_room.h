@@ -10,6 +10,8 @@ class AtTheRoom : public Player {
 public:
     explicit AtTheRoom(PlayerOptions options = {}, std::function<void(server::Account&)> prepare = {})
         : Player(std::move(options)) {
+        player().setSHOWDailyTour(1); // no introduction stands in the way
+        player().setSHOWDailyChallenge(1);
         toLobby();
         if (!prepare) return;
         prepare(account());

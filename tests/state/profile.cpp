@@ -44,8 +44,8 @@ TEST_F(Store, takes_a_profile_in_any_shape) {
         Record held; // null: dropped
     };
     const Case cases[]{
-        {"power_ups", R"("[1,2,3]")", {1, 2, 3}},
-        {"power_ups", R"([1,"2",null,{}])", {1, 2, 0, 0}},
+        {"power_ups", R"("[1,2,3]")", {1, 2, 3, 0, 0, 0, 0, 0, 0, 0}},
+        {"power_ups", R"([1,"2",null,{},5,6,7,8,9,10,11])", {1, 2, 0, 0, 5, 6, 7, 8, 9, 10}},
         {"power_ups", R"("[1,2")", nullptr},
         {"power_ups", R"({"a":1})", nullptr},
         {"power_ups", "null", nullptr},
