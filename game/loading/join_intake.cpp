@@ -164,7 +164,7 @@ void takeProfile(const Record& lobbyData) {
     if (!profile.is_object()) return;
     int refunds = 0;
     for (const auto& tokens : field(lobbyData, "refunds")) refunds += asWhole(tokens);
-    if (refunds > 0) player().setRefunds(refunds);
+    player().addRefunds(refunds);
     player().setSpecials(field(lobbyData, "specials"));
     player().setProfileData(profile);
     if (const Record& cities = field(profile, "cities"); !cities.is_null()) player().setUnLockedCities(cities);

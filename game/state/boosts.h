@@ -32,6 +32,9 @@ public:
     Record& getPowerUpSpinnerRewards() { return wheelRewards; } // the wheel's last reply
     void setPowerUpSpinnerRewards(const Record& reply) { wheelRewards = reply; }
 
+protected:
+    void forgetAccount();
+
 private:
     Preferences& preferences;
     const Days& days;

@@ -51,6 +51,9 @@ public:
     static const auto& getBuildingAxises() { return tables::buildingPlaces; }
     Point getBuildingAxises(int building) const { return tables::buildingPlaces.at(building - 1) - corner; }
 
+protected:
+    void forgetAccount();
+
 private:
     static std::optional<int> cost(const tables::BuildingTable& table, int city, int building);
     static std::optional<int> entry(const tables::BuildingTable& table, int city, int building);

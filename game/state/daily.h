@@ -51,6 +51,9 @@ public:
     const std::string& isActiveLBReward() const { return heldText(preferences.get("activeLBReward")); }
     void activeLBReward(const std::string& value) { preferences.set("activeLBReward", value); }
 
+protected:
+    void forgetAccount();
+
 private:
     void dayOver();
 

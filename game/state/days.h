@@ -54,6 +54,9 @@ public:
     void setGamesPlayed();
     int getSession() const { return asWhole(preferences.get("session_coun")); }
 
+protected:
+    void forgetAccount();
+
 private:
     void keep(std::string_view key, const Record& value) {
         if (const auto number = wholeFrom(value)) preferences.set(key, *number);

@@ -30,6 +30,9 @@ public:
     int getDicePlayed() const { return asWhole(preferences.get("dice_played")); }
     void setDicePlayed() { preferences.set("dice_played", getDicePlayed() + 1); }
 
+protected:
+    void forgetAccount();
+
 private:
     static std::string position(int city) { return "currentPos" + std::to_string(city); }
 

@@ -45,6 +45,9 @@ public:
         if (Record read = recordFrom(record); !read.is_null()) onOffer = std::move(read);
     }
 
+protected:
+    void forgetAccount();
+
 private:
     std::filesystem::path temporary;
     decltype(Outside::request) request;

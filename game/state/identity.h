@@ -9,6 +9,9 @@ public:
 
     const std::string& getLocalID() const { return localId; } // the player's id on the server
     void setLocalID(const Record& uid) { localId = asText(uid, localId); }
+    // The account that the device's records of tasks, weeks and puzzles are about.
+    const std::string& getLastAccount() const { return heldText(preferences.get("lastAccount")); }
+    void setLastAccount(const std::string& uid) { preferences.set("lastAccount", uid); }
     const std::string& getUserName() const { return userName; }
     void setUserName(const Record& name) { userName = asText(name, userName); }
     const std::string& getSignupDate() const { return signupDate; }
@@ -32,6 +35,9 @@ public:
     void setUserType(const Record& type = {}) { userType = asText(type); }
     bool getABTesting() const { return testing; }
     void setABTesting(const Record& marker) { testing = asFlag(marker, testing); }
+
+protected:
+    void forgetAccount();
 
 private:
     Preferences& preferences;

@@ -37,6 +37,9 @@ public:
         return id >= 1 && id <= tables::leagueCount ? tables::leagueNames[id - 1] : "";
     }
 
+protected:
+    void forgetAccount();
+
 private:
     const Record& ownRow(const Record& record) const;
     static void keep(std::optional<int>& held, const Record& value) {

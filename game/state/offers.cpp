@@ -6,10 +6,8 @@
 
 bool Offers::getIsPurchased(bool resetCounter) {
     if (!profile.isPayer()) return false;
-    tokenGap = payersTokenGap;
+    asPayer = true;
     if (resetCounter) gameEnds = payersTokenGap;
-    alternation = payersAlternation;
-    caps = payersCaps;
     return true;
 }
 

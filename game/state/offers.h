@@ -21,7 +21,7 @@ public:
     void setCityBuildCount() { ++cityBuilds; }
 
     // The offer of tokens at the end of every so many rounds.
-    int getTokenGapCount() const { return tokenGap; }
+    int getTokenGapCount() const { return asPayer ? payersTokenGap : tokenGap; }
     void setTokenGapCount(const Record& rounds) { setGap(tokenGap, rounds); }
     void setTokenGapCountPurch(const Record& rounds) { setGap(payersTokenGap, rounds); }
     int getGameEndTokenCount() const { return gameEnds; }
@@ -31,7 +31,7 @@ public:
     struct Alternation {
         int spin = 2, invite = 1;
     };
-    const Alternation& getAlterNativeData() const { return alternation; }
+    const Alternation& getAlterNativeData() const { return asPayer ? payersAlternation : alternation; }
     void setAlterNativeData(const Record& record) { setAlternation(alternation, record); }
     void setAlterNativeDataPurch(const Record& record) { setAlternation(payersAlternation, record); }
     int getSpinCount() const { return spins; }
@@ -47,7 +47,7 @@ public:
         int da = 1, ad = 1, dd = 1, td = 1, pw = 1, iw = 1, sc = 1;
         int card = 5, gameEnd = 1, offerI = 8;
     };
-    const OfferCaps& getOutOfOffer() const { return caps; }
+    const OfferCaps& getOutOfOffer() const { return asPayer ? payersCaps : caps; }
     void setOutOfOffer(const Record& record) { setCaps(caps, record); }
     void setOutOfOfferPurch(const Record& record) { setCaps(payersCaps, record); }
 
@@ -81,10 +81,6 @@ public:
     Record& getCustomAdsData() { return customAds; }
     void setCustomAdsData(const Record& record = {}) { customAds = record; }
 
-    // Tokens of an offer that pays in the middle of the reward screen, which adds them when it is done.
-    std::optional<int> getTmpNewCredits() const { return newCredits > 0 ? std::optional(newCredits) : std::nullopt; }
-    void setTmpNewCredits(const Record& balance, bool clear = false) { newCredits = clear ? 0 : asWhole(balance, newCredits); }
-
     // A gift of the operator that waits for its popup.
     struct ManualReward {
         int tokens = 0, powerup = 0, cash = 0;
@@ -96,6 +92,9 @@ public:
     Record& getShopDetails();
     void setShopDetails(const Record& list) { prices = list; }
 
+protected:
+    void forgetAccount();
+
 private:
     static void setGap(int& gap, const Record& rounds) {
         if (asWhole(rounds) > 0) gap = asWhole(rounds);
@@ -106,12 +105,13 @@ private:
     Profile& profile;
     const Days& days;
     const bool ios;
+    bool asPayer = false;
     InterAds interAds;
     int tokenGap = 4, payersTokenGap = 4, gameEnds = 4;
     Alternation alternation, payersAlternation;
     OfferCaps caps, payersCaps;
     OfferCaps shown{.da = 0, .ad = 0, .dd = 0, .td = 0, .pw = 0, .iw = 0, .sc = 0};
-    int cityBuilds = 0, spins = 0, invites = 0, newCredits = 0;
+    int cityBuilds = 0, spins = 0, invites = 0;
     std::optional<int> eightCardLevel = 10, rateUsInterval;
     std::optional<ManualReward> gift;
     Record customAds, prices;

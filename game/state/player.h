@@ -55,6 +55,9 @@ public:
           Offers(outside, *this, *this), Daily(outside, *this), Quests(outside, *this), League(outside, *this, *this),
           Events(outside), Puzzles(outside), DiceBoard(outside), Session(outside) {}
     SetGetClass(const SetGetClass&) = delete;
+
+    // Whose state this is from now on. Another account than the device's last one finds nothing of it: accounts.cpp.
+    void enterAccount(const std::string& uid);
 };
 
 SetGetClass& player();

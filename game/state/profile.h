@@ -68,6 +68,9 @@ public:
     // Tells once when a balance has run low. The round says when it is out of power-ups, whatever their number.
     void setOutOfLogs(bool outOfPowerUps = false);
 
+protected:
+    void forgetAccount();
+
 private:
     std::optional<int> held(std::string_view name) const { return wholeFrom(field(profile, name)); }
     bool set(std::string_view name, const Record& value);

@@ -42,6 +42,9 @@ public:
     int getPuzzleInfoImg() const { return asWhole(preferences.get("pInfo"), 1); }
     void setPuzzleInfoImg(int page) { preferences.set("pInfo", page); }
 
+protected:
+    void forgetAccount();
+
 private:
     const Record& filled(std::string_view key) const; // the list under a key
 

@@ -38,6 +38,9 @@ public:
         return weeklyClaims;
     }
 
+protected:
+    void forgetAccount();
+
 private:
     Preferences& preferences;
     const Days& days;

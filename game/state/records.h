@@ -29,8 +29,14 @@ public:
     Record& getSpecials() { return specials; } // {card, newCard}: what the player has of eight cards
     void setSpecials(const Record& record) { keep(specials, record); }
 
-    int getRefunds() { return std::exchange(refunds, 0); } // tokens of broken rounds, handed out once
-    void setRefunds(const Record& tokens) { refunds = asWhole(tokens); }
+    // What entries have brought and no popup has shown yet. The balances hold it already: a popup only shows it, with holdBack().
+    // Each amount is handed out once.
+    int getRefunds() { return std::exchange(refunds, 0); } // tokens of broken rounds
+    void addRefunds(int tokens) { refunds += std::max(0, tokens); }
+    int getInviteGiven() { return std::exchange(inviteGiven, 0); } // power-ups for having invited somebody
+    void addInviteGiven(int powerUps) { inviteGiven += std::max(0, powerUps); }
+    int getInviteReward() { return std::exchange(inviteReward, 0); } // and for having been invited
+    void addInviteReward(int powerUps) { inviteReward += std::max(0, powerUps); }
 
     void setOtherInfo(const Record& record) { keep(otherInfo, record); }
     const Record& getCityCompReward() const { return field(otherInfo, "cityCompReward"); }
@@ -41,6 +47,9 @@ public:
     std::vector<Record>& getGameResults() { return results; }
     void setGameResults() { results.clear(); }
     void setGameResults(const Record& roundReward) { results.push_back(roundReward); }
+
+protected:
+    void forgetAccount();
 
 private:
     using Shared = std::shared_ptr<Record>;
@@ -57,5 +66,5 @@ private:
     Shared extra = std::make_shared<Record>(), boosts = std::make_shared<Record>();
     Record stats, specials = Record::object(), otherInfo, loginBonus;
     std::vector<Record> results;
-    int refunds = 0;
+    int refunds = 0, inviteGiven = 0, inviteReward = 0;
 };

@@ -48,6 +48,9 @@ public:
     bool getCityTutorial(std::string_view hint) const { return flag(preferences.get("cityTutorial"), hint); }
     void setCityTutorial(std::string_view hint) { mark("cityTutorial", hint); }
 
+protected:
+    void forgetAccount();
+
 private:
     void mark(std::string_view tutorial, std::string_view hint) {
         Record hints = preferences.get(tutorial);

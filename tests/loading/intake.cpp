@@ -7,13 +7,6 @@
 
 #include <gtest/gtest.h>
 
-namespace {
-int asked(Player& player, const std::string& route) {
-    const auto& log = player.server().log;
-    return static_cast<int>(std::count(log.begin(), log.end(), route));
-}
-} // namespace
-
 TEST(Intake, takes_the_account_with_its_waiting_gifts) {
     Player player;
     player.toLobby();
@@ -48,8 +41,8 @@ TEST(Intake, takes_the_account_with_its_waiting_gifts) {
     EXPECT_EQ(number(state.getActiveBoostTime(), "daub_alert"), 1772500000000);
     EXPECT_NEAR(state.getUTCTime(), player.engine->clock.utc(), 2);
     player.server().disconnectEverybody(); // a second entry takes all in again, and adds nothing twice
-    const int entries = asked(player, "getOtherInfo");
-    player.until([&] { return asked(player, "getOtherInfo") > entries; });
+    const int entries = player.asked("getOtherInfo");
+    player.until([&] { return player.asked("getOtherInfo") > entries; });
     player.wait(1s);
     EXPECT_EQ(state.getCitiesTreaserKey(2), 3);
 }
@@ -87,12 +80,12 @@ TEST(Intake, the_push_token_is_told_once) {
     player.toLobby();
     player.wait(1s);
     EXPECT_EQ(text(player.account().own(), "pushToken"), config.token);
-    const int times = asked(player, "updateNotificationToken");
+    const int times = player.asked("updateNotificationToken");
     EXPECT_GE(times, 1);
     player.restart();
     player.until("Continue as guest");
     player.wait(1s);
-    EXPECT_EQ(asked(player, "updateNotificationToken"), times);
+    EXPECT_EQ(player.asked("updateNotificationToken"), times);
 }
 
 TEST(Intake, a_purchase_that_was_paid_when_the_game_ended_is_settled) {
@@ -123,5 +116,5 @@ TEST(Intake, who_was_invited_gets_the_reward_once) {
     player.restart();
     player.until("Continue as guest");
     player.wait(1s);
-    EXPECT_EQ(asked(player, "giveDynamicReward"), 1);
+    EXPECT_EQ(player.asked("giveDynamicReward"), 1);
 }

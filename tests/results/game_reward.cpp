@@ -12,6 +12,7 @@ namespace {
 using Next = std::shared_ptr<std::optional<AfterRound>>;
 
 void expectTheServersWord(Player& player) {
+    EXPECT_TRUE(player.agreesWithServer());
     auto& account = player.account();
     const auto& held = ::player().getProfileData();
     for (const char* field :

@@ -31,10 +31,6 @@ struct Selecting : AtTheRoom {
         enter();
     }
     ~Selecting() { quit(); }
-    int asked(const std::string& route) {
-        const auto& log = server().log;
-        return static_cast<int>(std::count(log.begin(), log.end(), route));
-    }
     int tokens() { return ::player().getCredits().value_or(-1); }
     void tapFrame(const char* frame) { tap(art::cardSelection[frame]); }
     void tapPrice(const std::string& cards) { tap(where(cards).middle() + Point{0, 286}); }

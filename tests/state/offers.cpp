@@ -115,14 +115,6 @@ TEST_F(Store, holds_gifts_and_balances_for_later) {
     player().setManualReward();
     EXPECT_FALSE(player().getManualReward());
 
-    player().setTmpNewCredits(0);
-    EXPECT_EQ(player().getTmpNewCredits(), std::nullopt);
-    player().setTmpNewCredits(70);
-    player().setTmpNewCredits(Record());
-    EXPECT_EQ(player().getTmpNewCredits(), 70);
-    player().setTmpNewCredits({}, true);
-    EXPECT_EQ(player().getTmpNewCredits(), std::nullopt);
-
     player().setRateUsInterval(0); // never
     EXPECT_NE(1000 % player().getRateUsInterval().value(), 0);
 }

@@ -164,7 +164,8 @@ TEST_F(Store, marks_payers_and_players_for_good) {
 }
 
 TEST_F(Store, hands_out_refunds_and_results_once) {
-    player().setRefunds(12);
+    player().addRefunds(5);
+    player().addRefunds(7);
     EXPECT_EQ(player().getRefunds(), 12);
     EXPECT_EQ(player().getRefunds(), 0);
     player().setGameResults({{"xp", 1}});

@@ -158,3 +158,7 @@ server::Account& Player::account() {
     if (!account) throw std::runtime_error("the server doesn't know this player");
     return *account;
 }
+
+int Player::asked(const std::string& route) const {
+    return static_cast<int>(std::count(gameServer->log.begin(), gameServer->log.end(), route));
+}

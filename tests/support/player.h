@@ -4,7 +4,7 @@
 //   Player player;                 // a new account, at the lobby
 //   player.tap("PLAY");            // what is written on a button
 //   player.until("Ready!");        // what shows on the screen
-//   EXPECT_EQ(player.tokens(), player.account().tokens());
+//   EXPECT_TRUE(player.agreesWithServer());
 #pragma once
 #include "game/shell/config.h"
 #include "server/game_server.h"
@@ -14,6 +14,10 @@
 #include <stdexcept>
 #include <string>
 #include <vector>
+
+namespace testing {
+class AssertionResult;
+}
 
 // The player doesn't find what should be there. Tells what the screen shows instead; fails a test.
 struct Lost : std::runtime_error {
@@ -62,7 +66,12 @@ public:
     void unplug(); // nothing answers any more, neither game server nor storage
     void plug();   // they are back, with all accounts
     server::GameServer& server() { return *gameServer; }
-    server::Account& account(); // this player's, as the server holds it
+    server::Account& account();                // this player's, as the server holds it
+    int asked(const std::string& route) const; // how often, of the last thousand requests: "getCard"
+    // Tokens, cash, power-ups and level, in the game's state and on the top bar, are the account's; else it tells what differs.
+    // Count-ups get so long to end.
+    testing::AssertionResult agreesWithServer(Millis patience = 5s);
+    std::string heldDifferences(); // of the state alone, at this moment; empty: none
     const std::filesystem::path& home() const { return device; }
 
     std::unique_ptr<QuietEngine> engine;
