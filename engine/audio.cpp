@@ -1,6 +1,7 @@
 #include "engine/audio.h"
 
 #include "engine/log.h"
+#include "engine/limiter.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>
@@ -17,7 +18,7 @@
 
 namespace {
 constexpr int RATE = 44100;
-constexpr int BYTES_A_SECOND = RATE * 2 * 2; // two channels of 16 bits
+constexpr int BYTES_A_SECOND = RATE * 2 * sizeof(float); // mixed as floats, so that the limiter sees the whole sum
 constexpr Millis FOR_EVER = Millis::max();
 constexpr Millis CUT_FADE = 20ms; // a sound that stops dead clicks
 constexpr Millis LATE = 200ms;    // by this much the device may lag behind the clock
@@ -25,7 +26,7 @@ constexpr Millis LATE = 200ms;    // by this much the device may lag behind the 
 int mixerVolume(float volume) { return std::lround(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
 
 void openDevice() {
-    const auto open = [] { return Mix_OpenAudioDevice(RATE, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0; };
+    const auto open = [] { return Mix_OpenAudioDevice(RATE, AUDIO_F32SYS, 2, 1024, nullptr, 0) == 0; };
     if (open()) return;
     log("no sound device, playing silently: {}", Mix_GetError());
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
@@ -54,6 +55,7 @@ Sound::~Sound() = default;
 struct Audio::Inside {
     explicit Inside(const Clock& clock) : clock(clock) {}
     const Clock& clock;
+    Limiter limiter; // the device's thread turns it
 
     struct Channel {
         std::shared_ptr<Sound> sound;
@@ -106,10 +108,15 @@ Audio::Audio(const Clock& clock) {
     openDevice();
     Mix_AllocateChannels(CHANNELS);
     inside = std::make_unique<Inside>(clock);
+    const auto limit = [](void* limiter, Uint8* mix, int bytes) {
+        static_cast<Limiter*>(limiter)->pass({reinterpret_cast<float*>(mix), bytes / sizeof(float)});
+    };
+    Mix_SetPostMix(limit, &inside->limiter);
 }
 
 Audio::~Audio() {
     stopMusic();
+    Mix_SetPostMix(nullptr, nullptr);
     inside = nullptr;
     Mix_CloseAudio();
     Mix_Quit();

@@ -15,8 +15,9 @@ from workshop import ART, fingerprint
 SOURCE = ART / 'audio/say.cpp'
 APPLAUSE = 126
 LOUDNESS = -17
+HEADROOM = 'gain -12'       # the callers' effects raise the voice
 # Even words, and a little of the hall around them.
-ROOM = 'highpass 90 compand 0.005,0.08 6:-60,-50,-30,-18,-12,-9,0,-6 0 -90 reverb 18 60 30 100 4 -7 remix -'
+ROOM = 'highpass 90 compand 0.005,0.08 6:-72,-62,-42,-30,-24,-21,-12,-18,0,-15 0 -90 reverb 18 60 30 100 4 -7 remix -'
 
 
 @dataclass
@@ -89,7 +90,7 @@ def make(mp3, ms):
             caller = replace(caller, pace=min(1, caller.pace))         # drawn out, a B becomes a G
     with tempfile.NamedTemporaryFile(suffix='.wav') as wav:
         speak(caller, phrase, melody, ms - 30, wav.name)
-        finish(wav.name, mp3, ms, LOUDNESS, effects=['speed', str(caller.size), 'rate', str(RATE), *caller.effects.split(), *ROOM.split()], quality=4)
+        finish(wav.name, mp3, ms, LOUDNESS, effects=[*HEADROOM.split(), 'speed', str(caller.size), 'rate', str(RATE), *caller.effects.split(), *ROOM.split()], quality=4)
 
 
 def crowd():

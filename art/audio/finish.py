@@ -7,6 +7,7 @@ from array import array
 from itertools import accumulate
 
 from audio.sound import RATE
+from workshop import Trouble
 
 LOUDEST = -1            # dB of the highest peak
 
@@ -23,7 +24,10 @@ def sox(source, channels, effects):
         source, data = raw, source.tobytes()
     else:
         source = [source]
-    return array('f', subprocess.run(['sox', '-V1', *source, *raw, *effects], input=data, check=True, capture_output=True).stdout)
+    done = subprocess.run(['sox', '-V2', *source, *raw, *effects], input=data, check=True, capture_output=True)
+    if b'clipped' in done.stderr:
+        raise Trouble(f'too loud for sox {" ".join(effects)}\n{done.stderr.decode()}')
+    return array('f', done.stdout)
 
 
 def read(wav):

@@ -3,6 +3,7 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "tests/support/quiet_engine.h"
+#include "engine/limiter.h"
 
 #include <gtest/gtest.h>
 #include <thread>
@@ -107,4 +108,17 @@ TEST_F(Sounds, music_fades_to_silence_and_starts_anew) {
     audio.setMusicVolume(0.3); // ends the fade
     pass(1000ms);
     EXPECT_FLOAT_EQ(audio.musicVolume(), 0.3);
+}
+
+TEST(Limiter, keeps_a_loud_mix_below_full_scale_and_leaves_a_quiet_one_alone) {
+    Limiter limiter;
+    const auto loudest = [&](float level) { // of the second half of a second
+        std::vector<float> mix(2 * 44100);
+        for (size_t i = 0; i < mix.size(); ++i) mix[i] = level * std::sin(static_cast<float>(i / 2) * 0.06f);
+        limiter.pass(mix);
+        EXPECT_LT(*std::max_element(mix.begin(), mix.end()), 1);
+        return *std::max_element(mix.begin() + 44100, mix.end());
+    };
+    EXPECT_NEAR(loudest(2.5f), Limiter::ceiling, 0.001);
+    EXPECT_NEAR(loudest(0.5f), 0.5, 0.001);
 }
