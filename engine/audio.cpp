@@ -1,7 +1,7 @@
 #include "engine/audio.h"
 
-#include "engine/log.h"
 #include "engine/limiter.h"
+#include "engine/log.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>

@@ -61,7 +61,8 @@ AudioManager::AudioManager() {
 void AudioManager::play(std::string_view name, const SoundOptions& options) {
     const auto sound = loaded.find(name);
     const auto channel = engine().audio->freeChannel(FIRST_CHANNEL);
-    if (sound == loaded.end() || !channel) return;
+    if (sound == loaded.end()) return reportMissing("sound", name);
+    if (!channel) return;
     if (options.volume) engine().audio->setVolume(*channel, *options.volume);
     engine().audio->play(*channel, sound->second, {.loops = options.loops, .duration = options.duration});
 }
@@ -73,7 +74,7 @@ void AudioManager::playSound(std::string_view name, SoundOptions options) {
 void AudioManager::playMusic(std::string_view name, MusicOptions options) {
     if (name.empty()) return;
     stopMusic();
-    if (std::ranges::find(MUSIC, name) == std::end(MUSIC)) return;
+    if (std::ranges::find(MUSIC, name) == std::end(MUSIC)) return reportMissing("sound", name);
     const bool muted = engine().preferences->get("music") == false; // before the first choice it plays
     engine().audio->setMusicVolume(muted ? 0 : options.volume);
     engine().audio->playMusic(soundFile(name), options.loops);

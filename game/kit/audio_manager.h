@@ -42,7 +42,8 @@ struct MusicOptions {
     int loops = -1;
 };
 
-// Reads the preferences "sound", "music" and "voice" whenever something is to be played. Names that it doesn't know are silent.
+// Reads the preferences "sound", "music" and "voice" whenever something is to be played. Names that it doesn't know are silent,
+// and reported as missing.
 class AudioManager {
 public:
     static constexpr float ROUND_MUSIC = 0.3; // the volume under the caller's voice

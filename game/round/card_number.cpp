@@ -186,7 +186,7 @@ void CardNumber::takeBack() {
 Task CardNumber::flyUp(std::string words, Color color, float alpha) {
     const auto flying = above->group();
     flying->image(table.whitePatch, {.scale = 0.5f, .alpha = alpha});
-    flying->text(words, {.size = 60, .color = color, .maxWidth = 190, .outline = 0.1f, .alpha = alpha});
+    flying->text(words, {.size = 60, .color = color, .maxWidth = 190, .translate = false, .outline = 0.1f, .alpha = alpha});
     co_await move(flying, {.y = -100, .time = 600ms});
     flying->remove();
 }

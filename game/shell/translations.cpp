@@ -31,6 +31,12 @@ size_t indexOf(std::string_view code) {
     return static_cast<size_t>(std::find_if(all.begin(), all.end(), [&](auto& language) { return language.code == code; }) -
                                all.begin());
 }
+
+// "x3", "2X" and "$0.99" have none.
+bool hasWords(std::string_view text) {
+    return std::ranges::adjacent_find(
+               text, [](unsigned char a, unsigned char b) { return std::isalpha(a) && std::isalpha(b); }) != text.end();
+}
 } // namespace
 
 Translations::Translations(const std::filesystem::path& textsFolder) {
@@ -70,7 +76,15 @@ std::string Translations::find(std::string_view key) const {
         if (auto found = text(entry->second)) return *found;
     if (auto entry = lowerCase.find(lower(key)); entry != lowerCase.end())
         if (auto found = text(entry->second)) return *found;
+    if (hasWords(key) && !isTranslation(key)) reportMissing("text", key);
     return std::string(key);
+}
+
+bool Translations::isTranslation(std::string_view words) const {
+    return std::ranges::any_of(table, [&](const auto& entry) {
+        const auto* own = text(entry.second);
+        return own && *own == words;
+    });
 }
 
 std::string Translations::findConfirm(std::string_view key) const {

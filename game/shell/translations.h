@@ -1,7 +1,7 @@
 // Every text is written in the code in English and shown in the player's language.
 //
 // The table is data/texts/*.tsv: a row a text, a column a language; "\n" stands for a line break. A text without an entry
-// is shown as the code wrote it.
+// is shown as the code wrote it, and reported as missing if it has words.
 #pragma once
 #include <array>
 #include <filesystem>
@@ -48,6 +48,7 @@ private:
     using Row = std::array<std::string, languages.size()>; // by language; empty: not translated
     void read(const std::filesystem::path& file);
     const std::string* text(const Row& row) const;
+    bool isTranslation(std::string_view words) const;
     std::map<std::string, Row, std::less<>> table, lowerCase;
     std::string current = "en";
 };

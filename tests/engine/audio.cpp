@@ -1,9 +1,9 @@
 // Channels, volumes and music, on the clock that the test turns.
 #include "engine/audio.h"
 #include "engine/files.h"
+#include "engine/limiter.h"
 #include "engine/log.h"
 #include "tests/support/quiet_engine.h"
-#include "engine/limiter.h"
 
 #include <gtest/gtest.h>
 #include <thread>

@@ -3,6 +3,7 @@
 #include "engine/phone.h"
 #include "engine/phone/local.h"
 #include "engine/preferences.h"
+#include "game/kit/audio_manager.h"
 #include "game/kit/game_logs.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
@@ -156,4 +157,15 @@ TEST_F(Shell, tells_analytics_about_rounds) {
     EXPECT_EQ(lastEvent("game_end_testing")["tokens"], "40");
     for (auto [file, kind] : {std::pair{"cash_token.png", "token"}, {"pack_1.png", "power"}, {"photo.png", "other"}})
         EXPECT_EQ(GameLogs::parseAdsLog(file, "other"), kind);
+}
+
+TEST_F(Shell, reports_words_and_sounds_that_it_does_not_have) {
+    engine.preferences->set("sound", true);
+    config.classes.translations->setNewLang("de");
+    clearMissingThings();
+    for (const char* words : {"Continue", "Weiter", "x3", "$0.99", "", "Nobody wrote this"}) stage().text(words);
+    stage().text("Anna", {.translate = false});
+    playSound(sounds::BUTTON_SUB);
+    playSound("gong");
+    EXPECT_EQ(missingThings(), (std::vector<std::string>{"text Nobody wrote this", "sound gong"}));
 }

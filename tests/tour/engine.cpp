@@ -9,7 +9,8 @@ static Chapter engineScene(1, "engine", [](Tour& tour) {
     player.start();
     auto view = stage().group();
     view->rect({.x = 960, .y = 540, .width = 1922, .height = 1082, .color = rgb(0x4C8DFF)});
-    view->text("Text, a button, a moving picture and a mask", {.x = 960, .y = 140, .size = 70, .outline = 0.15f});
+    view->text("Text, a button, a moving picture and a mask",
+               {.x = 960, .y = 140, .size = 70, .translate = false, .outline = 0.15f});
     newButton(*view, {.up = art::mainmenu["playup"],
                       .down = art::mainmenu["playdown"],
                       .x = 960,
