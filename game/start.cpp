@@ -53,6 +53,7 @@ Outside outside() {
         .clock = engine().clock,
         .timers = engine().timers,
         .preferences = *engine().preferences,
+        .random = engine().random,
         .temporary = engine().files->temporary,
         .screen = engine().screen,
         .ios = engine().device->ios(),

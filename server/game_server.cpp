@@ -35,6 +35,8 @@ GameServer::GameServer(const Settings& settings, ServerOptions options)
     addSignInRoutes(*this);
     addRoomRoutes(*this);
     addTournamentRoutes(*this);
+    addTournamentDayRoutes(*this);
+    addQuestRoutes(*this);
     addStoreRoutes(*this);
     tournament = std::make_unique<Room>(1, true, random, roomEvents());
 

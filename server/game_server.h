@@ -127,6 +127,8 @@ void addStartRoutes(GameServer& server);
 void addSignInRoutes(GameServer& server);
 void addRoomRoutes(GameServer& server);
 void addTournamentRoutes(GameServer& server);
+void addTournamentDayRoutes(GameServer& server);
+void addQuestRoutes(GameServer& server);
 void addStoreRoutes(GameServer& server);
 
 } // namespace server

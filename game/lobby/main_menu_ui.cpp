@@ -115,6 +115,8 @@ Task MainMenuUI::arrive() {
     cloudAnimationObj->playSecondANimation([parting] { parting.set(); });
     co_await parting;
     co_await wait(1s);
+    player().resetDailyNWeeklyData();
+    icons->notifIconDailyQuest();
     if (player().getCityTutorial("firstOpen")) {
         if (player().getSHOWDailyChallenge() == 0) icons->topDailyChallengeAnimatin();
     } else {

@@ -119,8 +119,8 @@ void Powerup::use() {
 Task Powerup::askServer(int kind) {
     const auto reply = co_await connection().request(
         "connector.entryHandler.activatePowerUp", {{"id", kind}, {"gid", _gameDetails->gid}, {"dayId", player().getIsFirstDay()}},
-        [](const Record& reply) { // counts for today's tasks, also when the round is over by then
-            if (flag(reply, "success")) player().setRawDataForDailyQuest(DailyQuest::powerUp);
+        [kind](const Record& reply) { // counts for today's tasks, also when the round is over by then
+            if (flag(reply, "success")) player().countPowerUp(kind);
         });
     if (!reply) co_return; // the connection went: the meter rests for this round
     if (!flag(*reply, "success")) {

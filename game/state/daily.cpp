@@ -53,6 +53,10 @@ void Daily::setGameMode(const Record& list) {
     if (tournament.is_object() && !list.is_null()) tournament["gameMode"] = list;
 }
 
+int Daily::getDTRoundsLeft() const {
+    return static_cast<int>(listFrom(field(tournament, "gameMode")).size()) * roundsASet - whole(tournament, "userGamePlayed");
+}
+
 void Daily::setDailyTourPrevData(const Record& rows) {
     if (rows.is_array()) yesterday = rows;
 }

@@ -16,6 +16,8 @@ public:
     Record& getDailyTourData() { return tournament; }
     void setDailyTourData(const Record& record);
     void setGameMode(const Record& list); // an entry for each set of rounds that the player owns today
+    static constexpr int roundsASet = 5;
+    int getDTRoundsLeft() const;
     std::optional<int> getDTCurrentScore() const { return wholeFrom(field(tournament, "usersCoins")); }
     bool getDT24Done() const { return payoutDue; }
     void setDT24Done(bool due) { payoutDue = due; }

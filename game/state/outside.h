@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/clock.h"
 #include "engine/preferences.h"
+#include "engine/random.h"
 #include "engine/screen.h"
 #include "engine/timers.h"
 
@@ -13,6 +14,7 @@ struct Outside {
     const Clock& clock;
     Timers& timers;
     Preferences& preferences;
+    Random& random;
     std::filesystem::path temporary = {}; // the folder of downloaded pictures
     Screen screen = {};
     bool ios = false;

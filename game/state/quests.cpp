@@ -1,29 +1,214 @@
 #include "game/state/quests.h"
 
+#include <algorithm>
+
+namespace {
+constexpr int kindCount = tables::dailyTasks.size(), particularCount = tables::particularPowerUps.size();
+
+bool isKind(int kind) { return kind >= 1 && kind <= kindCount; }
+
+bool isDayRecord(const Record& record) {
+    return record.contains("weekId") && record.contains("curDayData") && record.contains("currentDay");
+}
+
+bool isTarget(const Record& entry) { return entry.is_number() && asWhole(entry) >= 1 && entry == asWhole(entry); }
+} // namespace
+
+// ---- what the player does
+
+void Quests::setRawDataForDailyQuest(DailyQuest done) {
+    if (!isKind(static_cast<int>(done))) return;
+    ++raw[static_cast<size_t>(done) - 1];
+
+    const auto set = getCurrentRandomSet();
+    const auto asked = std::find_if(set.begin(), set.end(), [&](const Drawn& task) { return task.kind == done; });
+    if (asked == set.end()) return;
+    const auto task = static_cast<size_t>(asked - set.begin());
+    auto progress = getDailyProgress();
+    Record day = getCurrentDailyQData();
+    if (!isDayRecord(day) || task >= progress.size() || progress[task].done()) return;
+
+    day["curDayData"][task][0] = ++progress[task].count;
+    setCurrentDailyQData(day);
+    if (progress[task].done()) report(task, std::all_of(progress.begin(), progress.end(), std::mem_fn(&Progress::done)));
+}
+
+void Quests::countPowerUp(int kind) {
+    setRawDataForDailyQuest(DailyQuest::powerUp);
+    const auto set = getCurrentRandomSet();
+    const bool asked = std::any_of(set.begin(), set.end(), [](auto& task) { return task.kind == DailyQuest::particularPowerUp; });
+    if (asked && tables::particularPowerUp(getParticularQuest()).kind == kind)
+        setRawDataForDailyQuest(DailyQuest::particularPowerUp);
+}
+
+int Quests::getRawDataForDailyQuest(DailyQuest kind) const {
+    return isKind(static_cast<int>(kind)) ? raw[static_cast<size_t>(kind) - 1] : 0;
+}
+
+void Quests::report(size_t task, bool allDone) {
+    const int tasks = whole(week, "compTask") + 1, chest = tables::chestFilledBy(tasks);
+    week["compTask"] = tasks;
+    reported = {whoseWeek(), tasks};
+
+    Record body{{"weekId", week["weekId"]}, {"compTask", tasks}, {"rType", tables::difficulties[task]}};
+    if (chest) body["chType"] = "c" + std::to_string(tables::chestSize(chest));
+    if (allDone) body["allT"] = "at";
+    request("connector.entryHandler.dailyQuestReward", body,
+            [this, slot = static_cast<int>(task) + 1, chest](const Record& reply) { takeRewards(reply, slot, chest); });
+}
+
+void Quests::takeRewards(const Record& reply, int slot, int chest) {
+    setCurrentWeeklyCData(field(reply, "qInfo"));
+    for (const auto& [name, place] : {std::pair{"dReward", slot}, {"allRew", allTasks}}) {
+        if (!field(reply, name).is_object()) continue;
+        setDailyQReward(place, field(reply, name));
+        setnotClaimedDailyChest(place, 1);
+    }
+    if (!field(reply, "wReward").is_object()) return;
+    setWeekQReward(field(reply, "wReward"));
+    if (chest >= 1 && chest <= tables::chestCount) weeklyClaims[static_cast<size_t>(chest - 1)] = 1;
+}
+
+// ---- the day
+
+void Quests::resetDailyNWeeklyData() {
+    const auto weekId = days.getNewWeekId(); // without it the week is left alone
+    const bool newWeek = weekId && wholeFrom(field(week, "weekId")) != weekId;
+    if (newWeek) {
+        week = {{"weekId", *weekId}, {"compTask", 0}, {"reward", {0, 0, 0}}};
+        request("connector.entryHandler.resetQuestData", {{"weekId", *weekId}}, [](const Record&) {});
+    }
+    if (newWeek || whole(getCurrentDailyQData(), "currentDay", -1) != days.getTodaysDayOfWeek()) {
+        getRandomIdsSet();
+        resetRawData();
+    }
+    dailyClaims = {};
+    weeklyClaims = {};
+}
+
+// Three different ones, and at most one of yesterday's. Changing the daub style is only ever the easy task.
+std::vector<int> Quests::drawKinds() {
+    const Record& kept = preferences.get("prevDQ");
+    const auto yesterday = kept.is_array() ? numbersFrom(kept) : std::vector{4, 2, 8};
+    const auto among = [](const std::vector<int>& kinds, int kind) { return std::count(kinds.begin(), kinds.end(), kind) > 0; };
+    while (true) {
+        std::vector<int> kinds;
+        while (kinds.size() < tables::tasksADay)
+            if (const int kind = random.whole(kinds.empty() ? 1 : 2, kindCount); !among(kinds, kind)) kinds.push_back(kind);
+        const auto again = std::count_if(kinds.begin(), kinds.end(), [&](int kind) { return among(yesterday, kind); });
+        if (again < 2 || yesterday.size() > tables::tasksADay) return kinds;
+    }
+}
+
+void Quests::getRandomIdsSet() {
+    const auto kinds = drawKinds();
+    Record set = Record::array(), pairs{{0, 1}, {0, 2}, {0, 3}};
+    for (size_t difficulty = 0; difficulty < kinds.size(); ++difficulty) {
+        const int kind = kinds[difficulty];
+        if (DailyQuest(kind) == DailyQuest::particularPowerUp) setParticularQuest();
+        const auto& row = targets[static_cast<size_t>(kind - 1)];
+        if (difficulty >= row.size()) continue; // the later tasks move up
+        pairs[set.size()][1] = row[difficulty];
+        set.push_back({kind, row[difficulty]});
+    }
+    Record day = dayRecord(pairs);
+    day.emplace("weekId", week["weekId"]); // when the server has named none
+    preferences.save({{"prevDQ", kinds}, {"currentDQ", kinds}, {"currentDQuest", set}, {"currentQuest", day}});
+}
+
+std::vector<Quests::Drawn> Quests::getCurrentRandomSet() const {
+    const Record& kept = preferences.get("currentDQuest");
+    if (!kept.is_array()) return {{DailyQuest::daub, 1}, {DailyQuest::bingo, 2}, {DailyQuest::shadowItem, 3}};
+    std::vector<Drawn> set;
+    for (const auto& entry : kept) {
+        const auto pair = numbersFrom(entry);
+        if (pair.size() != 2 || !isKind(pair[0]) || set.size() == tables::tasksADay) break;
+        set.push_back({DailyQuest(pair[0]), pair[1]});
+    }
+    return set;
+}
+
+Record Quests::dayRecord(const Record& pairs) const {
+    Record day{{"curDayData", pairs}, {"currentDay", days.getTodaysDayOfWeek()}, {"claimRew", 0}};
+    if (const auto weekId = days.getNewWeekId()) day["weekId"] = *weekId;
+    return day;
+}
+
 const Record& Quests::getCurrentDailyQData() {
     if (const Record& kept = preferences.get("currentQuest"); kept.is_object()) return kept;
-    today = {{"curDayData", {{0, 3}, {0, 3}, {0, 3}}}, {"currentDay", days.getTodaysDayOfWeek()}, {"claimRew", 0}};
-    if (const auto weekId = days.getNewWeekId()) today["weekId"] = *weekId;
+    today = dayRecord({{0, 3}, {0, 3}, {0, 3}});
     setCurrentDailyQData(today);
     return today;
 }
 
 void Quests::setCurrentDailyQData(const Record& record) {
-    if (record.contains("weekId") && record.contains("curDayData") && record.contains("currentDay"))
-        preferences.set("currentQuest", record);
+    if (isDayRecord(record)) preferences.set("currentQuest", record);
 }
 
-void Quests::setCurrentWeeklyCData(const Record& record) {
-    if (Record read = recordFrom(record); !field(read, "weekId").is_null()) week = std::move(read);
+std::vector<Quests::Progress> Quests::getDailyProgress() {
+    std::vector<Progress> progress;
+    const Record& pairs = field(getCurrentDailyQData(), "curDayData");
+    if (!pairs.is_array()) return progress;
+    for (const auto& pair : pairs) {
+        if (!pair.is_array() || pair.size() != 2 || progress.size() == tables::tasksADay) break;
+        progress.push_back({asWhole(pair[0]), asWhole(pair[1])});
+    }
+    return progress;
 }
 
+int Quests::getParticularQuest() {
+    if (const int kept = asWhole(preferences.get("partQuest")); kept < 1 || kept > particularCount) setParticularQuest();
+    return asWhole(preferences.get("partQuest"));
+}
+
+void Quests::setParticularQuest() { preferences.set("partQuest", random.whole(1, particularCount)); }
+
+Quests::Targets Quests::usualTargets() {
+    Targets usual;
+    for (size_t kind = 0; kind < usual.size(); ++kind)
+        usual[kind].assign(tables::dailyTasks[kind].targets.begin(), tables::dailyTasks[kind].targets.end());
+    return usual;
+}
+
+// A short row leaves out the harder tasks of its kind.
 void Quests::setIdsMaxValue(const Record& rows) {
     Targets read;
     if (!rows.is_array() || rows.size() < read.size()) return;
     for (size_t kind = 0; kind < read.size(); ++kind) {
-        const auto row = numbersFrom(rows[kind]);
-        if (row.size() < read[kind].size() || std::any_of(row.begin(), row.end(), [](int count) { return count < 1; })) return;
-        std::copy_n(row.begin(), read[kind].size(), read[kind].begin());
+        if (!rows[kind].is_array() || !std::all_of(rows[kind].begin(), rows[kind].end(), isTarget)) return;
+        read[kind] = numbersFrom(rows[kind]);
     }
-    targets = read;
+    targets = std::move(read);
+}
+
+// ---- the week
+
+std::string Quests::whoseWeek() const { return identity.getLocalID() + " " + text(week, "weekId"); }
+
+// A task that the server hasn't heard of yet stays counted: it catches up with the next report.
+void Quests::setCurrentWeeklyCData(const Record& record) {
+    Record read = recordFrom(record);
+    if (field(read, "weekId").is_null()) return;
+    week = std::move(read);
+    if (reported.whose == whoseWeek()) week["compTask"] = std::max(whole(week, "compTask"), reported.tasks);
+}
+
+// ---- rewards
+
+std::array<int, Quests::allTasks>& Quests::getnotClaimedDailyChest(bool clear) {
+    if (clear) dailyClaims = {};
+    return dailyClaims;
+}
+
+void Quests::setnotClaimedDailyChest(int slot, int value) {
+    if (slot >= 1 && slot <= allTasks) dailyClaims[static_cast<size_t>(slot - 1)] = value;
+}
+
+std::array<int, tables::chestCount>& Quests::getNotClaimedWeeklyChest(bool clear) {
+    if (clear) weeklyClaims = {};
+    return weeklyClaims;
+}
+
+void Quests::setDailyQReward(int slot, const Record& reward) {
+    if (slot >= 1 && slot <= allTasks) dailyRewards[static_cast<size_t>(slot - 1)] = reward;
 }

@@ -1,52 +1,98 @@
-// The daily tasks and the weekly chests.
+// The daily tasks and the weekly chests. Three tasks are drawn for each day and counted on the device; the server hears of
+// each one that is done and grants its reward. Every third task of a week fills a chest.
+//
+//   player().setRawDataForDailyQuest(DailyQuest::building);   // wherever the player has done something
 #pragma once
 #include "game/state/days.h"
+#include "game/state/identity.h"
 #include "game/state/tables/daily_tasks.h"
 
 class Quests {
 public:
-    Quests(const Outside& outside, const Days& days) : preferences(outside.preferences), days(days) {}
+    static constexpr int allTasks = 4; // the slot after the three tasks: the reward for all of them
 
-    // Today's tasks: {weekId, curDayData: three pairs of count and target, currentDay, claimRew}.
+    Quests(const Outside& outside, const Identity& identity, const Days& days)
+        : preferences(outside.preferences), random(outside.random), request(outside.request), identity(identity), days(days) {}
+
+    // ---- what the player does
+    void setRawDataForDailyQuest(DailyQuest done);      // once
+    void countPowerUp(int kind);                        // 1 to 10; it may be the particular one as well
+    int getRawDataForDailyQuest(DailyQuest kind) const; // how often since the start of the game or of the day
+    void resetRawData() { raw = {}; }
+
+    // ---- the day
+    // A new weekday brings new tasks, a new week of the server empty chests too. Nothing waits to be claimed afterwards: what
+    // wasn't is in the week's `reward`, so pay that out first.
+    void resetDailyNWeeklyData();
+    void getRandomIdsSet(); // draws the tasks
+
+    struct Drawn {
+        DailyQuest kind;
+        int target;
+        bool operator==(const Drawn&) const = default;
+    };
+    std::vector<Drawn> getCurrentRandomSet() const; // easy, medium, hard
+
+    // {weekId, curDayData: three pairs of count and target, currentDay, claimRew}
     const Record& getCurrentDailyQData();
     void setCurrentDailyQData(const Record& record);
+    struct Progress {
+        int count, target;
+        bool done() const { return count >= target; }
+    };
+    std::vector<Progress> getDailyProgress(); // its pairs
+
+    // The power-up that today's task means, as a place in tables::particularPowerUps, from 1.
+    int getParticularQuest();
+    void setParticularQuest();
+
     // How often each kind of task asks for its deed, by difficulty. The remote key file may change it; what is drawn stays.
-    using Targets = std::array<std::array<int, 3>, tables::dailyTasks.size()>;
+    using Targets = std::array<std::vector<int>, tables::dailyTasks.size()>;
     const Targets& getIdsMaxValue() const { return targets; }
     void setIdsMaxValue(const Record& rows);
 
-    // The week: {weekId, compTask: tasks completed, reward: tokens, power-ups and cash not yet claimed}.
+    // ---- the week: {weekId, compTask: tasks completed, reward: tokens, power-ups and cash not yet claimed}
     Record& getCurrentWeeklyCData() { return week; }
     void setCurrentWeeklyCData(const Record& record);
 
-    // The player has done something once. Whoever runs the tasks hears of it.
-    void setRawDataForDailyQuest(DailyQuest done) const {
-        if (onQuestEvent) onQuestEvent(done);
-    }
-    std::function<void(DailyQuest)> onQuestEvent;
+    // ---- what waits to be claimed, 1 each: the four slots of the day, and the seven chests
+    std::array<int, allTasks>& getnotClaimedDailyChest(bool clear = false);
+    void setnotClaimedDailyChest(int slot, int value);
+    std::array<int, tables::chestCount>& getNotClaimedWeeklyChest(bool clear = false);
 
-    // What waits to be claimed, 1 each: the three tasks and the reward for all of them, and the seven chests.
-    std::array<int, 4>& getnotClaimedDailyChest(bool clear = false) {
-        if (clear) dailyClaims = {};
-        return dailyClaims;
-    }
-    void setnotClaimedDailyChest(int place, int value) {
-        if (place >= 1 && place <= static_cast<int>(dailyClaims.size())) dailyClaims[place - 1] = value;
-    }
-    std::array<int, 7>& getNotClaimedWeeklyChest(bool clear = false) {
-        if (clear) weeklyClaims = {};
-        return weeklyClaims;
-    }
+    // Their rewards: {token, cash, powerup: a kind for each, counted from 0}. Null: there is none.
+    const std::array<Record, allTasks>& getDailyQReward() const { return dailyRewards; }
+    void setDailyQReward(int slot, const Record& reward);
+    const Record& getWeekQReward() const { return weeklyReward; }
+    void setWeekQReward(const Record& reward) { weeklyReward = reward; }
 
 protected:
     void forgetAccount();
 
 private:
+    Record dayRecord(const Record& pairs) const;
+    std::vector<int> drawKinds();
+    void report(size_t task, bool allDone);
+    void takeRewards(const Record& reply, int slot, int chest);
+    std::string whoseWeek() const;
+    static Targets usualTargets();
+
     Preferences& preferences;
+    Random& random;
+    decltype(Outside::request) request;
+    const Identity& identity;
     const Days& days;
-    Targets targets = tables::taskTargets();
+
+    Targets targets = usualTargets();
+    std::array<int, tables::dailyTasks.size()> raw{};
     Record today;
     Record week{{"weekId", 10}, {"compTask", 0}, {"reward", {0, 0, 0}}};
-    std::array<int, 4> dailyClaims{};
-    std::array<int, 7> weeklyClaims{};
+    struct {
+        std::string whose;
+        int tasks = 0;
+    } reported; // last, whether the server has heard it or not
+    std::array<int, allTasks> dailyClaims{};
+    std::array<int, tables::chestCount> weeklyClaims{};
+    std::array<Record, allTasks> dailyRewards;
+    Record weeklyReward;
 };

@@ -9,7 +9,8 @@ struct Device {
     Clock clock;
     Timers timers{clock};
     Preferences preferences{folder / "preferences"};
-    SetGetClass player{{.clock = clock, .timers = timers, .preferences = preferences}};
+    Random random{1};
+    SetGetClass player{{.clock = clock, .timers = timers, .preferences = preferences, .random = random}};
 
     Device() {
         const Record list = std::vector<int>(35, 1);

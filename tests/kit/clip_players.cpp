@@ -189,8 +189,11 @@ TEST_F(ClipPlayers, lobby_player_restarts_where_it_was_hidden) {
 }
 
 TEST_F(ClipPlayers, city_arrows_lead_to_the_neighbours) {
-    config.classes.setGetClass = std::make_shared<SetGetClass>(
-        Outside{.clock = engine.clock, .timers = engine.timers, .preferences = *engine.preferences, .temporary = engine.path});
+    config.classes.setGetClass = std::make_shared<SetGetClass>(Outside{.clock = engine.clock,
+                                                                       .timers = engine.timers,
+                                                                       .preferences = *engine.preferences,
+                                                                       .random = engine.random,
+                                                                       .temporary = engine.path});
     std::vector<int> offered;
     std::vector<std::shared_ptr<AnimationClass>> arrows;
     for (auto [clip, x] : {std::pair("arrowleft", 200.0f), std::pair("arrowright", 1700.0f)}) {

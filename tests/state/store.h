@@ -21,6 +21,7 @@ protected:
             .clock = clock,
             .timers = timers,
             .preferences = *preferences,
+            .random = random,
             .temporary = folder.path,
             .logEvent =
                 [this](auto& name, auto& parameters) {
@@ -68,6 +69,7 @@ protected:
     std::function<void(Record&)> migration;
 
     TemporaryFolder folder;
+    Random random{1};
     Clock clock;
     Timers timers{clock};
     std::optional<Preferences> preferences;

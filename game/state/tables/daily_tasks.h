@@ -1,4 +1,4 @@
-// The kinds of daily tasks: dailyTasks[kind - 1].
+// The kinds of daily tasks, and the chests that a week of them fills.
 #pragma once
 #include <array>
 #include <string_view>
@@ -41,10 +41,30 @@ inline constexpr std::array<DailyTask, 11> dailyTasks{{
     {"Daub ", " times", "usedaub", "daub", {25, 50, 75}},
 }};
 
-constexpr auto taskTargets() {
-    std::array<std::array<int, 3>, dailyTasks.size()> targets{};
-    for (size_t kind = 0; kind < targets.size(); ++kind) targets[kind] = dailyTasks[kind].targets;
-    return targets;
-}
+constexpr const DailyTask& dailyTask(DailyQuest kind) { return dailyTasks[static_cast<size_t>(kind) - 1]; }
+
+// The task of the particular power-up means one of these.
+struct ParticularPowerUp {
+    std::string_view image, name;
+    int kind; // of power-up
+};
+
+inline constexpr std::array<ParticularPowerUp, 6> particularPowerUps{{
+    {"usedoubledaub", "Double Daub", 4},
+    {"usedoublexp", "Double XP", 5},
+    {"useinstantwin", "Instant Win", 7},
+    {"usemoneysquare", "Money", 3},
+    {"usesingedaub", "Single daub", 1},
+    {"usesupercharge", "Supercharger", 8},
+}};
+
+constexpr const ParticularPowerUp& particularPowerUp(int place) { return particularPowerUps[static_cast<size_t>(place - 1)]; }
+
+inline constexpr int tasksADay = 3, chestCount = 7;
+inline constexpr std::array<std::string_view, tasksADay> difficulties{"e", "m", "h"}; // as the server hears them
+
+// The chest that is full with so many tasks of a week, from 1; 0: none.
+constexpr int chestFilledBy(int tasks) { return tasks % tasksADay == 0 ? tasks / tasksADay : 0; }
+constexpr int chestSize(int chest) { return chest <= 4 ? 1 : chest <= 6 ? 2 : 3; }
 
 } // namespace tables

@@ -1,0 +1,159 @@
+// The daily tasks: how they are drawn and counted, what the server is told, and what a new day or week changes.
+#include "tests/state/store.h"
+
+#include <set>
+
+using testing::Each;
+using testing::ElementsAre;
+
+class DailyTasks : public Store {
+protected:
+    using enum DailyQuest;
+    DailyTasks() { signIn(); }
+    void signIn(int tasks = 0, int week = 202610) {
+        player().setNewWeekId(week);
+        player().setCurrentWeeklyCData({{"weekId", 202610}, {"compTask", tasks}, {"reward", {0, 0, 0}}});
+    }
+    void have(std::array<DailyQuest, 3> kinds, int target = 1) {
+        Record set, day = player().getCurrentDailyQData();
+        for (size_t slot = 0; slot < kinds.size(); ++slot) {
+            set.push_back({kinds[slot], target});
+            day["curDayData"][slot] = {0, target};
+        }
+        preferences->save({{"currentDQuest", set}, {"currentQuest", day}});
+    }
+    void does(DailyQuest deed, int times = 1) {
+        while (times--) player().setRawDataForDailyQuest(deed);
+    }
+    std::vector<int> counts() {
+        std::vector<int> all;
+        for (const auto& task : player().getDailyProgress()) all.push_back(task.count);
+        return all;
+    }
+};
+
+TEST_F(DailyTasks, are_three_different_ones_and_mostly_not_yesterdays) {
+    std::set<DailyQuest> yesterday{round, tournamentRound, card}, seen;
+    for (int day = 0; day < 100; ++day) {
+        player().getRandomIdsSet();
+        const auto set = player().getCurrentRandomSet();
+        ASSERT_EQ(set.size(), 3u);
+        std::set<DailyQuest> today;
+        size_t again = 0;
+        for (size_t slot = 0; slot < 3; ++slot) {
+            const auto [kind, target] = set[slot];
+            EXPECT_TRUE(today.insert(kind).second);
+            EXPECT_TRUE(kind != changeDaub || slot == 0);
+            EXPECT_EQ(target, tables::dailyTask(kind).targets[slot]);
+            EXPECT_EQ(player().getDailyProgress()[slot].target, target);
+            again += yesterday.count(kind);
+            seen.insert(kind);
+        }
+        EXPECT_LT(again, 2u);
+        yesterday = today;
+    }
+    EXPECT_EQ(seen.size(), 11u);
+}
+
+TEST_F(DailyTasks, take_remote_targets_only_when_all_can_be_reached) {
+    const auto table = [](Record first, size_t rows = 11) {
+        Record all(rows, Record{7, 8});
+        all[0] = std::move(first);
+        return all;
+    };
+    for (const auto& bad : {table({1, 2, 3}, 10), table({1, 0, 3}), table({1, "x"}), table({1, 2.5}), table(4), Record("much")})
+        player().setIdsMaxValue(bad);
+    EXPECT_THAT(player().getIdsMaxValue()[10], ElementsAre(25, 50, 75));
+
+    player().setIdsMaxValue(table({7, 8})); // short rows: there is no hard task
+    player().getRandomIdsSet();
+    EXPECT_EQ(player().getCurrentRandomSet().size(), 2u);
+    EXPECT_EQ(player().getCurrentDailyQData()["curDayData"], Record({{0, 7}, {0, 8}, {0, 3}}));
+}
+
+TEST_F(DailyTasks, are_reported_once_and_keep_their_counts_over_a_restart) {
+    does(daub, 2); // before the first draw: daubs, bingos and shadow cards, three of each
+    does(building);
+    does(DailyQuest(12));
+    start();
+    signIn();
+    EXPECT_TRUE(requests.empty());
+    does(daub, 4);
+    EXPECT_THAT(counts(), ElementsAre(3, 0, 0));
+    EXPECT_EQ(player().getRawDataForDailyQuest(daub), 4);
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_EQ(requests[0].body, Record({{"weekId", 202610}, {"compTask", 1}, {"rType", "e"}}));
+}
+
+TEST_F(DailyTasks, name_the_chest_that_they_fill) {
+    std::string chests;
+    for (int task = 1; task <= 21; ++task) {
+        have({daub, bingo, card});
+        does(bingo);
+        chests += text(requests.back().body, "chType", "-");
+    }
+    EXPECT_EQ(chests, "--c1--c1--c1--c1--c2--c2--c3");
+}
+
+TEST_F(DailyTasks, find_their_rewards_whatever_the_order_of_the_replies) {
+    signIn(3);
+    have({daub, bingo, card});
+    for (const auto deed : {card, daub, bingo}) does(deed);
+    ASSERT_EQ(requests.size(), 3u);
+    EXPECT_FALSE(requests[1].body.contains("allT"));
+    EXPECT_EQ(requests[2].body, Record({{"weekId", 202610}, {"compTask", 6}, {"rType", "m"}, {"chType", "c1"}, {"allT", "at"}}));
+
+    const auto reward = [](int tokens) { return Record{{"token", tokens}}; };
+    requests[2].answer({{"dReward", reward(5)}, {"allRew", reward(11)}, {"wReward", reward(20)}});
+    requests[1].answer({{"isError", true}});
+    requests[0].answer({{"dReward", reward(10)}, {"qInfo", {{"weekId", 202610}, {"compTask", 4}}}});
+    EXPECT_THAT(player().getnotClaimedDailyChest(), ElementsAre(0, 1, 1, 1));
+    EXPECT_THAT(player().getDailyQReward(), ElementsAre(Record(), reward(5), reward(10), reward(11)));
+    EXPECT_THAT(player().getNotClaimedWeeklyChest(), ElementsAre(0, 1, 0, 0, 0, 0, 0));
+    EXPECT_EQ(player().getCurrentWeeklyCData()["compTask"], 6) << "an older count doesn't undo a task";
+
+    player().setLocalID("somebody else");
+    signIn(1);
+    EXPECT_EQ(player().getCurrentWeeklyCData()["compTask"], 1);
+}
+
+TEST_F(DailyTasks, count_the_particular_power_up_twice_when_it_is_asked_for) {
+    preferences->set("partQuest", 3); // instant win
+    have({powerUp, bingo, card}, 9);
+    player().countPowerUp(7);
+    EXPECT_EQ(player().getRawDataForDailyQuest(particularPowerUp), 0);
+    have({powerUp, particularPowerUp, card}, 9);
+    for (const int kind : {7, 3, 1}) player().countPowerUp(kind);
+    EXPECT_THAT(counts(), ElementsAre(3, 1, 0));
+}
+
+TEST_F(DailyTasks, begin_anew_with_the_devices_day_and_the_servers_week) {
+    struct Case {
+        int days, week;
+        bool newDay, newWeek;
+    };
+    for (const auto [days, week, newDay, newWeek] :
+         {Case{0, 202610, false, false}, {1, 202610, true, false}, {7, 202611, true, true}}) {
+        signIn(4, week);
+        have({daub, bingo, card}, 9);
+        does(daub);
+        player().setnotClaimedDailyChest(1, 1);
+        player().getNotClaimedWeeklyChest()[0] = 1;
+        clock.setUtc(clock.utc() + days * 86400);
+        player().resetDailyNWeeklyData();
+        EXPECT_EQ(counts()[0], newDay ? 0 : 1) << days;
+        EXPECT_EQ(player().getCurrentWeeklyCData()["compTask"], newWeek ? 0 : 4);
+        EXPECT_EQ(requests.size(), newWeek ? 1u : 0u);
+        EXPECT_THAT(player().getnotClaimedDailyChest(), Each(0));
+        EXPECT_THAT(player().getNotClaimedWeeklyChest(), Each(0));
+    }
+    EXPECT_EQ(requests.at(0).body, Record({{"weekId", 202611}}));
+
+    does(player().getCurrentRandomSet()[0].kind);
+    requests.clear();
+    start(); // the server names no week: only the day turns
+    clock.setUtc(clock.utc() + 86400);
+    player().resetDailyNWeeklyData();
+    EXPECT_THAT(counts(), Each(0));
+    EXPECT_TRUE(requests.empty());
+}
