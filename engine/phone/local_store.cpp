@@ -41,6 +41,11 @@ void LocalStore::init(Listener newListener) {
     engine().timers.after(0ms, [this] {
         active = true;
         if (auto told = listener) told({});
+        if (!engine().device->ios()) return;
+        // An iPhone's store reports again what the game hasn't finished; Android's waits to be asked.
+        for (const auto& [id, purchase] : engine().preferences->group(owned).items())
+            if (!flag(purchase, "lasting"))
+                report(StoreTransaction{StoreTransaction::purchased, id, text(purchase, "receipt"), "local"});
     });
 }
 

@@ -7,6 +7,7 @@
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
+#include "game/store/in_app_shopping_manager.h"
 
 #include <bit>
 
@@ -43,24 +44,6 @@ void sendPushToken(const char* key) {
     if (token.is_null() || token == confirmed) return;
     connection().request("connector.entryHandler.updateNotificationToken", {{"token", token}},
                          [key](const Record&) { preferences().set(key, confirmed); });
-}
-
-// Purchases that were paid when the game ended, or the connection.
-void settlePurchases() {
-    for (const auto& purchase : connection().getPurchases())
-        connection().verifyPurchase(purchase, [purchase](const Record& reply) {
-            connection().removePurchase(purchase);
-            if (!flag(reply, "success", true)) return;
-            const auto product = text(purchase, "backupId");
-            if (!product.starts_with("card8_")) return;
-            engine().timers.after(30ms, [product] { // the record of eight cards has come by then
-                const int card = std::atoi(product.c_str() + 6);
-                Record specials = player().getSpecials();
-                if (!specials.is_object() || card < 1 || card > 3) return;
-                specials["card"] = card;
-                player().setSpecials(specials);
-            });
-        });
 }
 
 void claimInvitation(const std::string& inviter) {
@@ -204,7 +187,6 @@ Async<Joined> takeJoin(Record lobbyData, std::string eventName) {
     player().setCurrentWeeklyCData(field(extended, "quest_info"));
     if (player().getVIP()) player().setVIPPowerUps(field(otherInfo, "VIPPowers"));
     player().setWeeklyLeagueInfo(field(otherInfo, "weeklyChallengeInfo"));
-    settlePurchases();
     player().setExtraData(field(lobbyData, "extraDetails"));
     takeCityKeys(field(player().getExtraData(), "dice_keys"));
     player().setFirstTimeUser(field(lobbyData, "firstTime"));
@@ -226,6 +208,7 @@ Async<Joined> takeJoin(Record lobbyData, std::string eventName) {
     if (const Record& payout = field(lobbyData, "winningReward"); payout != 0) player().setDTRewards(payout);
     player().setWeeklyRemainingDays(player().getTodaysDayOfWeek());
     takeWeek(otherInfo);
+    shopping().settlePurchases();
 
     if (connection().isGuest() != true && !connection().getUsername()) co_return Joined::nameless;
 

@@ -70,12 +70,11 @@ void EightCardOffer::buy() {
         if (bought) congratulate();
         else unlock->setEnabled(true);
     });
-    if (!config.libs.inAppPurchase) return;
-    config.libs.inAppPurchase->purchase({.purchaseId = "unlock_8_cards", .purchaseType = "8card", .type = "8card"})
-        .then([answered](const Record& result) mutable { // the player may have closed the offer meanwhile
-            const bool bought = flag(result, "success");
+    shopping()
+        .purchase({.purchaseId = "unlock_8_cards", .purchaseType = "8card", .type = "8card"})
+        .then([answered](const Goods& goods) mutable { // the player may have closed the offer meanwhile
+            const bool bought = static_cast<bool>(goods);
             log(bought ? "card8_Succes" : "card8_unSucces");
-            if (bought) player().getSpecials()["newCard"] = true;
             answered(bought);
         });
 }

@@ -1,99 +1,274 @@
 #include "game/store/in_app_shopping_manager.h"
 
-#include "engine/device.h"
 #include "engine/engine.h"
 #include "engine/phone.h"
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/shell/firebase.h"
+#include "game/shell/price_list.h"
 #include "game/shell/system_event_handler.h"
 #include "game/state/player.h"
+#include "game/store/purchase_popup.h"
+#include "game/top_bar/top_menu.h"
+
+#include <algorithm>
 
 namespace {
-const Record failure{{"success", false}};
+constexpr Millis longestVerification = 10s, longestRestore = 3s;
+
 Store& store() { return *engine().phone->store; }
-} // namespace
+Goods refusal() { return {Goods::refused, {{"success", false}}}; }
+bool isSubscription(std::string_view product) { return product.starts_with("vip"); }
 
-InAppShoppingManager::InAppShoppingManager() {
-    const auto listener = scope.guard([this](const std::optional<StoreTransaction>& transaction) {
-        if (transaction) storeListener(*transaction);
-    });
-    store().init(listener);
-    if (config.classes.gameNetworker)
-        connection().addService({.ON_JOIN_LOBBY = scope.guard([this](const Record&) {
-            for (const auto& order : std::vector(unjudged)) verifyPurchase(order);
-        })});
+template <class List, class T> bool holds(const List& list, const T& value) {
+    return std::find(std::begin(list), std::end(list), value) != std::end(list);
 }
 
-Later<Record> InAppShoppingManager::purchase(Wish wish) {
-    // The store's sheet covers the game like another app would: the screen under it isn't left.
-    if (config.classes.systemEventHandler) config.classes.systemEventHandler->setPause({});
-    const auto order = std::make_shared<Order>(Order{.wish = std::move(wish)});
-    if (atStore || !store().isActive() || !store().canMakePurchases() || order->wish.purchaseId.empty()) {
-        order->told.set(failure);
-        return order->told;
-    }
-    atStore = order;
-    if (order->wish.purchaseId.starts_with("vip") && !config.isIOS()) store().subscribe(order->wish.purchaseId);
-    else store().purchase(order->wish.purchaseId);
-    return order->told;
+std::vector<std::string> productsToDescribe() {
+    auto products =
+        splitString("test_buy test_buy5 tokens1 tokens2 tokens3 tokens4 tokens5 tokens6 tokens7 "
+                    "cash1 cash2 cash3 cash4 cash5 cash6 cash7 cash8 pack00 pack01 pack2 pack3 pack11 pack12 pack13 pack14 "
+                    "boost_daub_alert1 boost_double_xp1 boost_auto_bingo1 boost_auto_daub1 "
+                    "daily_spin1 premium_spin_2 daily_spin_2 daily_tournament premium_spin "
+                    "offer_token_1 offer_pack_1 offer_cash_1 card8_1 card8_2 card8_3 vip_premium remove_ads",
+                    " ");
+    if (config.isIOS()) products.insert(products.end(), {"bundle01", "bundle02", "bundle03", "remove_ads_2021"});
+    else products.insert(products.end(), {"bundle1", "bundle2", "bundle3"});
+    return products;
 }
 
-void InAppShoppingManager::storeListener(const StoreTransaction& transaction) {
-    store().finishTransaction(transaction);
-    auto order = std::exchange(atStore, nullptr);
-    if (transaction.state != StoreTransaction::purchased) {
-        if (order) order->told.set(failure);
-        return;
-    }
-    // Without a wish of this run the game was closed while the player paid.
-    if (!order) order = std::make_shared<Order>(Order{.wish = {.purchaseId = transaction.productIdentifier}});
-    const bool ios = config.isIOS();
-    if (!ios && order->wish.purchaseType != "subscription")
-        scope.after(1s, [id = order->wish.purchaseId] { store().consumePurchase(id); });
-    order->receipt = {{"receipt", transaction.receipt},
-                      {"signature", transaction.signature},
-                      {"store", ios ? "ios" : "google"},
-                      {"shop_offer", order->wish.shop_offer},
-                      {"pSpinCount", asWhole(engine().preferences->get("pSpinCount"), 3)},
-                      {"tierId", 1}};
-    unjudged.push_back(order);
-    connection().addPurchase(order->receipt);
-    verifyPurchase(order);
+// Their buyers celebrate in a way of their own.
+constexpr std::string_view withoutPopup[]{"unlock_8_cards",   "remove_ads",   "remove_ads_2021", "test_buy2",
+                                          "daily_tournament", "premium_spin", "premium_spin_2",  "daily_spin_2",
+                                          "daily_spin1",      "card8_1",      "card8_2",         "card8_3"};
+
+// The simulator has no store.
+StoreTransaction cannedTransaction() {
+    const auto product = text(engine().settings.other, "testProduct", "remove_ads");
+    return {StoreTransaction::purchased, product, writeRecord({{"orderId", "simulator"}, {"productId", product}}), "simulator"};
 }
 
-void InAppShoppingManager::verifyPurchase(SharedOrder order) {
-    connection().verifyPurchase(order->receipt, scope.guard([this, order](const Record& reply) {
-        if (field(reply, "success").is_boolean()) verified(order, reply); // anything else is no judgement
-    }));
-}
-
-void InAppShoppingManager::verified(const SharedOrder& order, const Record& reply) {
-    if (std::erase(unjudged, order) == 0) return; // asked twice
-    connection().removePurchase(order->receipt);
-    if (!flag(reply, "success")) return order->told.set(failure);
-    player().setIsPurchased(true);
-    playSound(sounds::BUTTON_PURCHASE);
-    logEvents(*order);
-    player().setDesignName();
-    order->told.set(reply);
-}
-
-void InAppShoppingManager::logEvents(const Order& order) {
-    const auto& wish = order.wish;
+// What a purchase grants beside balances and boosts.
+void storeGrants(const std::string& product, const Record& reply) {
     auto& who = player();
-    Record event{
-        {"dayId", who.getNoOfGameDays()}, {"screen", who.getScreen()}, {"productId", wish.purchaseId}, {"click_type", wish.type}};
+    who.setIsPurchased(true);
+    if (product == "unlock_8_cards") who.getSpecials()["newCard"] = true;
+    if (product == "card8_1" || product == "card8_2" || product == "card8_3") who.getSpecials()["card"] = product.back() - '0';
+    if (const Record& sets = field(reply, "gameMode"); sets.is_array()) who.setGameMode(sets);
+    if (const Record& potions = field(reply, "potionsArr"); potions.is_array() && !who.getEventName().empty()) {
+        who.setPotionsDataArr(potions);
+        topMenu().updateEventCallback();
+    }
+    if (isSubscription(product)) grantVIP();
+}
+
+// They tell the balances from before the purchase.
+void logEvents(const InAppShoppingManager::Wish& wish) {
+    auto& who = player();
+    Record event{{"dayId", who.getNoOfGameDays()},
+                 {"screen", who.getScreen()},
+                 {"productId", wish.purchaseId},
+                 {"click_type", wish.type},
+                 {"purchase_pack", wish.purchaseType == "purchase" ? "popup" : wish.purchaseType}};
     if (!who.getDesignName().empty()) event["design"] = who.getDesignName();
-    if (!wish.purchaseType.empty()) event["purchase_pack"] = wish.purchaseType == "purchase" ? "popup" : wish.purchaseType;
     if (who.getABTesting() && !who.getUserType().empty()) event["userType"] = who.getUserType();
     logEvent("purchase_success", event);
     logEvent("purchase_successDetails", {{"dayId", who.getNoOfGameDays()},
-                                         {"tokens", who.getCredits().value_or(0)},
-                                         {"cash", who.getCash().value_or(0)},
-                                         {"powerUps", who.getPowerUpsCount()},
+                                         {"tokens", who.getShown(Balance::tokens)},
+                                         {"cash", who.getShown(Balance::cash)},
+                                         {"powerUps", who.getShown(Balance::powerUps)},
                                          {"games_played", who.getGamesPlayed()},
                                          {"session_games", who.getSessionGamesPlayed()},
                                          {"productId", wish.purchaseId}});
+    who.setDesignName();
+}
+} // namespace
+
+void grantVIP() {
+    if (player().getVIP()) return;
+    player().setVIP(true);
+    topMenu().cbBtnVIPandMainMenu();
+    topMenu().updateData();
+}
+
+InAppShoppingManager::InAppShoppingManager() : productName(productsToDescribe()) {
+    if (!config.isSimulator()) initStore();
+    // The first entry of a run waits until the account is stored: that would overwrite what a purchase brings.
+    connection().addService({.ON_JOIN_LOBBY = scope.guard([this](const Record&) {
+        if (player().getProfileData().is_object()) settlePurchases();
+    })});
+}
+
+// ---- the phone's store
+
+void InAppShoppingManager::initStore() {
+    store().init(scope.guard([this](const std::optional<StoreTransaction>& transaction) {
+        storeListener(transaction);
+        if (!std::exchange(reported, true) && !config.isIOS()) store().restore(); // what was paid while the game ended
+        if (!described) loadProducts();
+    }));
+}
+
+void InAppShoppingManager::updateProductDetails(const std::vector<std::string>& products) {
+    for (const auto& product : products)
+        if (!holds(productName, product)) productName.push_back(product);
+    loadProducts();
+}
+
+void InAppShoppingManager::loadProducts() {
+    const auto updateShop = scope.guard([this](const Record& products) {
+        described = true;
+        player().setShopDetails(pricesFromStore(products, config.isIOS()));
+    });
+    (config.isSimulator() ? atOnce(Record()) : store().loadProducts(productName)).then(updateShop);
+}
+
+Later<Goods> InAppShoppingManager::purchase(Wish wish) {
+    // The store's sheet covers the game like another app would: the screen under it isn't left.
+    config.classes.systemEventHandler->setPause({});
+    if (atStore || wish.purchaseId.empty() || wish.purchaseType.empty()) return atOnce(refusal());
+    const auto order = std::make_shared<Order>(Order{std::move(wish)});
+    const auto& product = order->wish.purchaseId;
+    if (config.isSimulator()) {
+        atStore = order;
+        scope.after(3s, [this] { paid(std::exchange(atStore, nullptr), cannedTransaction()); });
+        return order->told;
+    }
+    if (!store().isActive()) initStore();
+    if (!store().isActive() || !store().canMakePurchases()) return atOnce(refusal());
+
+    atStore = order;
+    consume(product); // it may have been bought less than a second ago
+    if (isSubscription(product) && !config.isIOS()) store().subscribe(product);
+    else store().purchase(product);
+    return order->told;
+}
+
+Later<Goods> InAppShoppingManager::restore(Wish wish) {
+    if (restoring || config.isSimulator()) return atOnce(refusal());
+    const auto order = restoring = std::make_shared<Order>(Order{std::move(wish)});
+    scope.after(longestRestore, [this, mine = std::weak_ptr(order)] {
+        if (restoring && restoring == mine.lock()) std::exchange(restoring, nullptr)->told.set(refusal());
+    });
+    store().restore();
+    return order->told;
+}
+
+void InAppShoppingManager::storeListener(const std::optional<StoreTransaction>& transaction) {
+    const auto fail = [](SharedOrder& order) {
+        if (const auto ended = std::exchange(order, nullptr)) ended->told.set(refusal());
+    };
+    if (!transaction) return fail(atStore);
+    const auto isFor = [&](const SharedOrder& order) {
+        return order && order->wish.purchaseId == transaction->productIdentifier;
+    };
+    switch (transaction->state) {
+    case StoreTransaction::purchased:
+        if (isFor(atStore)) paid(std::exchange(atStore, nullptr), *transaction);
+        else if (isFor(restoring)) paid(std::exchange(restoring, nullptr), *transaction);
+        else paid(nullptr, *transaction);
+        break;
+    case StoreTransaction::failed: // perhaps because the player still owns the product
+        if (atStore) consumeSoon(atStore->wish);
+        [[fallthrough]];
+    case StoreTransaction::cancelled: fail(atStore); break;
+    case StoreTransaction::restoreCompleted: fail(restoring); break;
+    default: break;
+    }
+    store().finishTransaction(*transaction); // not before the receipt is parked
+}
+
+// Android sells a product again only when it has been used up.
+void InAppShoppingManager::consumeSoon(const Wish& wish) {
+    if (config.isIOS() || wish.purchaseType == "subscription" || isSubscription(wish.purchaseId)) return;
+    unconsumed.insert(wish.purchaseId);
+    scope.after(1s, [this, product = wish.purchaseId] { consume(product); });
+}
+
+void InAppShoppingManager::consume(const std::string& product) {
+    if (unconsumed.erase(product) > 0) store().consumePurchase(product);
+}
+
+// ---- the game server
+
+// Without an order the game was closed while the player paid.
+void InAppShoppingManager::paid(SharedOrder order, const StoreTransaction& transaction) {
+    Record receipt{{"receipt", transaction.receipt},
+                   {"store", config.isIOS() ? "ios" : "google"},
+                   {"shop_offer", order ? order->wish.shop_offer : 0},
+                   {"pSpinCount", asWhole(engine().preferences->get("pSpinCount"), 3)},
+                   {"tierId", 1},
+                   {"backupId", transaction.productIdentifier}};
+    if (!transaction.signature.empty()) receipt["signature"] = transaction.signature;
+    for (const auto& parked : connection().getPurchases())
+        if (text(parked, "receipt") == transaction.receipt) receipt = parked; // the store reports it a second time
+    connection().addPurchase(receipt);
+    if (order) order->wish.purchaseId = transaction.productIdentifier;
+    consumeSoon(order ? order->wish : Wish{transaction.productIdentifier, ""});
+
+    if (order) {
+        order->receipt = receipt;
+        std::erase(unjudged, orderOf(receipt));
+        unjudged.push_back(order);
+        scope.start(answerBuyer(order));
+    }
+    if (player().getProfileData().is_object()) verifyPurchase(receipt);
+}
+
+void InAppShoppingManager::settlePurchases() {
+    for (const auto& receipt : connection().getPurchases()) verifyPurchase(receipt);
+}
+
+void InAppShoppingManager::verifyPurchase(const Record& receipt) {
+    if (holds(underWay, receipt)) return;
+    underWay.push_back(receipt);
+    Record sent = receipt;
+    if (sent.is_object()) sent.erase("backupId");
+    else return forget(receipt);
+    connection()
+        .requestGoods("connector.entryHandler.verifyPurchase", GameNetworker::purchaseBody(sent),
+                      scope.guard([this, receipt](const Record& reply) { granted(receipt, reply); }))
+        .then(scope.guard([this, receipt, order = orderOf(receipt)](Goods goods) {
+            std::erase(underWay, receipt);
+            if (goods.outcome == Goods::unanswered) return; // the connection may be back in time
+            if (!goods) {
+                const bool judged = !isFailure(goods.reply) && field(goods.reply, "success") == false;
+                if (judged) forget(receipt);
+                goods = judged ? refusal() : Goods{};
+            }
+            if (order) order->verdict.set(std::move(goods));
+        }));
+}
+
+void InAppShoppingManager::granted(const Record& receipt, const Record& reply) {
+    if (!holds(connection().getPurchases(), receipt)) return; // a late answer and the one after it
+    storeGrants(text(receipt, "backupId"), reply);
+    if (const auto order = orderOf(receipt)) logEvents(order->wish);
+    forget(receipt);
+}
+
+InAppShoppingManager::SharedOrder InAppShoppingManager::orderOf(const Record& receipt) const {
+    const auto found = std::find_if(unjudged.begin(), unjudged.end(), [&](auto& order) { return order->receipt == receipt; });
+    return found == unjudged.end() ? nullptr : *found;
+}
+
+void InAppShoppingManager::forget(const Record& receipt) {
+    connection().removePurchase(receipt);
+    std::erase(unjudged, orderOf(receipt));
+}
+
+Task InAppShoppingManager::answerBuyer(SharedOrder order) {
+    const Amounts before = player().getBalances(); // a new connection may bring the new totals before the verdict does
+    scope.after(longestVerification, [waiting = std::weak_ptr(order)] {
+        if (const auto order = waiting.lock()) order->verdict.set({});
+    });
+    Goods goods = co_await order->verdict;
+    const Wish& wish = order->wish;
+    if (goods) playSound(sounds::BUTTON_PURCHASE);
+    if (goods && !holds(withoutPopup, wish.purchaseId) && (!wish.host || *wish.host)) {
+        if (const Record& added = field(goods.reply, "mainPowerUps"); added.is_array()) goods.reply["powerup"] = sumOf(added);
+        co_await PurchasePopup::show(wish.host.value_or(nullptr), goods.reply, wish.purchaseId, before);
+    }
+    order->told.set(std::move(goods));
 }

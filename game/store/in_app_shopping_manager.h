@@ -1,14 +1,18 @@
 // Sells for real money: the phone's store takes the payment, the game server checks the receipt and adds the goods.
 //
-//   const auto result = co_await config.libs.inAppPurchase->purchase({.purchaseId = "unlock_8_cards", .purchaseType = "8card"});
-//   if (flag(result, "success")) ...
+//   const Goods goods = co_await shopping().purchase({.purchaseId = "tokens1", .purchaseType = "tokenpack1"});
+//   if (goods) co_await topMenu().rewardCollection(goods.gain);
 //
-// What was paid is never lost: a receipt is kept on the device until the server has judged it.
+// What was paid is never lost: a receipt is parked on the device until the server has judged it, and all that it grants is stored
+// here, whether the buyer still waits or not. Buyers only show it.
 #pragma once
+#include "engine/display.h"
 #include "engine/phone/store.h"
-#include "engine/task.h"
+#include "game/connection/goods.h"
+#include "game/shell/config.h"
 
 #include <memory>
+#include <set>
 #include <string>
 
 class InAppShoppingManager {
@@ -20,23 +24,45 @@ public:
         std::string purchaseType;  // what events call it
         std::string type = "shop"; // where the player pressed
         int shop_offer = 0;
+        std::optional<Ref<Group>> host = {}; // "Purchase Complete" stands in it and goes with it; none: above everything
     };
-    // Answered once: with the server's reply, or with {success: false}. While there is no connection, the answer waits for it.
-    Later<Record> purchase(Wish wish);
+    // Both are answered once. Granted: when the player has left "Purchase Complete", if the product has one. Refused: nothing was
+    // bought. Unanswered: it is paid, but the server hasn't judged it within ten seconds; the goods come with a later connection.
+    Later<Goods> purchase(Wish wish);
+    Later<Goods> restore(Wish wish); // what the player has bought before and still owns
+
+    void settlePurchases(); // sends the parked receipts; for whoever has just stored the account that the game has entered
+
+    void updateProductDetails(const std::vector<std::string>& products); // more to ask the price of
+    void loadProducts();                                                 // the store's prices become the player's price list
 
 private:
     struct Order {
         Wish wish;
-        Later<Record> told;
-        Record receipt = {}; // as the server is asked to check it
+        Later<Goods> told = {}, verdict = {};
+        Record receipt = {}; // as it is parked
     };
     using SharedOrder = std::shared_ptr<Order>;
-    void storeListener(const StoreTransaction& transaction);
-    void verifyPurchase(SharedOrder order);
-    void verified(const SharedOrder& order, const Record& reply);
-    static void logEvents(const Order& order);
+    void initStore();
+    void storeListener(const std::optional<StoreTransaction>& transaction);
+    void paid(SharedOrder order, const StoreTransaction& transaction);
+    void consume(const std::string& product);
+    void consumeSoon(const Wish& wish);
+    void verifyPurchase(const Record& receipt);
+    void granted(const Record& receipt, const Record& reply);
+    SharedOrder orderOf(const Record& receipt) const;
+    void forget(const Record& receipt);
+    Task answerBuyer(SharedOrder order);
 
-    SharedOrder atStore;               // the player stands at the phone's till
-    std::vector<SharedOrder> unjudged; // paid; the server hasn't said a word yet
+    std::vector<std::string> productName;
+    bool reported = false, described = false; // the store has said a word; and its prices
+    SharedOrder atStore, restoring;           // the player stands at the phone's till
+    std::vector<SharedOrder> unjudged;        // paid in this run
+    std::vector<Record> underWay;             // receipts that the server has been asked about
+    std::set<std::string> unconsumed;
     Scope scope;
 };
+
+inline InAppShoppingManager& shopping() { return *config.libs.inAppPurchase; }
+
+void grantVIP(); // the player is one from now on, and lobby and top bar know it

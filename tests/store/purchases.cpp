@@ -1,38 +1,40 @@
 // What happens to real money between the phone's store, the game and its server.
-#include "engine/phone/local.h"
-#include "game/connection/connection.h"
 #include "game/store/in_app_shopping_manager.h"
-#include "tests/support/player.h"
+#include "tests/store/buyer.h"
 
 #include <gtest/gtest.h>
 
 using server::Mishap;
 
 namespace {
-struct Buyer : Player {
-    Buyer() { toLobby(), store().answer = LocalStore::buy; }
-    LocalStore& store() { return local<LocalStore>(engine->phone->store); }
-    std::shared_ptr<std::optional<Record>> buy(const std::string& product = "tokens1") {
-        auto told = std::make_shared<std::optional<Record>>();
-        config.libs.inAppPurchase->purchase({.purchaseId = product, .purchaseType = "tokenpack1"}).then([told](Record result) {
-            *told = std::move(result);
-        });
-        return told;
-    }
-    bool success(const std::shared_ptr<std::optional<Record>>& told) {
-        until([&] { return told->has_value(); });
-        return flag(**told, "success");
-    }
-};
+using Told = std::shared_ptr<std::optional<Goods>>;
+
+Told buy(const std::string& product = "tokens1") {
+    auto told = std::make_shared<std::optional<Goods>>();
+    shopping().purchase({.purchaseId = product, .purchaseType = "pack"}).then([told](Goods goods) { *told = std::move(goods); });
+    return told;
+}
+
+Goods::Outcome outcome(Buyer& player, const Told& told) {
+    player.until([&] { return told->has_value(); });
+    return (*told)->outcome;
+}
 } // namespace
 
-TEST(Purchases, are_granted_once_and_can_be_repeated) {
+TEST(Purchases, are_granted_once_and_can_be_repeated_at_once) {
     Buyer player;
     for (int bought = 1; bought <= 2; ++bought) {
-        EXPECT_TRUE(player.success(player.buy()));
+        const auto told = buy();
+        player.until("+10");
+        EXPECT_FALSE(told->has_value());
+        player.confirm();
+        ASSERT_EQ(outcome(player, told), Goods::granted);
+        EXPECT_EQ((*told)->gain[Balance::tokens], 10);
         EXPECT_EQ(player.account().tokens(), 50 + 10 * bought);
-        player.wait(2s); // then the store has used it up
     }
+    EXPECT_EQ(outcome(player, buy("unlock_8_cards")), Goods::granted); // without a popup
+    EXPECT_TRUE(flag(::player().getSpecials(), "newCard"));
+    EXPECT_TRUE(::player().isPayer());
     EXPECT_TRUE(connection().getPurchases().empty());
 }
 
@@ -40,33 +42,78 @@ TEST(Purchases, that_fail_answer_and_cost_nothing) {
     Buyer player;
     for (const auto answer : {LocalStore::cancel, LocalStore::fail}) {
         player.store().answer = answer;
-        EXPECT_FALSE(player.success(player.buy()));
+        EXPECT_EQ(outcome(player, buy()), Goods::refused);
     }
-    player.store().answer = LocalStore::ask;
-    const auto first = player.buy();
-    EXPECT_FALSE(player.success(player.buy())); // the player stands at the till already
-    player.tap("BUY");
-    EXPECT_TRUE(player.success(first));
-    player.store().answer = LocalStore::buy;
     player.server().mishap("verifyPurchase", {.kind = Mishap::refuse, .refusal = {{"success", false}}});
-    EXPECT_FALSE(player.success(player.buy("cash5")));
+    player.store().answer = LocalStore::ask;
+    const auto first = buy("unlock_8_cards");
+    EXPECT_TRUE(player.sees("$7.99"));
+    EXPECT_EQ(outcome(player, buy()), Goods::refused); // the player stands at the till already
+    player.tap("BUY");
+    EXPECT_EQ(outcome(player, first), Goods::refused);
     EXPECT_TRUE(connection().getPurchases().empty());
-    EXPECT_EQ(player.account().tokens(), 60);
+    EXPECT_FALSE(::player().isPayer());
 }
 
-TEST(Purchases, survive_a_lost_answer_and_the_end_of_the_game) {
+TEST(Purchases, survive_a_lost_or_late_answer) {
     Buyer player;
     player.server().mishap("verifyPurchase", {.kind = Mishap::cut});
-    EXPECT_TRUE(player.success(player.buy())); // with the next connection
-    EXPECT_EQ(player.account().tokens(), 60);
+    buy();
+    player.until(
+        [&] { return player.account().tokens() == 60 && connection().getPurchases().empty(); }); // with the next connection
+    if (player.sees("Purchase Complete")) player.confirm();
 
-    player.server().mishap("verifyPurchase", {.kind = Mishap::refuse, .refusal = {{"isError", true}}}); // no judgement
-    const auto told = player.buy("tokens5");
-    player.wait(2s);
-    EXPECT_FALSE(told->has_value());
-    EXPECT_EQ(connection().getPurchases().size(), 1u);
-    player.restart();
-    player.toLobby();
+    player.server().mishap("verifyPurchase", {.kind = Mishap::delay, .seconds = 12});
+    EXPECT_EQ(outcome(player, buy("cash5")), Goods::unanswered);
     player.until([&] { return connection().getPurchases().empty(); });
-    EXPECT_EQ(player.account().tokens(), 115);
+    EXPECT_EQ(::player().getShown(Balance::cash), player.account().cash());
+    EXPECT_TRUE(player.holdsWhatTheServerHolds());
+}
+
+TEST(Purchases, stay_parked_through_the_servers_errors_and_then_bring_all_their_goods) {
+    Buyer player;
+    const auto fails = [&] {
+        player.server().mishap("verifyPurchase", {.kind = Mishap::refuse, .refusal = {{"isError", true}}});
+    };
+    const std::vector<std::string> products{"k_bundle_1", "boost_auto_daub1", "card8_2"};
+    for (const auto& product : products) {
+        fails();
+        EXPECT_EQ(outcome(player, buy(product)), Goods::unanswered);
+    }
+    player.wait(2s);
+    for (size_t i = 0; i < products.size(); ++i) fails();
+    player.restart();
+    player.until("Continue as guest");
+    player.wait(1s);
+    EXPECT_EQ(connection().getPurchases().size(), products.size());
+
+    player.restart();
+    player.enter();
+    EXPECT_TRUE(connection().getPurchases().empty());
+    EXPECT_EQ(::player().getCredits(), 70);
+    EXPECT_TRUE(player.holdsWhatTheServerHolds());
+    EXPECT_TRUE(::player().getBoosterActive(4));
+    EXPECT_EQ(whole(::player().getSpecials(), "card"), 2);
+}
+
+TEST(Purchases, arrive_exactly_once_wherever_the_game_is_killed) {
+    for (const char* platform : {"Android", "ios"}) {
+        Buyer player({.platform = platform});
+        const std::function<void()> steps[]{
+            [] {},                                                                      // before the store has told the game
+            [&] { player.until([] { return !connection().getPurchases().empty(); }); }, // before the server has answered
+            [&] { player.until("Purchase Complete"); },                                 // before the product is used up
+        };
+        int tokens = 50;
+        for (const auto& step : steps) {
+            buy(); // which the store refuses while the player still owns the product
+            step();
+            player.restart();
+            player.enter();
+            tokens += 10;
+            EXPECT_EQ(player.account().tokens(), tokens) << platform;
+            EXPECT_EQ(::player().getCredits(), tokens) << platform;
+            EXPECT_TRUE(connection().getPurchases().empty());
+        }
+    }
 }

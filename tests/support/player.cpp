@@ -4,6 +4,7 @@
 #include "game/kit/texture_manager.h"
 #include "game/start.h"
 #include "game/state/player.h"
+#include "game/store/trial_stock.h"
 
 #include <fmt/ranges.h>
 
@@ -56,6 +57,7 @@ Player::~Player() { quit(); }
 void Player::start() {
     engine = std::make_unique<QuietEngine>(settings, EngineOptions{.width = options.width, .height = options.height, .utc = utc});
     engine->addPoll([this] { return gameServer && gameServer->poll(); });
+    stockTrialStore();
     startGame();
 }
 

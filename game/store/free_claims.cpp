@@ -1,0 +1,42 @@
+#include "game/store/free_claims.h"
+
+#include "engine/engine.h"
+#include "engine/preferences.h"
+#include "game/shell/config.h"
+#include "game/shell/firebase.h"
+
+#include <algorithm>
+
+namespace {
+constexpr auto key = "freeclaims";
+
+std::vector<std::string> waiting() {
+    std::vector<std::string> ids;
+    for (const auto& entry : engine().preferences->get(key))
+        if (auto id = asText(entry); !id.empty()) ids.push_back(std::move(id));
+    return ids;
+}
+} // namespace
+
+void leaveFreeClaim(const std::string& offerId) {
+    auto ids = waiting();
+    if (std::find(ids.begin(), ids.end(), offerId) != ids.end()) return;
+    ids.push_back(offerId);
+    engine().preferences->set(key, ids);
+}
+
+std::optional<std::string> getFreePurchaseId(std::string_view kind) {
+    for (const auto& id : waiting()) {
+        const Record offer = config.classes.firebase->getFetchedRecord(id);
+        if (offer.is_array() && !offer.empty() && asText(offer.front()) == kind) return id;
+    }
+    return {};
+}
+
+void claimFreePurchase(std::string_view kind) {
+    const auto id = getFreePurchaseId(kind);
+    if (!id) return;
+    auto ids = waiting();
+    std::erase(ids, *id);
+    engine().preferences->save({{*id + "_", 1}, {key, ids}});
+}

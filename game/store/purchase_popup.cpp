@@ -1,0 +1,84 @@
+#include "game/store/purchase_popup.h"
+
+#include "game/kit/fitted_text.h"
+#include "game/kit/new_button.h"
+#include "game/state/player.h"
+
+namespace {
+std::vector<GoodsPopup::Tile> tilesOf(const Record& reply, const Amounts& before) {
+    const auto has = [&](std::string_view name) { return !field(reply, name).is_null(); };
+    const auto added = [&](std::string_view name, int64_t held) {
+        const int total = whole(reply, name);
+        return total > held ? total - held : total;
+    };
+    std::vector<GoodsPopup::Tile> tiles;
+    if (has("credits")) tiles.push_back(GoodsPopup::tokensTile(added("credits", before.tokens)));
+    if (has("cash")) tiles.push_back(GoodsPopup::cashTile(added("cash", before.cash)));
+    if (has("mainPowerUps")) tiles.push_back(GoodsPopup::powerUpsTile(sumOf(field(reply, "mainPowerUps"))));
+    else if (has("powerup")) tiles.push_back(GoodsPopup::powerUpsTile(whole(reply, "powerup")));
+
+    constexpr std::string_view boosts[][3]{{"daub_alert", "pc_daubalert", "DAUB ALERT"},
+                                           {"auto_daub", "pc_autodaub", "AUTO DAUB"},
+                                           {"auto_bingo", "pc_autobingo", "AUTO BINGO"},
+                                           {"double_xp", "pc_doublexp", "DOUBLE XP"}};
+    for (const auto& [name, icon, label] : boosts)
+        if (const Record& granted = field(field(field(reply, "bArr"), name), "maxTime"); !granted.is_null())
+            tiles.push_back({icon, fmt::format("+{} HRS", asWhole(std::floor(asNumber(granted) / 3'600'000))), label});
+    return tiles;
+}
+
+std::vector<std::string_view> bundleLines(std::string_view product) {
+    if (product == "k_misc_1") return {"Single Daub x3, Double Daub x3, Instant Win x3,", " Triple Daub x3, Double Payout x3"};
+    if (product == "k_misc_2")
+        return {"Triple Daub x10, Wild Daub x10, Double Daub x20, Single Daub x30,",
+                "Instant Win x10, Double Payout x10, Super Charger x10"};
+    return {};
+}
+} // namespace
+
+int sumOf(const Record& counts) {
+    int sum = 0;
+    for (const auto& count : counts) sum += std::clamp(asWhole(count), 0, 1'000'000);
+    return sum;
+}
+
+Task PurchasePopup::show(Ref<Group> host, Record reply, std::string productId, Amounts before) {
+    PurchasePopup popup(host, reply, productId, before);
+    co_await popup.left();
+}
+
+PurchasePopup::PurchasePopup(const Ref<Group>& host, const Record& reply, const std::string& productId, const Amounts& before)
+    : GoodsPopup(host, "Purchase Complete", "The following have been added to your inventory") {
+    const bool event = !player().getEventName().empty();
+    const auto lines = bundleLines(productId);
+    const float middle = (event ? -30.f : 25.f) - (lines.empty() ? 0 : 40);
+    dataUI(tilesOf(reply, before), middle);
+    float y = middle + 145;
+    for (const auto line : lines) {
+        fitted(*view, line, {.y = y, .size = 36, .color = ink::gold, .maxWidth = 1350, .translate = false});
+        y += 46;
+    }
+    if (event) createPotionsUI(reply);
+    newButton(*view, {.up = art::cityUnlock["continue_button_up"],
+                      .down = art::cityUnlock["continue_button_down"],
+                      .y = buttonY,
+                      .onRelease = [this] { close(); },
+                      .txt = {.text = "Continue", .size = 60, .outlineColor = ink::green}});
+}
+
+void PurchasePopup::createPotionsUI(const Record& reply) {
+    constexpr float y = 218, firstX = -440, step = 220;
+    view->image(art::cityUnlock["potions"], {.y = y});
+    const Record added = field(reply, "potionsArr").is_array() ? field(reply, "tmpPotionsArr") : Record();
+    for (size_t i = 0; i < tables::potions.size(); ++i) {
+        const int count = added.is_array() && i < added.size() ? asWhole(added[i]) : 0;
+        fitted(*view, fmt::format("x{}", count),
+               {.x = firstX + step * static_cast<float>(i),
+                .y = y + 10,
+                .size = 50,
+                .color = ink::gold,
+                .anchor = ::left,
+                .maxWidth = 105,
+                .translate = false});
+    }
+}

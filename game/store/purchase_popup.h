@@ -1,0 +1,17 @@
+// "Purchase Complete": what a verified purchase has added.
+#pragma once
+#include "engine/record.h"
+#include "game/state/gain.h"
+#include "game/store/goods_popup.h"
+
+class PurchasePopup : public GoodsPopup {
+public:
+    // The reply tells totals; before is what the player held when paying.
+    static Task show(Ref<Group> host, Record reply, std::string productId, Amounts before);
+
+private:
+    PurchasePopup(const Ref<Group>& host, const Record& reply, const std::string& productId, const Amounts& before);
+    void createPotionsUI(const Record& reply);
+};
+
+int sumOf(const Record& counts);
