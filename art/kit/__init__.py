@@ -9,6 +9,7 @@ from .portraits import portrait, ring
 from .powers import *
 from .goods import *
 from .offers import *
+from .dialogs import celebration, dialog, reward_card
 from .signs import *
 from .collection import collectible
 from .logo import logo

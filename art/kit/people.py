@@ -32,7 +32,7 @@ def avatar(w, h, animal='fox', ring='gold', ground=None):
 
 
 def wexley(w, h, pose='wave'):
-    """a pelican in a captain's cap who carries a bingo ball in his bill"""
+    """a pelican in a captain's cap who carries a bingo ball in his bill; his poses are wave, cheer, worried, asking, busy and rest"""
     ink = '#2A1C5E'
     line = (ink, 5)
     white, orange = gradient('#FFFFFF', '#D9E4FF'), gradient('#FFC84A', '#FF8A14')
@@ -40,11 +40,16 @@ def wexley(w, h, pose='wave'):
     for s in (-1, 1):                                                                       # feet
         x = s * 17
         drawing += path(f'M{x - 4} 80V90H{x - 16}Q{x - 20} 97 {x - 10} 97H{x + 13}Q{x + 19} 97 {x + 13} 91L{x + 5} 86V80Z', orange, line)
+    raised = path('M40 28Q66 12 74 -18Q84 -14 82 0Q92 0 88 14Q94 20 84 28Q70 48 44 50Z', white, line)
+    if pose == 'cheer':
+        drawing += at(-6, 26, raised, flip=True)
+    if pose == 'busy':
+        drawing += emoji('wrench', 76, -30, 46, 2, 0, ink, turn=-40)
     drawing += path('M38 62Q66 60 72 44Q54 44 40 40Z', white, line)                         # tail
     drawing += path('M-46 40Q-46 2 -8 -4H14Q50 6 50 44Q50 86 2 86Q-46 86 -46 40Z', white, line)
     drawing += path('M-30 52Q-26 76 2 77Q30 76 36 54Q20 68 2 67Q-18 67 -30 52Z', '#B9C9F7', opacity=.55)
-    if pose == 'wave':
-        drawing += path('M40 28Q66 12 74 -18Q84 -14 82 0Q92 0 88 14Q94 20 84 28Q70 48 44 50Z', white, line)
+    if pose in ('wave', 'cheer', 'busy'):
+        drawing += raised
     else:
         drawing += path('M20 26Q48 22 52 44Q48 64 26 66Q12 50 20 26Z', white, line)
     drawing += path('M-30 8Q2 26 36 6L40 20Q4 42 -34 22Z', gradient('#FF7A68', '#E0243F'), line)      # scarf
@@ -55,7 +60,20 @@ def wexley(w, h, pose='wave'):
     drawing += path('M2 -32Q-40 -30 -92 -22Q-98 -17 -90 -12Q-40 -4 0 -10Q8 -20 2 -32Z', orange, line)
     drawing += path('M-8 -27Q-42 -26 -80 -20', outline=('#fff', 4), stroke_opacity=.65)
     for x, r in ((-6, 12), (20, 12.5)):                                                     # eyes
-        drawing += oval(x, -38, r, r + 2, '#fff', (ink, 4)) + oval(x - 3, -36, 6.5, 8, ink) + circle(x - 5.5, -40, 2.8, '#fff')
+        drawing += oval(x, -38, r, r + 2, '#fff', (ink, 4))
+        if pose == 'cheer':
+            drawing += path(f'M{x - 7} -34Q{x} -47 {x + 7} -34', outline=(ink, 4.5))
+            continue
+        dx, dy = {'asking': (3, -41), 'worried': (-1, -33)}.get(pose, (-3, -36))
+        drawing += oval(x + dx, dy, 6.5, 8, ink) + circle(x + dx - 2.5, dy - 4, 2.8, '#fff')
+        if pose == 'worried':                                                               # lids that hang outwards
+            side = 1 if x > 0 else -1
+            lid = f'M{x - side * 15} -51L{x + side * 15} -38V-56H{x - side * 15}Z'
+            drawing += clipped(oval(x, -38, r, r + 2, '#000'), path(lid, '#B9C9F7', (ink, 3))) + oval(x, -38, r, r + 2, 'none', (ink, 4))
+    if pose == 'worried':
+        drawing += path('M54 -46Q66 -28 60 -22Q54 -17 48 -22Q44 -28 54 -46Z', gradient('#D8FAFF', '#4FC3F5'), ('#0A2B70', 3))
+    if pose == 'asking':
+        drawing += at(70, -56, text(0, 0, '?', 58, '#FFD23A', ink, line=9), turn=14)
     drawing += oval(28, -16, 8, 5, '#FF9FB0', opacity=.75)
     cap = path('M-20 -62Q-30 -88 6 -92Q48 -90 42 -60Q10 -70 -20 -62Z', gradient('#4C8DFF', '#2340B8'), line)
     cap += path('M-22 -60Q10 -72 43 -58L42 -50Q10 -62 -20 -52Z', gradient(GOLD[0], GOLD[1]), line)

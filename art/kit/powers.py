@@ -1,16 +1,17 @@
 """Power-ups and boosts, the same picture wherever they are shown. Every piece is called as piece(w, h, ...)."""
 import math
 
-from .bingo import blot, chest, coin, glint, star_path
+from .bingo import blot, chest, coin, glint, star, star_path
+from .goods import disc
 from .icons import emoji
 from .pieces import GOLD
-from .svg import INK, at, box, circle, clipped, gradient, group, mix, outlined, path, points, radial
+from .svg import INK, at, box, circle, clipped, gradient, group, mix, outlined, path, points, radial, tinted
 from .words import text
 
 BOLT = 'M12 -48L-30 6H-6L-14 48L30 -12H5Z'
 BOLTS = {'violet': ('#D8A4FF', '#7A2EE0'), 'green': ('#B8F56A', '#1F9E3C'), 'blue': ('#8FE3FF', '#1765E0'), 'gold': ('#FFF59A', '#FFA91E'),
          'yellow': ('#FFFBB0', '#FFC81E')}
-RED, ORANGE, PURPLE = '#F23A4E', '#FF9A1E', '#A04BF0'
+RED = '#F23A4E'
 
 
 def _fit(w, h, drawing, size=100):
@@ -47,8 +48,8 @@ def _blot(colour, seed=5):
 PLACES = {1: ((0, 0, .98),), 2: ((-18, -10, .66), (18, 12, .66)), 3: ((-21, 16, .55), (21, 16, .55), (0, -19, .55))}
 
 
-def blots(w, h, count=1, colour=RED):
-    return _fit(w, h, ''.join(at(x, y, _blot(colour, i + 4), s) for i, (x, y, s) in enumerate(PLACES[count])), 104)
+def blots(w, h, count=1):
+    return _fit(w, h, ''.join(at(x, y, _blot(RED, i + 4), s) for i, (x, y, s) in enumerate(PLACES[count])), 104)
 
 
 def tile(w, h, content='', colour='white'):
@@ -74,12 +75,12 @@ def treasure_square(w, h):
     return tile(w, h, at(-31, -31, chest(62, 62)))
 
 
-def instant_win(w, h, medal=False):
-    return _fit(w, h, emoji('sports-medal' if medal else 'trophy', 0, -1, 90, 3, 3))
+def instant_win(w, h):
+    return _fit(w, h, emoji('trophy', 0, -1, 90, 3, 3))
 
 
-def super_charger(w, h, colour='green'):
-    light, dark = BOLTS[colour]
+def super_charger(w, h):
+    light, dark = BOLTS['green']
     line = mix(dark, INK, .65)
     cell = (box(-30, -38, 60, 84, 14, INK, opacity=.3) + box(-12, -48, 24, 16, 5, line) + box(-8, -44, 16, 10, 3, '#E6ECFA')
             + box(-32, -38, 64, 84, 15, line))
@@ -117,26 +118,23 @@ def xp_star(w, h, words='2XP'):
     return _fit(w, h, at(0, 4, star) + text(0, 3, words, 33 if len(words) > 2 else 42, '#fff', '#0A2B70', line=7), 112)
 
 
-def xp_arrow(w, h):
-    """double experience as a boost"""
-    d = 'M0 -44L42 0H22V44H-22V0H-42Z'
-    arrow = (path(d, '#0A2B70', ('#0A2B70', 11)) + path(d, gradient('#8FE3FF', (.5, '#2F8FF5'), '#1557D0'))
-             + path('M2 -34L30 -5', outline=('#fff', 4.5), opacity=.8))
-    return _fit(w, h, arrow + text(0, 14, '2XP', 29, '#fff', '#0A2B70', line=7), 104)
+def _boost(w, h, colour, sign, running):
+    """Boosts are discs; one that isn't running is grey."""
+    return disc(w, h, colour, sign) if running else disc(w, h, 'grey', group(sign, filter=tinted('#4E5674', .6)))
 
 
-def daub_alert(w, h):
-    return _fit(w, h, emoji('bell', 0, -1, 92, 3, 3))
+def double_xp(w, h, running=True):
+    return _boost(w, h, 'violet', at(-33, -35, star(66, 66)) + text(0, 4, '2X', 32, '#fff', '#2F0E66', line=8), running)
 
 
-def auto_bingo(w, h):
-    return _fit(w, h, emoji('loudspeaker', 0, -1, 90, 3, 3))
+def daub_alert(w, h, running=True):
+    return _boost(w, h, 'red', emoji('bell', 0, -1, 56, 2.5, 2), running)
 
 
-def auto_daub(w, h):
-    """a marker pen that works by itself: inside a circular arrow"""
-    turn = 'M-34 -18A38 38 0 1 1 -38 8'
-    arrow = path(turn, outline=(INK, 15)) + path(turn, outline=('#3FC0FF', 8)) + path('M-52 -16L-30 -34L-22 -6Z', '#3FC0FF', (INK, 4))
-    pen = (box(-9, -27, 18, 40, 5, gradient('#6FB4FF', '#1F5FE0', sideways=True), (INK, 5)) + box(-9, -33, 18, 10, 4, '#0E3A9E', (INK, 4))
-           + path('M-8 14H8L4 27H-4Z', '#FFFFFF', (INK, 5)) + path('M-3.4 27H3.4L0 33Z', RED, (INK, 3)))
-    return _fit(w, h, arrow + at(1, 0, pen, 1.12, 32), 108)
+def auto_bingo(w, h, running=True):
+    ball = circle(0, 2, 27, INK, opacity=.4) + circle(0, 0, 27, '#0B4A20') + circle(0, 0, 24, gradient('#FFFFFF', '#E2EAFF'))
+    return _boost(w, h, 'green', ball + text(0, 0, 'B', 40, '#1765E0'), running)
+
+
+def auto_daub(w, h, running=True):
+    return _boost(w, h, 'blue', at(-9, 10, _blot(RED), .40) + emoji('paintbrush', 7, -7, 50, 2.5, 2), running)

@@ -4,7 +4,7 @@ from pathlib import Path
 
 from kit import (GOLD, INK, JAPANESE, KOREAN, PLAIN, ROUND, THAI, at, auto_bingo, auto_daub, blots, bolt, box, chest, clipped, coin, daub_alert,
                  double_pay, emoji, gift_box, gradient, instant_win, mix, path, points,
-                 sticker, super_charger, text, width, wild_daub, xp_arrow)
+                 sticker, super_charger, text, width, wild_daub, double_xp)
 
 W, H = 700, 400
 FACES = {'ja': JAPANESE, 'ko': KOREAN, 'th': THAI, 'ru': PLAIN}
@@ -78,7 +78,7 @@ def _offers():
     for name, amount, size in (('1', 5, 1), ('2', 15, 2), ('3', 40, 3), ('11', 10, 1), ('12', 20, 2), ('13', 50, 3), ('14', 100, 3)):
         big[f'powerup_pack_{name}'] = 'violet', (crate, size), None, [(amount, 'power-ups')]
     big['booster_pack_1'] = 'blue', (shield, closed_gift), None, ['SPECIAL OFFER']
-    boosts = ('Double XP', xp_arrow), ('Auto Bingo', auto_bingo), ('Auto Daub', auto_daub)
+    boosts = ('Double XP', double_xp), ('Auto Bingo', auto_bingo), ('Auto Daub', auto_daub)
     for i, (boost, piece) in enumerate(boosts):
         big[f'booster_pack_{i + 2}'] = 'blue', (shield, piece), None, [boost, '1 hour']
         big[f'booster_pack_{i + 12}'] = 'blue', (shield, piece), None, [boost, '3 hours']
@@ -108,7 +108,7 @@ def _offers():
 DAUB1, DAUB2, DAUB3 = ((lambda n: lambda w, h: blots(w, h, n))(n) for n in (1, 2, 3))
 POWERS = {'Single Daub': DAUB1, 'Double Daub': DAUB2, 'Triple Daub': DAUB3, 'Instant Win': instant_win, 'Double Payout': double_pay,
           'Wild Daub': wild_daub, 'Super Charger': super_charger,
-          'Daub Alert': daub_alert, 'Double XP': xp_arrow, 'Auto Bingo': auto_bingo, 'Auto Daub': auto_daub}
+          'Daub Alert': daub_alert, 'Double XP': double_xp, 'Auto Bingo': auto_bingo, 'Auto Daub': auto_daub}
 ALL_BOOSTS = ('Daub Alert', 'Double XP', 'Auto Bingo', 'Auto Daub')
 ROWS = {
     'booster_pack_5': ('blue', None, ('Daub Alert', 'Auto Bingo'), None, '3 hours each'), 'booster_pack_15': ('blue', None,

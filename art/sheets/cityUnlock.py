@@ -103,7 +103,7 @@ def times(w, h, words):
 
 def draw(frame):
     # a new level
-    frame('unlocklevelupbase', panel, 'cream', 50, band=(140, 'orange'))
+    frame('unlocklevelupbase', celebration)
     frame.pair('continue_button_up', 'continue_button_down', button, 'green')
     frame('unlockshareoff', share, True)
     frame('unlockshareon', share, False)
@@ -128,7 +128,7 @@ def draw(frame):
     frame('pc_daubalert', daub_alert)
     frame('pc_autodaub', auto_daub)
     frame('pc_autobingo', auto_bingo)
-    frame('pc_doublexp', xp_arrow)
+    frame('pc_doublexp', double_xp)
     frame('potions', potions)
 
     # adverts

@@ -1,6 +1,5 @@
 """Daily tasks and the chests of the week."""
 from kit import *
-from kit.powers import ORANGE, RED
 
 BROWN_TROUGH = ('#5A2A12', '#8A4A22')
 
@@ -113,12 +112,12 @@ def draw(frame):
     frame('usecards', fan, 3, 'red', spread=30, size=112)
     frame('usebingo', bingo_card)
     frame('useshadowcard', shadow_card)
-    frame('usesingedaub', blots, 1, RED)
-    frame('usedoubledaub', blots, 2, ORANGE)
-    frame('useinstantwin', instant_win, medal=True)
+    frame('usesingedaub', daub_square)
+    frame('usedoubledaub', daub_square, 2)
+    frame('useinstantwin', instant_win)
     frame('usedoublexp', xp_star)
     frame('usemoneysquare', money_square, 'green')
-    frame('usesupercharge', super_charger, 'blue')
+    frame('usesupercharge', super_charger)
     frame('dailyprogressbase', trough, BROWN_TROUGH)
     frame('dailyprogressbar', fill, 'green')
     frame('smallgift', gift_box, 'gold', 'red')

@@ -2,17 +2,16 @@
 import math
 
 from kit import *
-from kit.powers import ORANGE, PURPLE
 from workshop import ART
 
 # what a wheel's prizes look like
-PRIZE = {'credits': coin, 'cash': cash, 'singleDaub': blots,
-         'doubleDaub': lambda w, h: blots(w, h, 2, ORANGE),
-         'tripleDaubs': lambda w, h: blots(w, h, 3, PURPLE),
+PRIZE = {'credits': coin, 'cash': cash, 'singleDaub': daub_square,
+         'doubleDaub': lambda w, h: daub_square(w, h, 2),
+         'tripleDaubs': lambda w, h: daub_square(w, h, 3),
          'wildDaub': lambda w, h: wild_daub(w, h, star=True),
          'doubleXp': xp_star, 'doublePayOut': double_pay,
-         'instantWin': lambda w, h: instant_win(w, h, medal=True),
-         'superCharger': lambda w, h: super_charger(w, h, 'blue')}
+         'instantWin': instant_win,
+         'superCharger': super_charger}
 # light, full
 BLUE, VIOLET, GREEN, RED = ('#6CBBFF', '#1F63E0'), ('#BD86FF', '#6A2FCB'), ('#8BE05A', '#1F9640'), ('#FF7A6A', '#CE1E3C')
 WHITE, YELLOW = ('#FFFFFF', '#D6E2F8'), ('#FFF3A0', '#FFB31E')

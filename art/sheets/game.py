@@ -240,7 +240,7 @@ def draw(frame):
     frame('Supercharger', super_charger)
     frame('WildDaub', wild_daub)
     frame('boosterbase', booster_panel)
-    frame('2xxpicon', xp_arrow)
+    frame('2xxpicon', double_xp)
     frame('doubalert', daub_alert)
     frame('autodoubicon', auto_daub)
     frame('autobingoicon', auto_bingo)

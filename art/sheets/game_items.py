@@ -16,6 +16,6 @@ def draw(frame):
     frame('2x', money_square)
     frame('2xp', xp_star)
     frame('daubalert', daub_alert)
-    frame('doublexp', xp_arrow)
+    frame('doublexp', double_xp)
     frame('autobingo', auto_bingo)
     frame('autodaub', auto_daub)

@@ -44,7 +44,7 @@ def day(w, h):
 
 
 def lucky(w, h):
-    return instant_win(w, h) + at(w * .48, h * .44, bolt(w * .56, h * .56, 'yellow'))
+    return instant_win(w, h)
 
 
 def shine(w, h):
@@ -65,7 +65,7 @@ def draw(frame):
     frame('boxpowerups', gift, bolts_in_box)
     frame('24hourpowerups', gift, day, .66)
     frame('tokenbonus2', gift, coins)
-    frame('singledaube', gift, blots, .56)
-    frame('doubledaub', gift, lambda w, h: blots(w, h, 2), .66)
+    frame('singledaube', gift, daub_square, .56)
+    frame('doubledaub', gift, lambda w, h: daub_square(w, h, 2), .66)
     frame('instantwin', gift, lucky)
     frame.pair('collectup', 'collectdown', button, 'green')

@@ -33,18 +33,6 @@ def level(w, h):
               + circle(0, 0, r - 6, DISC['violet'][2]) + circle(0, 0, r - 8, gradient('#A566FF', '#5A22B8')))
 
 
-def white(name, size=44):
-    return emoji(name, 0, 0, size, 2.5, 2, paint=tinted('#FFFFFF', .88))
-
-
-def boost(w, h, colour, sign, running=True):
-    """a light that tells whether a boost is running"""
-    return disc(w, h, colour if running else 'grey', sign if running else group(sign, filter=tinted('#4E5674', .7)))
-
-
-DOUBLE = at(-31, -33, star(62, 62)) + text(0, 4, '2X', 31, '#fff', DISC['violet'][2], line=8)
-
-
 def streak(w, h):
     """a streak of light that runs over the infinity sign"""
     fade = gradient((0, '#fff', 0), (.5, '#fff', .95), (1, '#fff', 0), sideways=True)
@@ -113,8 +101,8 @@ def locked_city(w, h):
 
 
 def sign_in_panel(w, h):
-    return (panel(w, h, 'violet', 50) + text(w / 2, 120, 'LOG IN TO SAVE', 72, '#fff', DISC['violet'][2])
-            + text(w / 2, 206, 'YOUR PROGRESS', 72, '#FFE45C', DISC['violet'][2]))
+    return (panel(w, h, 'violet', 50) + text(w / 2, 125, 'LOG IN TO SAVE', 72, '#fff', DISC['violet'][2])
+            + text(w / 2, 215, 'YOUR PROGRESS', 72, '#FFE45C', DISC['violet'][2]))
 
 
 def draw(frame):
@@ -139,10 +127,9 @@ def draw(frame):
     frame('infinityshine', streak)
 
     frame('boostersbase', plate, 'violet')
-    for name, colour, sign in (('doublexp', 'violet', DOUBLE), ('daubalert', 'orange', white('bell')),
-                               ('autobingo', 'green', white('trophy')), ('autodaub', 'blue', white('paintbrush', 52))):
-        frame(name, boost, colour, sign)
-        frame(name + 'inactive', boost, colour, sign, running=False)
+    for name, boost in (('doublexp', double_xp), ('daubalert', daub_alert), ('autobingo', auto_bingo), ('autodaub', auto_daub)):
+        frame(name, boost)
+        frame(name + 'inactive', boost, running=False)
 
     # bottom bar
     frame('bottombar', bottom_bar)
@@ -169,8 +156,8 @@ def draw(frame):
     frame('login', sign_in_panel)
     frame.pair('loginfbup', 'loginfbdown', sign_in, 'f', 'LOGIN WITH FACEBOOK')
     frame.pair('logingoogleup', 'logingoogledown', sign_in, 'G', 'LOGIN WITH GOOGLE')
-    frame('base', panel, 'cream', 56, rim='violet')
-    frame('ChooseYourUsername', word, 'Choose Your Username', '#7430D0', '#FFFFFF')
+    frame('base', dialog)
+    frame('ChooseYourUsername', word, 'Choose Your Username', '#FFFFFF', '#0A2B70')
     frame('username_sleeve', field)
     frame('confirm_sleeve', field)
     frame.pair('okay_button_green_up', 'okay_button_green_down', button, 'green')

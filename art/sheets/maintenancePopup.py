@@ -13,7 +13,8 @@ def checkbox(w, h):
 
 
 def draw(frame):
-    frame('base', panel, 'cream', rim='violet', radius=56)
+    frame('base', dialog)
+    frame('languagepanel', panel, 'cream', 56)
     frame.pair('greenokaybutton_up', 'greenokaybutton_down', button, 'green')
     frame.pair('greenupdatebutton_up', 'greenupdatebutton_down', button, 'green')
     frame.pair('laterup', 'laterdown', button, 'orange')

@@ -26,7 +26,7 @@ def draw(frame):
     frame('autodaubbig', auto_daub)
     frame('daubalertbig', daub_alert)
     frame('autobingo', auto_bingo)
-    frame('doublexpbig', xp_arrow)
+    frame('doublexpbig', double_xp)
     frame('multislash', slash)
     frame.pair('buyup', 'buydown', button, 'green')
     frame('offertag', sticker_star)

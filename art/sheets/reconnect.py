@@ -23,14 +23,14 @@ def five_stars(w, h):
 
 
 def draw(frame):
-    frame('reconnectpopup', panel, 'cream', 56, rim='violet')
-    frame('cautionpopup', panel, 'cream', 56, rim='orange')
+    frame('reconnectpopup', dialog)
+    frame('cautionpopup', dialog)
     frame.pair('continueup', 'continuedown', button, 'green')
     frame.pair('contactdown', 'contactup', button, 'blue')      # the other way round than all others
     frame.pair('noup', 'nodown', button, 'red')
     frame.pair('yesup', 'yesdown', button, 'green')
 
-    frame('popup_base', panel, 'cream', 56, rim='violet')
+    frame('popup_base', dialog)
     frame.pair('Close_up', 'Close_down', close)
     frame('buttonbase', wood)
     frame.pair('nobuttonup', 'nobuttondown', button, 'red')

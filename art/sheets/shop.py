@@ -167,7 +167,7 @@ def draw(frame):
     frame('TreasureSquare', treasure_square)
 
     # boosts
-    for name, picture in (('daub_alert', daub_alert), ('double_xp', xp_arrow), ('auto_bingo', auto_bingo), ('auto_daub', auto_daub)):
+    for name, picture in (('daub_alert', daub_alert), ('double_xp', double_xp), ('auto_bingo', auto_bingo), ('auto_daub', auto_daub)):
         frame(f'{name}_pack', boost, picture)
     frame('daub_alert_free', boost, daub_alert, free=True)
     frame('auto_bingo_free', boost, auto_bingo, free=True)

@@ -8,4 +8,5 @@ namespace ink {
 inline constexpr float line = 0.15f; // of the size of the letters
 inline constexpr Color panel = rgb(0x1E1450), blue = rgb(0x0A2B70), violet = rgb(0x2F0E66), green = rgb(0x0B4A20),
                        gold = rgb(0x713004), red = rgb(0x5E0820);
+inline constexpr Color brown = rgb(0x873B21); // of plain words on cream and gold
 } // namespace ink

@@ -1,17 +1,17 @@
 #include "game/kit/reconnect_ui.h"
 
+#include "game/kit/dialog.h"
 #include "game/kit/new_button.h"
 #include "game/kit/support_mail.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/firebase.h"
 
 namespace {
-constexpr Color brown = rgb(0x873B21);
 
 void lines(Popup& popup, std::initializer_list<std::string_view> texts) {
     float y = -95;
     for (const auto text : texts) {
-        popup.view->text(text, {.y = y, .size = 50, .color = brown, .maxWidth = 1040});
+        popup.view->text(text, {.y = y, .size = 50, .color = ink::brown, .maxWidth = 960});
         y += 66;
     }
 }
@@ -25,7 +25,7 @@ ReconnectUIClass& reconnectUI() {
 std::shared_ptr<Popup> ReconnectUIClass::open(std::string_view panel, std::string_view title) {
     clear();
     auto next = Popup::open({.panel = art::reconnect[panel], .veil = 0}); // the screen around it stays live
-    next->view->text(title, {.y = -195, .size = 72, .color = brown, .maxWidth = 880});
+    dressDialog(*next, title, Mood::worried);
     popup = next;
     return next;
 }
@@ -34,7 +34,7 @@ void ReconnectUIClass::create(bool lost, const std::string& message, std::functi
     logEvent("reconnect_popup");
     const auto next = open("reconnectpopup", lost ? "Connection Interrupted" : "Are you still there?");
     const char* usual = lost ? "You have lost connection to the game." : "Takin a break?";
-    next->view->text(message.empty() ? usual : message, {.y = -35, .size = 50, .color = brown, .width = 800});
+    next->view->text(message.empty() ? usual : message, {.y = -35, .size = 50, .color = ink::brown, .width = 800});
     newButton(*next->view, {.up = art::reconnect["contactdown"],
                             .down = art::reconnect["contactup"],
                             .x = -210,

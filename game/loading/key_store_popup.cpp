@@ -2,23 +2,21 @@
 
 #include "engine/engine.h"
 #include "engine/phone.h"
+#include "game/kit/dialog.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
 
 namespace {
-constexpr Color brown = rgb(0x873B21);
 const Art& sheet = art::maintenancePopup;
 } // namespace
 
 void KeyStorePopupClass::createPopup(Mode mode, std::function<void()> later) {
     dayId = player().getNoOfGameDays();
     popup = Popup::open({.panel = sheet["base"], .veil = 0});
-    const auto title = [&](std::string_view text) {
-        popup->view->text(text, {.y = -220, .size = 78, .color = brown, .maxWidth = 1120});
-    };
+    const auto title = [&](std::string_view text) { dressDialog(*popup, text, mode == maintenance ? Mood::busy : Mood::wave); };
     const auto line = [&](std::string_view text, float y) {
-        popup->view->text(text, {.y = y, .size = 50, .color = brown, .width = 1120});
+        popup->view->text(text, {.y = y, .size = 50, .color = ink::brown, .width = 1080});
     };
     const auto update = [] { engine().phone->sharing->openStorePage(); };
 

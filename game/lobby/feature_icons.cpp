@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "game/events/halloween_game_ui.h"
 #include "game/events/puzzle_scroll.h"
+#include "game/kit/dialog.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
@@ -175,10 +176,7 @@ BarIcon& FeatureIcons::introduce(const BarIcon& icon, Intro intro) {
                            .skeleton = "pointer",
                            .clip = "pointer_left",
                            .loop = true});
-    const auto& screen = ::screen();
-    showGrp->rect({.x = screen.middle().x, .y = intro.y, .width = screen.width + 2, .height = 100, .alpha = 0.5f});
-    fitted(*showGrp, intro.words,
-           {.x = screen.middle().x, .y = intro.y, .size = 45, .maxWidth = screen.width - 80, .outline = ink::line});
+    announcement(*showGrp, intro.words, intro.y);
     closeTimer = scope.after(intro.time, [this] { endIntro(); });
     return shownIcon;
 }

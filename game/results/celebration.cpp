@@ -1,23 +1,24 @@
 #include "game/results/celebration.h"
 
 #include "engine/engine.h"
+#include "game/kit/dialog.h"
 #include "game/kit/texture_manager.h"
 #include "game/results/result_sharing.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
 
 namespace {
-constexpr float topBar = 150, margin = 40;
-constexpr float buttonsY = Celebration::height / 2 - 100;
+constexpr float topBar = 135, margin = 20;
+constexpr float buttonsY = Celebration::height / 2 - 102;
 } // namespace
 
 Celebration::Celebration(std::string_view title) {
     scale = std::min(1.0f, (screen().height - topBar - margin) / height);
     const float lower = std::max(0.0f, topBar + height * scale / 2 - screen().middle().y);
-    popup = Popup::open({.panel = art::cityUnlock["unlocklevelupbase"], .y = lower, .popIn = false});
+    popup = Popup::open({.panel = art::cityUnlock["unlocklevelupbase"], .y = lower, .veil = 0.01f, .popIn = false});
     view = popup->view;
-    view->text(title,
-               {.y = -height / 2 + 74, .size = 72, .maxWidth = width - 200, .outline = 0.15f, .outlineColor = rgb(0x713004)});
+    view->text(title, {.y = -height / 2 + 76, .size = 72, .maxWidth = 760, .outline = ink::line, .outlineColor = ink::red});
+    addWexley(*view, popup->panel, Mood::cheer);
     view->setScale(0.1f * scale);
     view->alpha = 0.2f;
 }
@@ -26,6 +27,8 @@ Task Celebration::zoomIn() {
     move(view, {.alpha = 1, .time = 200ms});
     co_await move(view, {.scale = scale, .time = 300ms, .ease = Ease::outBack});
     co_await wait(100ms);
+    popup->layer->child(0)->alpha = 0.5f; // the veil
+    celebrate(*popup);
 }
 
 void Celebration::offerToGoOn(News news) {

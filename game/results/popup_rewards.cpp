@@ -1,15 +1,17 @@
 #include "game/results/popup_rewards.h"
 
 #include "game/kit/count_up.h"
+#include "game/kit/ink.h"
+#include "game/kit/name_resolver.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
 #include "game/top_bar/reward_flight.h"
 #include "game/top_bar/reward_update_ui.h"
 
 namespace {
-constexpr Color brown = rgb(0x873B21), daubRed{0.776f, 0.266f, 0.054f};
+constexpr Color daubPink = rgb(0xFF6FB4);
 
-Task melt(Ref<Text> amount, int from) {
+Task melt(Ref<Text> amount, int64_t from) {
     co_await countUp(amount, {.from = from, .to = 0, .time = 500ms});
     amount->set("");
 }
@@ -17,33 +19,32 @@ Task melt(Ref<Text> amount, int from) {
 
 PopupRewards::PopupRewards(Group& parent, Point at, const PopupGoods& goods)
     : view(parent.group({.x = at.x, .y = at.y})), popup(view->parent()) {
-    view->image(art::cityUnlock["unlockcolectionbace"]);
     std::vector<Ref<Group>> shown;
-    const auto show = [&](const Frame& picture, ImageOptions look = {}) {
-        shown.push_back(view->group());
-        shown.back()->image(picture, look);
-        return shown.back();
-    };
-    const auto balance = [&](Balance kind, const char* picture, int amount) {
-        if (amount <= 0) return;
-        const auto reward = show(art::cityUnlock[picture], {.y = -40});
-        reward->text(std::to_string(amount), {.y = 90, .size = 70, .color = brown});
-        rewards.push_back({kind, amount, reward});
-    };
-    balance(Balance::tokens, "payOutToken", goods.tokens);
-    balance(Balance::cash, "payOutCash", goods.cash);
-    balance(Balance::powerUps, "payOutPowerUp", goods.powerUps);
+    const Amounts amounts{goods.tokens, goods.cash, goods.powerUps};
+    for (const Balance balance : balances) {
+        if (amounts[balance] <= 0) continue;
+        rewards.push_back({balance, amounts[balance], RewardCard(*view, balance, amounts[balance])});
+        shown.push_back(rewards.back().card.view);
+    }
     if (goods.frame) {
         player().setUnlockedFrame(goods.frame);
         player().setFrameCounter(1);
-        show(art::avatarNFlag[fmt::format("frame{}", goods.frame)]);
+        const RewardCard card(*view, RewardCard::gold);
+        card.picture->circle({.radius = 76, .color = rgb(0x62D6FF)});
+        card.picture->image(Art("dialogs")["wexley_wave"], {.x = 4, .y = -6, .scale = 0.33f});
+        card.picture->image(art::avatarNFlag[NameResolver::getFrame(goods.frame)], {.width = 196, .height = 196});
+        shown.push_back(card.view);
     }
     if (goods.dauber) {
         player().setDaubers(goods.dauber);
         player().setDauberCounter(1);
-        show(art::daubs[fmt::format("daub{}", goods.dauber)], {.scale = 1.6f, .tint = daubRed});
+        const RewardCard card(*view, RewardCard::violet); // as it will look on a square of a card
+        card.picture->rect(
+            {.width = 176, .height = 176, .color = rgb(0xFFFAEC), .corner = 26, .stroke = 5, .strokeColor = ink::blue});
+        card.picture->image(art::daubs[fmt::format("daub{}", goods.dauber)], {.width = 156, .height = 156, .tint = daubPink});
+        shown.push_back(card.view);
     }
-    constexpr float step = 230;
+    constexpr float step = 270;
     for (size_t i = 0; i < shown.size(); ++i) {
         shown[i]->x = step * (static_cast<float>(i) - static_cast<float>(shown.size() - 1) / 2);
         shown[i]->setScale(0.01f);
@@ -53,12 +54,12 @@ PopupRewards::PopupRewards(Group& parent, Point at, const PopupGoods& goods)
 
 Task PopupRewards::collect(Gain from) {
     Later<> arrived = atOnce();
-    for (const auto& [balance, amount, shown] : rewards) {
+    for (const auto& [balance, amount, card] : rewards) {
         RewardUpdateUI().update(balance, from.take(Amounts::of(balance, amount)));
-        arrived = flyIcon(popup, balance, shown->toStage({0, -40}));
+        arrived = flyIcon(popup, balance, card.picture->toStage({0, 0}));
         showPlus({}, balance, amount, {.at = 450ms, .lasts = 800ms});
-        shown->child(0)->alpha = 0.35f;
-        scope.start(melt(shown->child(1).as<Text>(), amount));
+        card.picture->alpha = 0.35f;
+        scope.start(melt(card.amount, amount));
     }
     co_await arrived;
 }

@@ -1,7 +1,7 @@
 // The rewards on a celebration: shown side by side, then collected. What the top bar counts flies there; frames and dauber
 // styles belong to the player at once.
 #pragma once
-#include "game/top_bar/balance_counter.h"
+#include "game/kit/dialog.h"
 
 #include <vector>
 
@@ -15,13 +15,13 @@ public:
     PopupRewards(Group& popup, Point at, const PopupGoods& goods);
     Task collect(Gain from); // until they have reached the top bar
 
-    Ref<Group> view; // its origin is the middle of the plate
+    Ref<Group> view; // its origin is the middle of the row
 
 private:
     struct Flying {
         Balance balance;
-        int amount;
-        Ref<Group> shown;
+        int64_t amount;
+        RewardCard card;
     };
     const Ref<Group> popup;
     std::vector<Flying> rewards;

@@ -3,14 +3,15 @@
 #include "engine/engine.h"
 #include "engine/phone.h"
 #include "engine/preferences.h"
+#include "game/kit/dialog.h"
 #include "game/kit/support_mail.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/config.h"
 #include "game/state/player.h"
 
 namespace {
-constexpr Color red = rgb(0xD6203A), brown = rgb(0x873B21), grey = rgb(0x6F6F7E), green = rgb(0x0B4A20), darkRed = rgb(0x5E0820);
-constexpr float width = 1460, height = 850, lowerLine = 335;
+constexpr Color brown = rgb(0x873B21), grey = rgb(0x6F6F7E), green = rgb(0x0B4A20), darkRed = rgb(0x5E0820);
+constexpr float width = 1460, height = 850, lowerLine = 325;
 constexpr float lineWidth = width - 160;
 } // namespace
 
@@ -22,7 +23,7 @@ Later<> RatePopUpClass::createRateUsPopup() {
     }
     parameters = player().commonEventParams();
     log("rateus_popup");
-    popup = Popup::open({.panel = art::reconnect["popup_base"]});
+    popup = Popup::open({.panel = art::reconnect["popup_base"], .veil = 0.2f});
     createEnjoying();
     newButton(*popup->view, {.up = art::reconnect["Close_up"],
                              .down = art::reconnect["Close_down"],
@@ -67,7 +68,9 @@ void RatePopUpClass::later(std::string_view up, std::string_view down, const cha
 
 void RatePopUpClass::createEnjoying() {
     turnPage();
-    page->text("ARE YOU ENJOYING PELLORY?", {.y = -150, .size = 84, .color = red, .maxWidth = lineWidth});
+    dialogTitle(*page, popup->panel, "ARE YOU ENJOYING PELLORY?");
+    addWexley(*page, popup->panel, Mood::asking);
+    page->image(art::reconnect["smiley"], {.y = -110, .scale = 1.2f});
     for (const float x : {-250.0f, 250.0f}) page->image(art::reconnect["buttonbase"], {.x = x, .y = 140});
     choice({"nobuttonup",
             "nobuttondown",
@@ -86,11 +89,12 @@ void RatePopUpClass::createEnjoying() {
 void RatePopUpClass::createRateUs() {
     turnPage();
     const bool ios = config.isIOS();
-    page->image(art::reconnect["5starimg"], {.y = -280});
-    page->text("EXCELLENT!", {.y = -135, .size = 90, .color = red, .maxWidth = lineWidth});
+    page->image(art::reconnect["5starimg"], {.y = -160});
+    dialogTitle(*page, popup->panel, "EXCELLENT!");
+    addWexley(*page, popup->panel, Mood::cheer);
     page->text(ios ? "PLEASE SUPPORT US BY RATING THE GAME" : "PLEASE SUPPORT US BY RATING 5",
                {.y = -30, .size = 60, .color = brown, .maxWidth = lineWidth});
-    page->image(art::reconnect["smiley"], {.x = 130 - width / 2, .y = ios ? 155 - height / 2 : height / 2 - 140});
+    page->image(art::reconnect["smiley"], {.x = width / 2 - 190, .y = 130});
     page->image(art::reconnect["buttonbase"], {.y = 150});
     choice({"ratebuttonup",
             "ratedown",
@@ -104,16 +108,17 @@ void RatePopUpClass::createRateUs() {
             }});
     later("laterbuttonup", "laterbuttondown", "LATER", {width / 2 - 170, lowerLine}, "rate_later_btn");
     if (ios)
-        later("neveraskagainbuttonup", "neveraskagainbuttondown", "NEVER ASK AGAIN", {280 - width / 2, lowerLine},
+        later("neveraskagainbuttonup", "neveraskagainbuttondown", "NEVER ASK AGAIN", {380 - width / 2, lowerLine},
               "rate_never_btn", true);
 }
 
 void RatePopUpClass::createReporting() {
     turnPage();
-    float y = -270;
-    for (const char* line : {"OUCH! WE ARE SORRY THAT YOU AREN'T ENJOYING THE GAME.", "PLEASE LET US KNOW WHAT WE CAN IMPROVE TO",
-                             "CREATE A BETTER EXPERIENCE FOR YOU!"}) {
-        page->text(line, {.y = y, .size = 50, .color = red, .maxWidth = lineWidth});
+    dialogTitle(*page, popup->panel, "OUCH! WE ARE SORRY THAT YOU AREN'T ENJOYING THE GAME.");
+    addWexley(*page, popup->panel, Mood::worried);
+    float y = -170;
+    for (const char* line : {"PLEASE LET US KNOW WHAT WE CAN IMPROVE TO", "CREATE A BETTER EXPERIENCE FOR YOU!"}) {
+        page->text(line, {.y = y, .size = 50, .color = brown, .maxWidth = lineWidth});
         y += 75;
     }
     choice({"sendfeedbackup",

@@ -121,8 +121,8 @@ Async<AfterRound> UnlockAndLevelUp::createUnlockUI() {
 Task UnlockAndLevelUp::levelsCompletedUI() {
     Celebration popup("Level up!");
     auto& view = *popup.view;
-    PopupRewards rewards(view, {0, 165}, *levelUp);
-    constexpr Point starAt{-435, -165}, barAt{30, -165};
+    PopupRewards rewards(view, {0, 105}, *levelUp);
+    constexpr Point starAt{-435, -150}, barAt{30, -150};
     ProgressBarClass bar;
     bar.addMaskToProgress({.group = popup.view,
                            .X1 = barAt.x,
@@ -152,7 +152,6 @@ Task UnlockAndLevelUp::levelsCompletedUI() {
     burst(view, {barAt.x + 457, barAt.y}, 1.3f);
     co_await wait(500ms);
     bar.grp->remove();
-    move(rewards.view, {.y = -60, .by = true, .time = 1000ms, .ease = Ease::inOut});
     move(star, {.rotation = 360, .time = 1000ms, .ease = Ease::inOut});
     co_await move(star, {.x = 400, .time = 1000ms, .ease = Ease::inOut});
 
@@ -163,7 +162,7 @@ Task UnlockAndLevelUp::levelsCompletedUI() {
     bump(star, 1.35f);
     burst(view, {star->x, star->y}, 3);
     playSound(sounds::STAR_FILL);
-    bump(view.text("Congratulation!", {.x = -170, .y = -180, .size = 100, .color = brown, .maxWidth = 760}));
+    bump(view.text("Congratulation!", {.x = -170, .y = -160, .size = 100, .color = brown, .maxWidth = 760}));
     popup.offerToGoOn({.kind = "level", .message = [level] {
                            return translated("BINGOOO!! Moving to level") + std::to_string(level) +
                                   translated("is just more fun! Let me know how far have you been in the Pellory game!");
@@ -178,9 +177,9 @@ Task UnlockAndLevelUp::levelsCompletedUI() {
 Task UnlockAndLevelUp::collectionCompletedUI() {
     Celebration popup("Collection Completed");
     auto& view = *popup.view;
-    view.text("Congratulations!", {.y = -220, .size = 110, .color = brown, .maxWidth = 1300});
-    view.text("You obtained all collection items in this city.", {.y = -115, .size = 60, .color = brown, .maxWidth = 1350});
-    PopupRewards rewards(view, {0, 105}, *collection);
+    view.text("Congratulations!", {.y = -200, .size = 110, .color = brown, .maxWidth = 1300});
+    view.text("You obtained all collection items in this city.", {.y = -95, .size = 60, .color = brown, .maxWidth = 1350});
+    PopupRewards rewards(view, {0, 110}, *collection);
     auto event = eventParameters();
     if (collection->tokens) event["collectiontokens"] = collection->tokens;
     logEvent("cityCollectionComplete", event);
@@ -207,8 +206,8 @@ Async<AfterRound> UnlockAndLevelUp::cityUnlockUI() {
 
     Celebration popup("New City!");
     const auto content = popup.view->group();
-    content->text("You have unlocked a new city!", {.y = -255, .size = 60, .color = brown, .maxWidth = 1300});
     const auto lights = content->group();
+    content->text("You have unlocked a new city!", {.y = -228, .size = 60, .color = brown, .maxWidth = 800});
     const auto postcard = content->group({.y = 40});
     postcard->image(loadPicture(engine().files->packs / fmt::format("images/allcities/city{0}/postcard.png", city)),
                     {.scale = 0.95f});
@@ -247,7 +246,7 @@ Async<AfterRound> UnlockAndLevelUp::chooseCity(Ref<Group> popup, Ref<Group> news
 
     constexpr float x = -370, room = 690;
     const auto choice = popup->group({.alpha = 0});
-    choice->image(art::cityUnlock["cityicon"], {.x = x, .y = -130, .scale = 1.2f});
+    choice->image(art::cityUnlock["cityicon"], {.x = x, .y = -115, .scale = 1.2f});
     const auto& language = config.classes.translations->newLang();
     const bool cityFirst = language == "ja" || language == "ru";
     Line first(*choice, {x, 65}), second(*choice, {x, 135});
@@ -267,7 +266,7 @@ Async<AfterRound> UnlockAndLevelUp::chooseCity(Ref<Group> popup, Ref<Group> news
         newButton(*choice, {.up = art::cityUnlock[frame + "_up"],
                             .down = art::cityUnlock[frame + "_down"],
                             .x = at,
-                            .y = 325,
+                            .y = 355,
                             .scale = 1.2f,
                             .onRelease =
                                 [this, chosen, next, name, newCity] {
@@ -277,7 +276,7 @@ Async<AfterRound> UnlockAndLevelUp::chooseCity(Ref<Group> popup, Ref<Group> news
                                     logEvent(name, parameters);
                                     chosen.set(next);
                                 },
-                            .txt = {.text = words, .size = 50, .color = red}});
+                            .txt = {.text = words, .size = 50, .outlineColor = ink::gold}});
     };
     button("Stay_Complete_button", "Stay & Complete", x, {.stay = true}, "stay_in_city");
     button("continuenewcity_button", "Continue to New city", 345, {.newCity = true}, "goto_new_city");

@@ -1,6 +1,7 @@
 #include "game/sign_in/progress_dialog.h"
 
 #include "game/kit/busy.h"
+#include "game/kit/dialog.h"
 #include "game/kit/new_button.h"
 #include "game/kit/popup.h"
 #include "game/kit/texture_manager.h"
@@ -12,7 +13,7 @@
 
 namespace {
 constexpr Color brown = rgb(0x873B21), red = rgb(0xE62A40);
-constexpr float widest = 1120;
+constexpr float widest = 1040;
 
 struct Piece {
     std::string text;
@@ -40,23 +41,24 @@ void line(Group& view, float y, const std::vector<Piece>& pieces) {
 Async<AuthHandler::Reply> confirmReplacing(Ref<Group> parent, int accountLevel, int deviceLevel) {
     const auto popup = Popup::open({.panel = art::mainmenu["base"], .veil = 0, .parent = parent});
     auto& view = *popup->view;
-    line(view, -255, {{"Are you absolutely sure you want to delete your progress"}});
-    line(view, -190, {{"upto"}, level(accountLevel), {"and replace with current progress ("}, level(deviceLevel), {") ?"}});
-    const auto word = nameField(view, art::mainmenu["confirm_sleeve"], -70);
-    view.text("Please type 'confirm' and press", {.y = 45, .size = 40, .color = brown, .maxWidth = widest});
+    dressDialog(*popup, "Your Progress", Mood::worried);
+    line(view, -160, {{"Are you absolutely sure you want to delete your progress"}});
+    line(view, -100, {{"upto"}, level(accountLevel), {"and replace with current progress ("}, level(deviceLevel), {") ?"}});
+    const auto word = nameField(view, art::mainmenu["confirm_sleeve"], 5);
+    view.text("Please type 'confirm' and press", {.y = 105, .size = 40, .color = brown, .maxWidth = widest});
 
     Later<bool> answer;
     newButton(view, {.up = art::mainmenu["cancel_button_red_up"],
                      .down = art::mainmenu["cancel_button_red_down"],
                      .x = -190,
-                     .y = 195,
+                     .y = 225,
                      .onRelease = [&answer] { answer.set(false); },
                      .txt = {.text = "cancel", .size = 54},
                      .sound = "ingame_daub"});
     newButton(view, {.up = art::mainmenu["okay_button_green_up"],
                      .down = art::mainmenu["okay_button_green_down"],
                      .x = 190,
-                     .y = 195,
+                     .y = 225,
                      .onRelease = [&answer] { answer.set(true); },
                      .txt = {.text = "OKAY", .size = 54}});
     word->takeKeyboard();
@@ -67,7 +69,7 @@ Async<AuthHandler::Reply> confirmReplacing(Ref<Group> parent, int accountLevel, 
         }
         const auto& texts = *config.classes.translations;
         if (texts.findConfirm(word->text()) != texts.find("confirm")) continue;
-        Busy busy(view, {0, 195});
+        Busy busy(view, {0, 225});
         if (auto account = co_await config.classes.authHandler->continueLogin(true)) co_return account;
     }
 }
@@ -76,23 +78,24 @@ Async<AuthHandler::Reply> confirmReplacing(Ref<Group> parent, int accountLevel, 
 Async<ChosenProgress> chooseProgress(Ref<Group> parent, int accountLevel, int deviceLevel) {
     const auto popup = Popup::open({.panel = art::mainmenu["base"], .veil = 0, .parent = parent});
     auto& view = *popup->view;
-    line(view, -245, {{"You have progressed upto"}, level(accountLevel), {"in your previous login."}});
-    line(view, -175, {{"Do you want to replace it with the current"}});
-    line(view, -105, {{"progress("}, level(deviceLevel), {")?"}});
-    line(view, -10, {{"Warning Replace with current progress", red}});
+    dressDialog(*popup, "Your Progress", Mood::asking);
+    line(view, -150, {{"You have progressed upto"}, level(accountLevel), {"in your previous login."}});
+    line(view, -85, {{"Do you want to replace it with the current"}});
+    line(view, -20, {{"progress("}, level(deviceLevel), {")?"}});
+    line(view, 65, {{"Warning Replace with current progress", red}});
 
     Later<bool> replace;
     newButton(view, {.up = art::mainmenu["Load old progress_button_up"],
                      .down = art::mainmenu["Load old progress_button_down"],
                      .x = -250,
-                     .y = 180,
+                     .y = 215,
                      .onRelease = [&replace] { replace.set(false); },
                      .txt = {.text = "LOAD OLD", .size = 42, .y = -22},
                      .txt2 = {.text = "PROGRESS", .size = 42, .y = 44}});
     newButton(view, {.up = art::mainmenu["replace button_orange_up"],
                      .down = art::mainmenu["replace button_orange_down"],
                      .x = 235,
-                     .y = 180,
+                     .y = 215,
                      .onRelease = [&replace] { replace.set(true); },
                      .txt = {.text = "REPLACE WITH", .size = 42, .y = -22},
                      .txt2 = {.text = "CURRENT PROGRESS", .size = 42, .y = 44}});
@@ -105,7 +108,7 @@ Async<ChosenProgress> chooseProgress(Ref<Group> parent, int accountLevel, int de
             account = co_await confirmReplacing(parent, accountLevel, deviceLevel);
             view.visible = true;
         } else {
-            Busy busy(view, {0, 180});
+            Busy busy(view, {0, 215});
             account = co_await config.classes.authHandler->continueLogin(false);
         }
         if (account) co_return ChosenProgress{*account, replaced};

@@ -2,6 +2,7 @@
 
 #include "engine/letters.h"
 #include "game/kit/busy.h"
+#include "game/kit/dialog.h"
 #include "game/kit/new_button.h"
 #include "game/shell/config.h"
 #include "game/shell/translations.h"
@@ -9,7 +10,7 @@
 
 namespace {
 constexpr size_t longestName = 16;
-constexpr Color violet = rgb(0x6A2FCB), orangeRed = rgb(0xD8341C);
+constexpr Color orangeRed = rgb(0xD8341C);
 
 std::string firstBytes(std::string_view text, size_t most) { // whole letters only
     auto rest = text;
@@ -41,10 +42,11 @@ Ref<TextField> nameField(Group& parent, const Frame& sleeve, float y, std::funct
 Async<Record> chooseUsername(UsernameDialogOptions options) {
     const auto popup = Popup::open({.panel = art::mainmenu["base"], .veil = 0.5f, .parent = options.parent});
     auto& view = *popup->view;
-    if (options.title) view.image(options.title, {.y = -235});
-    else view.text("Choose Your Username", {.y = -235, .size = 80, .color = violet, .maxWidth = 1060});
+    if (options.title) view.image(options.title, {.y = -284});
+    else dialogTitle(view, popup->panel, "Choose Your Username");
+    addWexley(view, popup->panel, Mood::asking);
     const auto message = view.text(
-        "", {.y = 65, .size = 40, .color = orangeRed, .font = fontFor("normal_font"), .width = 1100, .translate = false});
+        "", {.y = 65, .size = 40, .color = orangeRed, .font = fontFor("normal_font"), .width = 1000, .translate = false});
 
     // One of the two shows: the button once the name keeps the rules.
     Later<> pressed;

@@ -33,7 +33,7 @@ struct Choice {
 
 Async<bool> chooseLanguage(Ref<Group> host) {
     const auto& art = art::maintenancePopup;
-    Popup popup({.panel = art["base"], .y = 14, .parent = host, .sheets = {art, art::city}});
+    Popup popup({.panel = art["languagepanel"], .y = 14, .parent = host, .sheets = {art, art::city}});
     auto& view = *popup.view;
     const Point edge{popup.panel->width / 2, popup.panel->height / 2};
     view.text("Change Language", {.y = -edge.y - 44, .size = 64, .maxWidth = 1000, .outline = ink::line});

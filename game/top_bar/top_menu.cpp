@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "game/kit/animation_class.h"
+#include "game/kit/dialog.h"
 #include "game/kit/ink.h"
 #include "game/kit/news_badge.h"
 #include "game/kit/texture_manager.h"
@@ -241,10 +242,7 @@ void TopMenu::setReturnListener(std::function<void()> handler) {
 Task TopMenu::Bar::introduceLooks() {
     introduction = localTopGroup->group();
     blocker(*introduction, {.alpha = 0.8f});
-    const auto middle = screen().middle();
-    introduction->rect({.x = middle.x, .y = middle.y, .width = screen().width + 2, .height = 100, .alpha = 0.5f});
-    introduction->text("You got new avatars and frames. Change them by tapping on the avatar.",
-                       {.x = middle.x, .y = middle.y, .size = 45, .color = black, .maxWidth = screen().width - 100});
+    announcement(*introduction, "You got new avatars and frames. Change them by tapping on the avatar.", screen().middle().y);
     portrait->view->toFront();
     pointer->createAnimation({.parent = portrait->view, .y = 70, .skeleton = "pointer", .clip = "pointer_up", .loop = true});
     menu->visible = false;

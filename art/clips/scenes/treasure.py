@@ -237,7 +237,7 @@ GOODS = {'token': 'game_items/token', 'cash': 'game_items/cash', 'powerup': 'gam
          'dot3': 'game_items/tripledaubs', 'treasure': 'game_items/treasure', 'note': 'game_items/2x', 'star': 'game_items/2xp',
          'hand': 'dailySpin/doublePayOut',
          'cup': 'game_items/Instantwin', 'battery': 'game_items/supercharger', 'splash': 'game_items/wild', 'bell': 'game_items/daubalert',
-         'megaphone': 'game_items/autobingo', 'pen': 'game_items/autodaub', 'arrow': 'game_items/doublexp'}
+         'ball': 'game_items/autobingo', 'brush': 'game_items/autodaub', 'boost': 'game_items/doublexp'}
 
 
 def goods(s, names):
@@ -291,8 +291,8 @@ def building_rewards(s):
 @skeleton('Boardgamereward', atlas='goods')
 def board_rewards(s):
     reward_game(s, {'token': ('tokenin', 'tokenidle'), 'cash': ('cashin', 'cashidle'), 'bell': ('daubalertin', 'daubalertidle'),
-                    'megaphone': ('autobingoin', 'autobingo'),
-                    'pen': ('autodaubin', 'autodaubidle'), 'arrow': ('doublexpin', 'doublexpidle'), 'dot1': ('1doubin', '1doubidle'),
+                    'ball': ('autobingoin', 'autobingo'),
+                    'brush': ('autodaubin', 'autodaubidle'), 'boost': ('doublexpin', 'doublexpidle'), 'dot1': ('1doubin', '1doubidle'),
                     'dot2': ('2doubin', '2doubidle'),
                     'dot3': ('3doubin', '3doubidle'), 'treasure': ('treasurein', 'treasureidle'),
                     'note': ('moneysqarein', 'moneysqareidle'),
