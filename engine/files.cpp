@@ -6,7 +6,6 @@
 #include <cstring>
 #include <fcntl.h>
 #include <fstream>
-#include <sstream>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -41,12 +40,14 @@ bool Files::plainName(std::string_view name) {
 fs::path sideFile(const fs::path& file) { return file.parent_path() / ("." + file.filename().string() + ".part"); }
 
 std::optional<std::string> readFile(const fs::path& file) {
-    std::error_code ignored;
-    if (!fs::is_regular_file(file, ignored)) return {};
+    std::error_code error;
+    if (!fs::is_regular_file(file, error)) return {};
     std::ifstream in(file, std::ios::binary);
-    std::ostringstream content;
-    if (!in || (in.peek() != EOF && !(content << in.rdbuf()))) return {};
-    return std::move(content).str();
+    const auto size = fs::file_size(file, error);
+    if (!in || error) return {};
+    std::string content(size, '\0');
+    if (!in.read(content.data(), static_cast<std::streamsize>(size))) return {};
+    return content;
 }
 
 bool writeFile(const fs::path& file, std::string_view content) {
