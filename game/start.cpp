@@ -13,6 +13,7 @@
 #include "game/kit/game_logs.h"
 #include "game/kit/name_resolver.h"
 #include "game/kit/texture_manager.h"
+#include "game/loading/join_intake.h"
 #include "game/loading/loading_scene.h"
 #include "game/lobby/main_menu_scene.h"
 #include "game/offers/ads_manager.h"
@@ -77,6 +78,7 @@ void createServices() {
     load("class", "scripts.MessageCompressor", classes.messageCompressor);
     load("class", "scripts.network.GameNetworker", classes.gameNetworker);
     load("class", "scripts.setget.SetGetClass", classes.setGetClass, outside());
+    connection().addService({.ON_JOIN_LOBBY = takeEntry});
     load("class", "scripts.firebase.AdsManager", classes.adsManager);
     load("class", "scripts.classes.translations", classes.translations, engine().files->packs / "data" / "texts");
     load("class", "scripts.firebase.firebaseClass", classes.firebase,

@@ -6,6 +6,7 @@
 
 namespace {
 constexpr Millis longestWait = 10s;
+constexpr Millis lastChance = 6s; // of an answer that was given up, before the game catches up without it
 std::string platform() { return engine().device->ios() ? "ios" : "android"; }
 
 int overdue(Millis last) { // a beat every five seconds is in time
@@ -18,12 +19,24 @@ int overdue(Millis last) { // a beat every five seconds is in time
 void GameNetworker::send(const std::string& route, const Record& body, std::function<void(Goods)> answered,
                          std::function<void()> givenUp) {
     if (!isConnected()) return givenUp();
-    Timer limit = engine().timers.after(longestWait, givenUp);
-    _client.request(route, body, [=](std::optional<Record> reply) mutable {
+    const auto ticket = _client.ledger.draw();
+    const auto lost = [=, this] {
+        _client.ledger.unanswered(ticket, route);
+        nextCatchUp = engine().clock.now() + lastChance;
+        givenUp();
+    };
+    Timer limit = engine().timers.after(longestWait, scope.guard(lost));
+    _client.request(route, body, [=, this](std::optional<Record> reply) mutable {
         limit.cancel();
-        if (reply) answered(takeGoods(route, body, *reply));
-        else givenUp();
+        if (reply) answered(_client.ledger.answered(ticket, route, body, *reply));
+        else lost();
     });
+}
+
+void GameNetworker::catchUp() {
+    if (!_client.ledger.inDoubt() || !isConnected() || engine().clock.now() < nextCatchUp) return;
+    nextCatchUp = engine().clock.now() + longestWait;
+    _client.enterAgain();
 }
 
 GameNetworker::Reply GameNetworker::request(const std::string& route, const Record& body, Callback callback) {

@@ -26,6 +26,9 @@ public:
     // The same for a screen that shows what it gets. The callback hears of a success only.
     Later<Goods> requestGoods(const std::string& route, const Record& body, Callback granted = {});
 
+    // When an answer about goods was lost, enters anew to learn what the player holds; else nothing. For calm moments.
+    void catchUp();
+
     bool isConnected() const { return _client.isConnected(); }
     void connect() { _client.connect(); }
     void disconnect() { _client.destroy(); }
@@ -77,5 +80,6 @@ private:
     Task retry(Millis pause, std::function<void()> again, std::function<void(const std::string&)> onStatus);
     CallbackHelper _callbackHandler;
     SessionClient _client{_callbackHandler};
+    Millis nextCatchUp{};
     Scope scope;
 };

@@ -45,6 +45,19 @@ void freePurchase(const Record& asked, const Record& reply) {
 
 void cardsCost(const Record&, const Record& reply) { player().addCreadits(-whole(reply, "cost")); }
 
+// The pool that is left tells what the use has cost: in the account's first 24 hours it doesn't shrink.
+void powerUpCost(const Record& asked, const Record& reply) {
+    Record counts = player().getPowerUps();
+    const int id = whole(asked, "id") - 1;
+    const Record& pool = field(reply, "power");
+    if (!pool.is_structured() || id < 0 || static_cast<size_t>(id) >= counts.size()) return;
+    int left = 0;
+    for (const auto& entry : pool)
+        if (whole(entry, "id", -1) == id) left = std::max(0, whole(entry, "c"));
+    counts[id] = std::min(asWhole(counts[id]), left);
+    player().setPowerUps(counts);
+}
+
 void buildingCost(const Record& asked, const Record& reply) {
     player().setCash(field(reply, "cash"));
     if (const auto items = wholeFrom(field(reply, "collections"))) player().setCollections(whole(asked, "cityId"), *items);
@@ -75,6 +88,7 @@ void puzzle(const Record&, const Record& reply) {
 
 constexpr Row rows[]{
     {"getCard", "card", nullptr, cardsCost},
+    {"activatePowerUp", "success", nullptr, powerUpCost},
     {"verifyPurchase", "success", purchase},
     {"freePurchase", "success", freePurchase},
     {"getManualReward", "credits", purchase},
@@ -95,6 +109,12 @@ constexpr Row rows[]{
     {"updateConverterValues", "update", [](auto&, auto& reply) { totals(field(reply, "profile"), "token", "cash", ""); }},
 };
 
+const Row* rowOf(std::string_view route) {
+    const auto name = route.substr(route.rfind('.') + 1);
+    const auto row = std::find_if(std::begin(rows), std::end(rows), [&](const Row& row) { return row.route == name; });
+    return row == std::end(rows) ? nullptr : row;
+}
+
 bool holds(const Record& reply, std::string_view name) {
     const Record& value = field(reply, name);
     return !value.is_null() && value != false;
@@ -105,11 +125,12 @@ bool isFailure(const Record& reply) {
     return !reply.is_structured() || reply.empty() || holds(reply, "isError") || holds(reply, "t") || flag(reply, "serverError");
 }
 
+bool changesGoods(std::string_view route) { return rowOf(route) != nullptr; }
+
 Goods takeGoods(std::string_view route, const Record& asked, const Record& reply) {
-    const auto name = route.substr(route.rfind('.') + 1);
-    const auto row = std::find_if(std::begin(rows), std::end(rows), [&](const Row& row) { return row.route == name; });
+    const Row* row = rowOf(route);
     if (isFailure(reply)) return {Goods::refused, reply};
-    if (row == std::end(rows)) return {Goods::granted, reply};
+    if (!row) return {Goods::granted, reply};
     if (!holds(reply, row->proof)) return {Goods::refused, reply};
 
     if (row->pay) row->pay(asked, reply);

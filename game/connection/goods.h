@@ -6,6 +6,7 @@
 //   co_await flyToTopBar(goods.gain, {.parent = popup.view});
 //
 // Tokens, cash, power-ups, the whole profile and the times of boosts are taken in here; goods.cpp has a row for each route.
+// The end of a round: round_end.h. Answers that are lost or out of order: ledger.h.
 #pragma once
 #include "engine/record.h"
 #include "game/state/gain.h"
@@ -21,6 +22,8 @@ struct Goods {
 
 // The server's own failure, an empty record, or something unreadable: never a success, whatever was asked.
 bool isFailure(const Record& reply);
+
+bool changesGoods(std::string_view route); // it has a row
 
 // For a route without a row nothing is stored, and all but a failure counts as granted.
 Goods takeGoods(std::string_view route, const Record& asked, const Record& reply);

@@ -27,7 +27,7 @@ SessionClient::SessionClient(CallbackHelper& listeners)
     : listeners(listeners), _client(options(), {{ProtocolClient::ON::CONNECT, [this](auto&) { enterLobby(); }},
                                                 {ProtocolClient::ON::DISCONNECT, [this](auto&) { onDisconnect(); }},
                                                 {ProtocolClient::ON::ERROR, [this](auto&) { onError(); }},
-                                                {ProtocolClient::ON::CHAT, passOn(&Listeners::ON_MESSAGE)},
+                                                {ProtocolClient::ON::CHAT, [this](auto& push) { onPush(push); }},
                                                 {ProtocolClient::ON::ACTOR_JOIN, passOn(&Listeners::ON_ACTOR_JOIN)},
                                                 {ProtocolClient::ON::ACTORS_JOIN, passOn(&Listeners::ON_ACTORS_JOIN)},
                                                 {ProtocolClient::ON::ACTOR_LEAVE, passOn(&Listeners::ON_ACTOR_LEAVE)}}) {}
@@ -41,27 +41,40 @@ void SessionClient::connect() {
     else if (refused) enterLobby();
 }
 
+void SessionClient::onPush(const Record& push) { listeners.call(&Listeners::ON_MESSAGE, ledger.pushed(push)); }
+
 void SessionClient::enterLobby() {
+    refused = false;
+    patience = scope.after(longestSilence, [this] { _client.fail("no lobby"); });
+    askForEntry([this] {
+        patience.cancel();
+        refused = true;
+        listeners.call(&Listeners::ON_ERROR);
+    });
+}
+
+void SessionClient::enterAgain() {
+    askForEntry([] {});
+}
+
+void SessionClient::askForEntry(std::function<void()> onRefusal) {
     Record body = {{"deviceId", engine().device->id},
                    {"platform", engine().device->ios() ? "ios" : "android"},
                    {"buildId", Config::VERSION_CODE}};
     if (kept("HASH").is_string()) body["hash"] = kept("HASH");
     if (auto& state = config.classes.setGetClass; state && !state->getuserId().empty()) body["uid"] = state->getuserId();
-    refused = false;
-    patience = scope.after(longestSilence, [this] { _client.fail("no lobby"); });
-    _client.request("connector.entryHandler.entry", MessageCompressor::encode(body), [this](auto reply) {
-        if (reply) onJoinLobby(*reply);
-    });
+    const auto answered = [this, onRefusal = std::move(onRefusal), ticket = ledger.draw()](std::optional<Record> reply) {
+        if (!reply || (_isInLobby && ledger.overtaken(ticket))) return;
+        const Record lobbyData = MessageCompressor::decode(*reply);
+        if (isFailure(*reply) || isFailure(lobbyData)) return onRefusal();
+        ledger.entered(ticket);
+        onJoinLobby(lobbyData);
+    };
+    _client.request("connector.entryHandler.entry", MessageCompressor::encode(body), answered);
 }
 
-void SessionClient::onJoinLobby(const Record& reply) {
+void SessionClient::onJoinLobby(const Record& lobbyData) {
     patience.cancel();
-    const Record lobbyData = MessageCompressor::decode(reply);
-    const Record& isError = field(lobbyData, "isError");
-    if (!reply.is_object() || (!isError.is_null() && isError != false)) {
-        refused = true;
-        return listeners.call(&Listeners::ON_ERROR);
-    }
     _isInLobby = true;
     if (auto& state = config.classes.setGetClass; state && field(lobbyData, "uid").is_string())
         state->setuserId(text(lobbyData, "uid"));

@@ -1,13 +1,15 @@
 // Enters the lobby on every new connection, and keeps the sign-in values that the server gives.
 #pragma once
 #include "game/connection/callback_helper.h"
+#include "game/connection/ledger.h"
 #include "game/connection/protocol_client.h"
 
 class SessionClient {
 public:
     explicit SessionClient(CallbackHelper& listeners);
 
-    void connect(); // asks again for the lobby when only that has failed
+    void connect();    // asks again for the lobby when only that has failed
+    void enterAgain(); // on the same connection, which stays whatever comes of it
     void destroy() { _client.disconnect(); }
     bool isConnected() const { return _client.isConnected() && _isInLobby; }
     void request(const std::string& route, const Record& body, Answer answer) { _client.request(route, body, std::move(answer)); }
@@ -23,9 +25,13 @@ public:
 
     const Ping& ping() const { return _client.ping(); }
 
+    Ledger ledger;
+
 private:
     void enterLobby();
-    void onJoinLobby(const Record& reply);
+    void askForEntry(std::function<void()> onRefusal);
+    void onJoinLobby(const Record& lobbyData);
+    void onPush(const Record& push);
     void onDisconnect();
     void onError();
     void savePurchases(const std::vector<Record>& purchases);

@@ -4,10 +4,11 @@
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/events/art_prefetch.h"
+#include "game/loading/loading_scene.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
-#include "game/store/in_app_shopping_manager.h"
+#include "game/top_bar/top_menu.h"
 
 #include <bit>
 
@@ -42,18 +43,15 @@ constexpr int confirmed = 1;
 void sendPushToken(const char* key) {
     const Record token = preferences().get(key);
     if (token.is_null() || token == confirmed) return;
-    connection().request("connector.entryHandler.updateNotificationToken", {{"token", token}},
-                         [key](const Record&) { preferences().set(key, confirmed); });
+    connection().request("connector.entryHandler.updateNotificationToken", {{"token", token}}, [key](const Record& reply) {
+        if (!isFailure(reply)) preferences().set(key, confirmed);
+    });
 }
 
 void claimInvitation(const std::string& inviter) {
     if (inviter.empty()) return;
-    connection().request("connector.entryHandler.giveDynamicReward", {{"hostId", inviter}}, [](const Record& reply) {
-        const Record& reward = field(reply, "reward");
-        if (!flag(reply, "taken") || reward.is_null() || reward == false) return;
-        Record& extra = player().getExtraData();
-        extra["invite_reward"] = reward;
-        extra["profile_details"] = field(reply, "powerUps");
+    connection().requestGoods("connector.entryHandler.giveDynamicReward", {{"hostId", inviter}}, [](const Record& reply) {
+        player().addInviteReward(whole(reply, "reward"));
         preferences().set("firstTime", nullptr);
         if (config.isIOS()) player().setDynamicUid();
     });
@@ -84,7 +82,8 @@ void takeExtendedProfile(const Record& extended) {
 
     player().setRewardUnlock(field(extended, "reward_unlock"));
     const Record gift = recordFrom(field(extended, "manual_reward"));
-    if (number(gift, "t") > 0 || number(gift, "c") > 0 || number(gift, "p") > 0) player().setManualReward(gift);
+    const bool waits = number(gift, "t") > 0 || number(gift, "c") > 0 || number(gift, "p") > 0;
+    player().setManualReward(waits ? gift : Record());
     if (Record buildings = listFrom(field(extended, "city_building")); buildings.is_array()) {
         auto& cities = buildings.get_ref<Record::array_t&>();
         cities.resize(Cities::getCityCount(), 0);
@@ -92,19 +91,17 @@ void takeExtendedProfile(const Record& extended) {
     }
     player().setUserEventName(field(extended, "event_name"));
     player().setPuzzleStringCal(field(extended, "puzzle_info"));
-    if (const int puzzle = player().getUnlockedPuzzle(); puzzle > firstPuzzles)
-        prefetchPuzzles(firstPuzzles, std::min(puzzle + 2, allPuzzles));
-
     player().setPuzzleXpReq(field(extended, "puzzle_xpReq"));
     if (const Record counts = countsFrom(field(extended, "event_req")); counts.is_array()) {
         Record potions = Record::object();
         for (size_t i = 0; i < tables::potions.size(); ++i)
             potions[std::string(tables::potions[i].count)] = i < counts.size() ? counts[i] : Record(0);
-        player().setPotionsData(potions);
+        if (potions != player().getPotionsData()) player().setPotionsData(potions); // their badge begins anew
     }
     player().setEventXpReq(field(extended, "event_xpReq"));
     player().setEventReward(recordFrom(field(extended, "event_reward")));
     player().setEventXp(field(extended, "event_xp"));
+    player().setCurrentWeeklyCData(field(extended, "quest_info"));
 }
 
 // A set of three bits for each city; 8 stands for all three with their reward taken.
@@ -145,13 +142,51 @@ void createTutorialRecords() {
 void takeProfile(const Record& lobbyData) {
     const Record& profile = field(lobbyData, "profileData");
     if (!profile.is_object()) return;
-    int refunds = 0;
-    for (const auto& tokens : field(lobbyData, "refunds")) refunds += asWhole(tokens);
-    player().addRefunds(refunds);
-    player().setSpecials(field(lobbyData, "specials"));
+    const Record& specials = field(lobbyData, "specials");
+    player().setSpecials(specials.is_object() ? specials : Record::object());
     player().setProfileData(profile);
     if (const Record& cities = field(profile, "cities"); !cities.is_null()) player().setUnLockedCities(cities);
 }
+
+// Refunds and the bonuses of invitations aren't in the profile yet. The server adds them after this reply, and never tells of
+// them again.
+void takeBonuses(const Record& lobbyData) {
+    int refunds = 0;
+    for (const auto& tokens : field(lobbyData, "refunds")) refunds += std::max(0, asWhole(tokens));
+    player().addCreadits(refunds);
+    player().addRefunds(refunds);
+
+    Record& extra = player().getExtraData();
+    if (!extra.is_object()) return;
+    player().setPowerUps(field(extra, "profile_details"));
+    player().addInviteGiven(whole(extra, "invite_given"));
+    player().addInviteReward(whole(extra, "invite_reward"));
+    for (const char* name : {"profile_details", "invite_given", "invite_reward"}) extra.erase(name);
+}
+
+void takeLobbyData(const Record& lobbyData) {
+    auto& who = player();
+    who.enterAccount(text(lobbyData, "uid"));
+    who.setUserName(text(lobbyData, "username"));
+    who.setSignUpDate(field(lobbyData, "signup_date"));
+    const Record& userType = field(lobbyData, "userType");
+    who.setUserType(userType);
+    if (!userType.is_null()) who.setABTesting(1);
+
+    takeProfile(lobbyData);
+    who.setStatsData(field(lobbyData, "statsData"));
+    who.setExtraData(field(lobbyData, "extraDetails"));
+    who.setActiveBoostTime(who.getExtraData());
+    takeBonuses(lobbyData);
+    takeCityKeys(field(who.getExtraData(), "dice_keys"));
+    if (const Record& extended = field(lobbyData, "extdProfileDetails"); extended.is_object()) takeExtendedProfile(extended);
+    who.setDailyTourData(field(lobbyData, "dailyTournament"));
+    const Record& payout = field(lobbyData, "winningReward");
+    who.setDTRewards(payout != 0 ? payout : Record());
+    who.timersChanged.tell();
+}
+
+// ---- what is asked after every entry
 
 void takeWeek(const Record& otherInfo) {
     const Record& rewards = field(otherInfo, "rewardData");
@@ -169,46 +204,48 @@ void takeWeek(const Record& otherInfo) {
         player().setWeekID(*week);
     }
 }
-} // namespace
 
-Async<Joined> takeJoin(Record lobbyData, std::string eventName) {
-    if (!eventName.empty()) player().setEventName(eventName);
-    fetchRemoteValues();
-    const Record extended = field(lobbyData, "extdProfileDetails");
-    if (extended.is_object()) takeExtendedProfile(extended);
-    connection().request("connector.entryHandler.getUTCtime", {{"u", "fsa"}},
-                         [](const Record& reply) { player().setUTCTime(field(reply, "seconds")); });
-    const auto reply = co_await connection().request("connector.entryHandler.getOtherInfo", {{"isVIP", player().getVIP()}});
-    if (!reply) co_return Joined::unanswered;
-    const Record& otherInfo = *reply;
-
+void takeOtherInfo(const Record& otherInfo) {
+    if (isFailure(otherInfo)) return;
     player().setLoginBonusReward(field(otherInfo, "loginBounus"));
     player().setNewWeekId(field(field(otherInfo, "rewardData"), "week_id"));
-    player().setCurrentWeeklyCData(field(extended, "quest_info"));
     if (player().getVIP()) player().setVIPPowerUps(field(otherInfo, "VIPPowers"));
     player().setWeeklyLeagueInfo(field(otherInfo, "weeklyChallengeInfo"));
-    player().setExtraData(field(lobbyData, "extraDetails"));
-    takeCityKeys(field(player().getExtraData(), "dice_keys"));
-    player().setFirstTimeUser(field(lobbyData, "firstTime"));
-    preferences().set("waitForFirestTime", true);
-    createTutorialRecords();
-    player().setDailyTourData(field(lobbyData, "dailyTournament"));
-    takeProfile(lobbyData);
-    player().setStatsData(field(lobbyData, "statsData"));
-    player().setSignUpDate(field(lobbyData, "signup_date"));
-    player().setLocalID(field(lobbyData, "uid"));
-    const Record& userType = field(lobbyData, "userType");
-    player().setUserType(userType);
-    if (!userType.is_null()) player().setABTesting(1);
-    player().setUserName(text(lobbyData, "username")); // another account may have none
-    if (!player().getUserName().empty()) sendPushToken("tokenId");
-    player().setActiveBoostTime(player().getExtraData());
-    player().setPowerUps(field(field(lobbyData, "profileData"), "power_ups"));
     player().setOtherInfo(otherInfo);
-    if (const Record& payout = field(lobbyData, "winningReward"); payout != 0) player().setDTRewards(payout);
     player().setWeeklyRemainingDays(player().getTodaysDayOfWeek());
     takeWeek(otherInfo);
-    shopping().settlePurchases();
+    topMenu().updateData(); // the league
+}
+
+GameNetworker::Reply askOtherInfo() {
+    connection().request("connector.entryHandler.getUTCtime", {{"u", "fsa"}},
+                         [](const Record& reply) { player().setUTCTime(field(reply, "seconds")); });
+    return connection().request("connector.entryHandler.getOtherInfo", {{"isVIP", player().getVIP()}}, takeOtherInfo);
+}
+} // namespace
+
+void takeEntry(const Record& lobbyData) {
+    const std::string before = player().getLocalID();
+    takeLobbyData(lobbyData);
+    if (engine().scenes.current() == LoadingScene::name) return; // which goes on with takeJoin()
+    if (before.empty() || before == player().getLocalID()) return void(askOtherInfo());
+    // The account has moved to another device and the server takes this one for somebody else: all that shows is wrong.
+    connection().disconnect();
+    openLoadingScene(true);
+}
+
+Async<Joined> takeJoin(bool firstTime, std::string eventName) {
+    if (!eventName.empty()) player().setEventName(eventName);
+    fetchRemoteValues();
+    if (const int puzzle = player().getUnlockedPuzzle(); puzzle > firstPuzzles)
+        prefetchPuzzles(firstPuzzles, std::min(puzzle + 2, allPuzzles));
+    const auto otherInfo = co_await askOtherInfo();
+    if (!otherInfo || isFailure(*otherInfo)) co_return Joined::unanswered;
+
+    player().setFirstTimeUser(firstTime);
+    preferences().set("waitForFirestTime", true);
+    createTutorialRecords();
+    if (!player().getUserName().empty()) sendPushToken("tokenId");
 
     if (connection().isGuest() != true && !connection().getUsername()) co_return Joined::nameless;
 

@@ -1,5 +1,4 @@
-// What the game server tells at the entry becomes the player's state. It is taken in anew with every entry while the game
-// loads.
+// What the game server tells at the entry becomes the player's state.
 #pragma once
 #include "engine/record.h"
 #include "engine/task.h"
@@ -12,5 +11,8 @@ enum class Joined {
     unanswered, // the server has stopped talking
 };
 
-// The event is the one that the key file names, if any.
-Async<Joined> takeJoin(Record lobbyData, std::string eventName);
+// Every entry, at the start or after a reconnection, before any other listener hears of it.
+void takeEntry(const Record& lobbyData);
+
+// What follows it while the game loads. The event is the one that the key file names, if any.
+Async<Joined> takeJoin(bool firstTime, std::string eventName);

@@ -150,8 +150,7 @@ void LoadingScene::failed() {
 Task LoadingScene::join(Record lobbyData) {
     say("");
     firstTime |= flag(lobbyData, "firstTime");
-    lobbyData["firstTime"] = firstTime;
-    switch (co_await takeJoin(std::move(lobbyData), eventName)) {
+    switch (co_await takeJoin(firstTime, eventName)) {
     case Joined::unanswered: joined = false; break;
     case Joined::nameless:
         AuthHandler::takeAccount(

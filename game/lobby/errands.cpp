@@ -39,6 +39,8 @@ void registerPushToken() {
     config.registerNotification({.token = [&preferences](const std::string& token) {
         preferences.save({{"tokenPref", token}, {"tokenId", token}});
         connection().request("connector.entryHandler.updateNotificationToken", {{"token", token}},
-                             [&preferences](const Record&) { preferences.set("tokenPref", confirmed); });
+                             [&preferences](const Record& reply) {
+                                 if (!isFailure(reply)) preferences.set("tokenPref", confirmed);
+                             });
     }});
 }

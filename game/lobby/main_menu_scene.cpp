@@ -24,6 +24,10 @@ void MainMenuScene::create(const std::any&) {
     connection().setCallbacks({.ON_DISCONNECT = [] {}}); // between the rounds nobody is told
 }
 
+MainMenuScene::~MainMenuScene() {
+    if (cloudAnimationObj) cloudAnimationObj->clear(); // also before there is a lobby behind them
+}
+
 void MainMenuScene::build() {
     if (mainMenuUI) return;
     placeholder->remove();

@@ -6,6 +6,7 @@
 class MainMenuScene : public Scene {
 public:
     static constexpr const char* name = "mainMenuScene";
+    ~MainMenuScene() override;
     void create(const std::any& parameters) override;
     void show() override;
     std::unique_ptr<MainMenuUI> mainMenuUI;

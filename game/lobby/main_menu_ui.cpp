@@ -5,6 +5,7 @@
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/ink.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/kit/texture_manager.h"
 #include "game/lobby/errands.h"
 #include "game/shell/firebase.h"
@@ -39,6 +40,9 @@ void MainMenuUI::createBackground(Group& scene, std::shared_ptr<AnimationClass> 
     logLobby();
     prefetchNextPuzzles();
     registerPushToken();
+    scope.every(1s, [] {
+        if (!player().getInGame()) connection().catchUp();
+    });
 }
 
 // ---- the bar, and the list of cities
@@ -260,5 +264,7 @@ void MainMenuUI::clear() {
     scrollObj->clear();
     scrollObj = nullptr;
     topMenu().clear();
+    reconnectUI().clear();
+    player().setInGame(false);
     mainMenuGroup->remove();
 }

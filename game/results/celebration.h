@@ -1,7 +1,7 @@
 // The frame of the popups that celebrate something after a round: it zooms in below the top bar, and ends with Continue and
 // the choice to share the good news.
 //
-//   Celebration popup("Level up!");
+//   Celebration popup(host, "Level up!");
 //   co_await popup.zoomIn();
 //   popup.offerToGoOn({.kind = "level", .message = ...});
 //   co_await popup.left;
@@ -13,7 +13,7 @@
 
 class Celebration {
 public:
-    explicit Celebration(std::string_view title);
+    Celebration(const Ref<Group>& host, std::string_view title);
     ~Celebration() { popup->close(); }
 
     Task zoomIn();

@@ -11,7 +11,6 @@
 #include "game/offers/yodo1.h"
 #include "game/quests/quest_popup.h"
 #include "game/results/result_sharing.h"
-#include "game/results/unlock_and_level_up.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
@@ -24,18 +23,13 @@ void GameReward::create(RewardOptions options) {
 }
 
 GameReward::GameReward(RewardOptions wishes)
-    : options(std::move(wishes)), result(options.reward),
-      before{.level = player().getCurrentLevel(), .experience = whole(player().getProfileData(), "experience")},
-      puzzlesBefore(player().getPuzzleStringCal()), life(stage().group()) {
-    takeIn(result, options.isTour, options.cardCount);
+    : options(std::move(wishes)), result(options.reward), life((options.parent ? *options.parent : stage()).group()),
+      popups(life, result) {
+    countRound(result, options.cardCount);
 }
 
-// Whoever closes the screen early still holds what the round has brought.
-GameReward::~GameReward() {
-    if (config.classes.setGetClass && !player().getGameResults().empty()) {
-        showAfterRound(result.present());
-        player().setGameResults();
-    }
+bool GameReward::foundPieces() const {
+    return text(field(result.record, "puzzle"), "string", result.before.puzzles) != result.before.puzzles;
 }
 
 void GameReward::build() {
@@ -53,19 +47,20 @@ void GameReward::build() {
     view->text(
         "CONGRATULATIONS!",
         {.x = left, .y = area.height * 0.1f, .size = 110, .color = rgb(0xFFE45C), .maxWidth = 2 * left - 120, .outline = 0.15f});
-    if (before.level >= tables::levelCount)
+    if (result.before.level >= tables::levelCount)
         for (int line = 0; line < 2; ++line)
             view->text(line ? "coming soon." : " New cities", {.x = 2 * left - 130,
                                                                .y = area.height * 0.27f - 22 + 44 * static_cast<float>(line),
                                                                .size = 36,
                                                                .maxWidth = 200});
-    reveal = std::make_unique<RewardReveal>(view, result, options.cardCount, before);
+    reveal = std::make_unique<RewardReveal>(view, result, options.cardCount,
+                                            XpBar::Standing{result.before.level, result.before.experience});
     logEvent("Congratulations_screen", {{"dayId", player().getNoOfGameDays()}});
 }
 
 Task GameReward::play() {
     co_await reveal->play();
-    if (puzzlesBefore != player().getPuzzleStringCal()) co_await PiecesFound::show(view);
+    if (foundPieces()) co_await PiecesFound::show(view);
     reveal->hideFastForward();
     logResult();
     panel = std::make_unique<ResultsPanel>(view, options.isTour, reveal->speed);
@@ -80,7 +75,7 @@ void GameReward::logResult() const {
                                      {"boost", result.multiplier},
                                      {"powerup_used", options.powerupUsed},
                                      {"cost", options.cost},
-                                     {"xp", std::max(0, whole(result.present(), "exp") - before.experience)},
+                                     {"xp", std::max(0, whole(result.present(), "exp") - result.before.experience)},
                                      {"cash", reveal->cash.total()},
                                      {"cards_played", options.cardCount}});
     Record treasure{{"cards_played", options.cardCount}, {"treasure_count", result.chests.size()}};
@@ -106,13 +101,11 @@ Task GameReward::chain() {
     reveal = nullptr;
     view->remove();
 
-    const bool newPieces = puzzlesBefore != player().getPuzzleStringCal();
     constexpr int wholePuzzle = 20;
-    if (newPieces && player().getUnlockedPiecesCount() >= wholePuzzle && player().getNotClaimedReward() > 0)
+    if (foundPieces() && player().getUnlockedPiecesCount() >= wholePuzzle && player().getNotClaimedReward() > 0)
         co_await PuzzleScroll::show(life);
     co_await AdsInAppPopup::getAdsPowerupGameEnd(life);
 
-    UnlockAndLevelUp popups(result.record, before.level);
     const AfterRound next = co_await popups.createUnlockUI();
     config.classes.gameLog->logGameEndDetails(options.isTour, options.cardCount, static_cast<int>(result.places.size()),
                                               options.powerupUsed);

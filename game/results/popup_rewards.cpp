@@ -4,7 +4,6 @@
 #include "game/kit/ink.h"
 #include "game/kit/name_resolver.h"
 #include "game/kit/texture_manager.h"
-#include "game/state/player.h"
 #include "game/top_bar/reward_flight.h"
 #include "game/top_bar/reward_update_ui.h"
 
@@ -27,8 +26,6 @@ PopupRewards::PopupRewards(Group& parent, Point at, const PopupGoods& goods)
         shown.push_back(rewards.back().card.view);
     }
     if (goods.frame) {
-        player().setUnlockedFrame(goods.frame);
-        player().setFrameCounter(1);
         const RewardCard card(*view, RewardCard::gold);
         card.picture->circle({.radius = 76, .color = rgb(0x62D6FF)});
         card.picture->image(Art("dialogs")["wexley_wave"], {.x = 4, .y = -6, .scale = 0.33f});
@@ -36,8 +33,6 @@ PopupRewards::PopupRewards(Group& parent, Point at, const PopupGoods& goods)
         shown.push_back(card.view);
     }
     if (goods.dauber) {
-        player().setDaubers(goods.dauber);
-        player().setDauberCounter(1);
         const RewardCard card(*view, RewardCard::violet); // as it will look on a square of a card
         card.picture->rect(
             {.width = 176, .height = 176, .color = rgb(0xFFFAEC), .corner = 26, .stroke = 5, .strokeColor = ink::blue});

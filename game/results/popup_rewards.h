@@ -1,5 +1,4 @@
-// The rewards on a celebration: shown side by side, then collected. What the top bar counts flies there; frames and dauber
-// styles belong to the player at once.
+// The rewards on a celebration: shown side by side, then collected. What the top bar counts flies there.
 #pragma once
 #include "game/kit/dialog.h"
 

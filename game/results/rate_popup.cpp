@@ -15,15 +15,11 @@ constexpr float width = 1460, height = 850, lowerLine = 325;
 constexpr float lineWidth = width - 160;
 } // namespace
 
-Later<> RatePopUpClass::createRateUsPopup() {
-    if (asFlag(engine().preferences->get("rated"))) {
-        Later<> done;
-        done.set();
-        return done;
-    }
+Later<> RatePopUpClass::createRateUsPopup(const Ref<Group>& host) {
+    if (asFlag(engine().preferences->get("rated"))) return atOnce();
     parameters = player().commonEventParams();
     log("rateus_popup");
-    popup = Popup::open({.panel = art::reconnect["popup_base"], .veil = 0.2f});
+    popup = Popup::open({.panel = art::reconnect["popup_base"], .veil = 0.2f, .parent = host});
     createEnjoying();
     newButton(*popup->view, {.up = art::reconnect["Close_up"],
                              .down = art::reconnect["Close_down"],

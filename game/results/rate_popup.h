@@ -7,7 +7,7 @@
 
 class RatePopUpClass {
 public:
-    Later<> createRateUsPopup(); // told when the player has left it; at once for one who has rated already
+    Later<> createRateUsPopup(const Ref<Group>& host); // told when the player has left it; at once for one who has rated already
 
 private:
     void createEnjoying();

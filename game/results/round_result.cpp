@@ -1,9 +1,7 @@
 #include "game/results/round_result.h"
 
 #include "game/connection/connection.h"
-#include "game/shell/config.h"
 #include "game/state/player.h"
-#include "game/top_bar/top_menu.h"
 
 #include <cmath>
 
@@ -42,35 +40,16 @@ std::vector<Chest> chestsFrom(const Record& record, double multiplier) {
     return chests;
 }
 
-void takeInProfile(const RoundResult& result) {
-    Record profile = player().getProfileData();
-    if (!profile.is_object()) return;
-    const auto& present = result.present();
-    if (present.contains("exp")) profile["experience"] = present["exp"];
-    if (present.contains("gifts")) profile["gifts"] = present["gifts"];
-    if (present.is_object() || result.record.contains("max")) {
-        profile["maxXp"] = whole(result.record, "max", 300);
-        profile["minXp"] = whole(result.record, "min", 150);
-    }
-    player().setProfileData(profile);
-
-    auto& held = player().getStatsData();
-    const auto& stats = field(result.record, "stats");
-    for (const char* name : {"total_bingos", "cards_played", "daily_credits"})
-        if (held.is_object() && stats.contains(name)) held[name] = stats[name];
-}
-
-// Items of the city in which the round was played. The badge counts occasions, not items.
-void takeInCollection(const RoundResult& result, bool isTour) {
+// The badge counts occasions, not items. Without the server's total the items are added up.
+void countCollection(const RoundResult& result) {
     const int city = player().getActiveCity();
-    const auto add = [city](int items) {
+    const auto add = [&](int items) {
         player().setCollectionCounter(city, 1);
-        player().updateCollections(city, items);
+        if (!result.present().contains("col")) player().updateCollections(city, items);
     };
     for (const auto& chest : result.chests)
         if (chest.kind == Chest::item) add(1);
     if (result.shadowItems > 0) add(result.shadowItems);
-    if (const auto items = wholeFrom(field(result.present(), "col"))) player().setCollections(isTour ? 1 : city, *items);
 }
 } // namespace
 
@@ -85,22 +64,19 @@ RoundResult::RoundResult(Record reward) : record(reward.is_object() ? std::move(
     doubled = flag(record, "double");
     if (const double active = number(record, "active"); active > 0) multiplier = active;
     chests = chestsFrom(field(record, "chests"), multiplier);
+    const Record& stood = field(record, "before");
+    before = {whole(stood, "level", 1), whole(stood, "exp"), whole(stood, "cities", 1), text(stood, "puzzle")};
 }
 
-void takeIn(const RoundResult& result, bool isTour, int cards) {
+void countRound(const RoundResult& result, int cards) {
     auto& who = player();
     who.setCityTutorial("firstOpen");
-
-    const auto& puzzle = field(result.record, "puzzle");
-    who.setPiecesFound(wholeFrom(field(puzzle, "count")));
-    who.setPuzzleStringCal(field(puzzle, "string"));
 
     if (who.getActiveCity() > 1)
         connection().request("connector.entryHandler.getWeeklyRank", {{"uid", "ss"}}, [](const Record& ranking) {
             if (ranking.contains("leagueId")) player().setWeeklyChallengeData(ranking);
         });
     who.setGamesPlayed();
-    who.setGameResults(result.record);
 
     const auto count = [&who](DailyQuest done, int often = 1) {
         for (int i = 0; i < often; ++i) who.setRawDataForDailyQuest(done);
@@ -116,17 +92,7 @@ void takeIn(const RoundResult& result, bool isTour, int cards) {
     who.setWeeklyGames(1);
     count(DailyQuest::bingo, static_cast<int>(result.places.size()));
 
-    takeInProfile(result);
-    takeInCollection(result, isTour);
+    countCollection(result);
     for (const auto& chest : result.chests)
         if (chest.kind == Chest::potion) who.setPotionsCounter(1);
-    topMenu().updateData();
-}
-
-void showAfterRound(const Record& present) {
-    player().setPowerUps(field(present, "powerUps"));
-    player().setCash(field(present, "coins"));
-    player().setCredits(field(present, "tokens"));
-    player().setCurrentLevel(field(present, "level"));
-    topMenu().updateData();
 }

@@ -1,4 +1,5 @@
-// What a round was worth to the player, read from the record that the server ends it with.
+// What a round was worth to the player, read from the record that the server ends it with. The player holds all of it
+// already: connection/round_end.h.
 #pragma once
 #include "engine/record.h"
 
@@ -24,6 +25,11 @@ struct RoundResult {
     double multiplier = 1; // of the chests, by the stake's tier
     std::vector<Chest> chests;
 
+    struct Before { // the round
+        int level = 1, experience = 0, cities = 1;
+        std::string puzzles;
+    } before;
+
     // The player after the round; null when the server didn't tell: then nothing changes.
     const Record& present() const { return field(record, "present"); }
 };
@@ -34,9 +40,5 @@ struct AfterRound {
     bool stay = false;    // or not: this one is to be completed first
 };
 
-// Takes the result into the player's state: experience, statistics, collections, puzzles and everything that counts rounds.
-// Balances and the level stay those of before the round until showAfterRound().
-void takeIn(const RoundResult& result, bool isTour, int cards);
-
-// Balances, power-ups and level of after the round, in the state and on the top bar.
-void showAfterRound(const Record& present);
+// What the game counts by itself: rounds, today's tasks, the week's cards, badges.
+void countRound(const RoundResult& result, int cards);

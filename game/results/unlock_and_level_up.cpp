@@ -77,11 +77,13 @@ bool timeToAsk() {
 }
 } // namespace
 
-UnlockAndLevelUp::UnlockAndLevelUp(const Record& record, int level)
-    : reward(record), levelBefore(level), levelUp(levelRewards(reward)), collection(collectionRewards(reward)),
-      cityOpens(whole(reward, "cities") > player().getUnLockedCities() && player().getUnLockedCities() < tables::cityCount) {
+UnlockAndLevelUp::UnlockAndLevelUp(Ref<Group> opener, const RoundResult& result)
+    : host(std::move(opener)), reward(result.record), levelBefore(result.before.level), newCity(result.before.cities + 1),
+      levelUp(levelRewards(reward)), collection(collectionRewards(reward)),
+      cityOpens(newCity <= whole(reward, "cities") && tables::isCity(newCity)) {
     for (const auto& goods : {levelUp, collection})
         if (goods) waiting.tokens += goods->tokens, waiting.cash += goods->cash, waiting.powerUps += goods->powerUps;
+    uncollected = player().holdBack({waiting.tokens, waiting.cash, waiting.powerUps});
 }
 
 Record UnlockAndLevelUp::eventParameters() const {
@@ -92,13 +94,8 @@ Record UnlockAndLevelUp::eventParameters() const {
 }
 
 Async<AfterRound> UnlockAndLevelUp::createUnlockUI() {
-    showAfterRound(field(reward, "present"));
     player().setGameResults();
-
-    // What still waits on a popup arrives in the top bar when the player collects it.
     const bool visible = topMenu().isVisible();
-    uncollected = player().holdBack({waiting.tokens, waiting.cash, waiting.powerUps});
-
     AfterRound next;
     if (levelUp || collection || cityOpens) {
         topMenu().setVisible(true);
@@ -110,16 +107,15 @@ Async<AfterRound> UnlockAndLevelUp::createUnlockUI() {
         }
         topMenu().setVisible(visible);
     } else if (reward.contains("cities") && timeToAsk()) {
-        co_await RatePopUpClass().createRateUsPopup();
+        co_await RatePopUpClass().createRateUsPopup(host);
     }
-    topMenu().updateData();
     co_return next;
 }
 
 // ---- a new level
 
 Task UnlockAndLevelUp::levelsCompletedUI() {
-    Celebration popup("Level up!");
+    Celebration popup(host, "Level up!");
     auto& view = *popup.view;
     PopupRewards rewards(view, {0, 105}, *levelUp);
     constexpr Point starAt{-435, -150}, barAt{30, -150};
@@ -175,7 +171,7 @@ Task UnlockAndLevelUp::levelsCompletedUI() {
 // ---- a complete collection
 
 Task UnlockAndLevelUp::collectionCompletedUI() {
-    Celebration popup("Collection Completed");
+    Celebration popup(host, "Collection Completed");
     auto& view = *popup.view;
     view.text("Congratulations!", {.y = -200, .size = 110, .color = brown, .maxWidth = 1300});
     view.text("You obtained all collection items in this city.", {.y = -95, .size = 60, .color = brown, .maxWidth = 1350});
@@ -200,11 +196,8 @@ Task UnlockAndLevelUp::collectionCompletedUI() {
 // ---- a new city
 
 Async<AfterRound> UnlockAndLevelUp::cityUnlockUI() {
-    const int city = player().getUnLockedCities() + 1; // one at a time, however many the level has opened
-    player().setUnLockedCities(city);
-    player().setCityCounter(1);
-
-    Celebration popup("New City!");
+    const int city = newCity;
+    Celebration popup(host, "New City!");
     const auto content = popup.view->group();
     const auto lights = content->group();
     content->text("You have unlocked a new city!", {.y = -228, .size = 60, .color = brown, .maxWidth = 800});
@@ -233,7 +226,7 @@ Async<AfterRound> UnlockAndLevelUp::cityUnlockUI() {
 
 // The one before isn't complete: there the player may stay.
 Async<AfterRound> UnlockAndLevelUp::chooseCity(Ref<Group> popup, Ref<Group> news, int left) {
-    const int newCity = player().getUnLockedCities(), city = player().getActiveCity();
+    const int city = player().getActiveCity();
     if (newCity == 2) { // a new player goes on to see more
         co_await wait(1800ms);
         co_return AfterRound{.newCity = true};
@@ -269,7 +262,7 @@ Async<AfterRound> UnlockAndLevelUp::chooseCity(Ref<Group> popup, Ref<Group> news
                             .y = 355,
                             .scale = 1.2f,
                             .onRelease =
-                                [this, chosen, next, name, newCity] {
+                                [this, chosen, next, name] {
                                     if (chosen.ready()) return;
                                     auto parameters = eventParameters();
                                     parameters["unlockcityname"] = player().getCityName(newCity);

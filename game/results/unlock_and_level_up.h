@@ -1,5 +1,5 @@
-// The good news after a round, a popup each: a new level, a complete collection, a new city. Then the player holds what the
-// server says, and is asked now and then how the game is.
+// The good news after a round, a popup each: a new level, a complete collection, a new city. Without any, the player is asked
+// now and then how the game is.
 #pragma once
 #include "game/results/celebration.h"
 #include "game/results/popup_rewards.h"
@@ -9,7 +9,8 @@
 
 class UnlockAndLevelUp {
 public:
-    UnlockAndLevelUp(const Record& reward, int levelBefore);
+    // From now on the top bar waits with what the popups hand out.
+    UnlockAndLevelUp(Ref<Group> host, const RoundResult& result);
     Async<AfterRound> createUnlockUI();
 
 private:
@@ -19,8 +20,9 @@ private:
     Async<AfterRound> chooseCity(Ref<Group> popup, Ref<Group> news, int left);
     Record eventParameters() const; // of before the rewards that still wait on the popups
 
+    const Ref<Group> host;
     const Record reward;
-    const int levelBefore;
+    const int levelBefore, newCity;
     const std::optional<PopupGoods> levelUp, collection;
     const bool cityOpens;
     PopupGoods waiting;

@@ -95,7 +95,7 @@ void CardSelection::addTitle() {
 
     pressable(*panel, art::cardSelection["Info"], {740, titleY}, [this] {
         _group->visible = false;
-        information = std::make_unique<RoomInformation>([this] { _group->visible = true; });
+        information = std::make_unique<RoomInformation>(options.parent, [this] { _group->visible = true; });
     });
 }
 
@@ -222,11 +222,12 @@ void CardSelection::pressEight() {
         press(8);
         return;
     }
-    eightOffer = std::make_unique<EightCardOffer>([this] { unlockEight(); },
-                                                  [this] {
-                                                      destroy();
-                                                      afterwards.after(100ms, [this] { tellLobby({.first = true}); });
-                                                  });
+    eightOffer = std::make_unique<EightCardOffer>(
+        options.parent, [this] { unlockEight(); },
+        [this] {
+            destroy();
+            afterwards.after(100ms, [this] { tellLobby({.first = true}); });
+        });
 }
 
 void CardSelection::unlockEight() {
@@ -264,7 +265,8 @@ void CardSelection::receive(int count, const Record& reply) {
     buying = true;
     ring->destroy();
     const bool noCredit = flag(reply, "noCredit");
-    if (whole(reply, "code") == 500 || flag(reply, "serverError") || noCredit || flag(reply, "noCard")) {
+    cards = isFailure(reply) ? std::vector<CardNumbers>() : cardsFrom(field(reply, "card"));
+    if (!hasCards()) {
         fail();
         if (!noCredit) return;
         openTokenShop();
@@ -272,7 +274,6 @@ void CardSelection::receive(int count, const Record& reply) {
         return;
     }
     gameDetails->cards(reply);
-    cards = cardsFrom(field(reply, "card"));
     if (config.classes.gameLog) config.classes.gameLog->logCardSelect(false, count, gameDetails->active);
     if (reply.contains("cost")) lastBuy = count;
     paidAhead = false;

@@ -82,9 +82,9 @@ void CardSelectionT::giveBack() {
 
 void CardSelectionT::receive(int count, const Record& reply) {
     lastTap = count;
-    if (whole(reply, "code") == 500 || flag(reply, "serverError")) return destroy();
-    gameDetails->cards(reply);
     if (flag(reply, "noCard")) return giveBack();
+    if (isFailure(reply) || cardsFrom(field(reply, "card")).empty()) return destroy();
+    gameDetails->cards(reply);
     busy = true;
     _canCallJoin = false;
     buttons->visible = false;

@@ -27,8 +27,8 @@ EightCards EightCards::today() {
     return now;
 }
 
-EightCardOffer::EightCardOffer(std::function<void()> unlocked, std::function<void()> done)
-    : unlocked(std::move(unlocked)), done(std::move(done)) {
+EightCardOffer::EightCardOffer(Ref<Group> host, std::function<void()> unlocked, std::function<void()> done)
+    : host(std::move(host)), unlocked(std::move(unlocked)), done(std::move(done)) {
     log("e8popup");
     open();
     line("UNLOCKS 8 CARDS", 10, 60, gold);
@@ -50,7 +50,7 @@ EightCardOffer::EightCardOffer(std::function<void()> unlocked, std::function<voi
 
 void EightCardOffer::open() {
     if (popup) popup->close();
-    popup = Popup::open({.panel = art::cardSelection["8cardsunlock"], .veil = 0.6f});
+    popup = Popup::open({.panel = art::cardSelection["8cardsunlock"], .veil = 0.6f, .parent = host});
     popup->view->text("8", {.y = -155, .size = 80, .translate = false, .outline = ink::line});
     popup->view->text("Cards", {.y = -105, .size = 34, .maxWidth = 115, .outline = ink::line});
 }

@@ -19,7 +19,7 @@ struct EightCards {
 class EightCardOffer {
 public:
     // Told unlocked at the purchase, and done when the player has seen the congratulations.
-    EightCardOffer(std::function<void()> unlocked, std::function<void()> done);
+    EightCardOffer(Ref<Group> host, std::function<void()> unlocked, std::function<void()> done);
     ~EightCardOffer() { popup->close(); }
     EightCardOffer(const EightCardOffer&) = delete;
 
@@ -32,6 +32,7 @@ private:
     void buy();
     void congratulate();
 
+    const Ref<Group> host;
     std::function<void()> unlocked, done;
     std::shared_ptr<Popup> popup;
     Ref<NewButton> unlock;

@@ -29,17 +29,11 @@ void fadeMusic(Millis delay) {
     });
 }
 
-// The day's tournament: another round played, and its cash. Five rounds make a score.
-void countTournament(const Record& reward) {
-    Record today = player().getDailyTourData();
-    auto& coins = today["coins"];
-    if (!coins.is_array()) coins = Record::array();
-    coins.push_back(whole(reward, "totalTourCash"));
-    int score = 0;
-    for (size_t round = (coins.size() - 1) / 5 * 5; round < coins.size(); ++round) score += asWhole(coins[round]);
-    today["usersCoins"] = score;
-    today["userGamePlayed"] = whole(reward, "tourGames");
-    player().setDailyTourData(today);
+// Else the server would keep the seat, and pay it at the end.
+void sayGoodbye(const GameDetails& round) {
+    if (!config.classes.gameNetworker) return; // the game has ended
+    connection().request(round.isTour ? "connector.entryHandler.leaveTournament" : "connector.entryHandler.leaveRoom",
+                         {{"t", Record::object()}});
 }
 
 void useUpSpecialCards(size_t cards) {
@@ -53,8 +47,10 @@ void useUpSpecialCards(size_t cards) {
 
 void GamePlayV2::create(RoundOptions options) {
     clear();
-    if (topMenu().isVisible() && !config.isSimulator() && !config.CLIENT_DEBUG_MODE) // the lobby has not made room
+    if (topMenu().isVisible() && !config.isSimulator() && !config.CLIENT_DEBUG_MODE) { // the lobby has not made room
+        sayGoodbye(*options.gameDetails);
         return connection().setEmptyCallbacks();
+    }
     topMenu().closeSlide();
     const std::shared_ptr<GamePlayV2> round(new GamePlayV2(std::move(options)));
     live = round;
@@ -70,6 +66,10 @@ void GamePlayV2::clear() {
 
 GamePlayV2::GamePlayV2(RoundOptions wishes)
     : options(std::move(wishes)), gameDetails(options.gameDetails), view((options.parent ? *options.parent : stage()).group()) {}
+
+GamePlayV2::~GamePlayV2() {
+    if (!playing.closed()) sayGoodbye(*gameDetails); // its lobby has gone
+}
 
 void GamePlayV2::build() {
     player().setFirstTimeUI(1);
@@ -257,6 +257,7 @@ void GamePlayV2::breakOff() {
     playing.close();
     player().setScreen("mainmenu");
     connection().setEmptyCallbacks();
+    sayGoodbye(*gameDetails);
     scope.start(leave());
 }
 
@@ -277,10 +278,10 @@ Task GamePlayV2::roundOver(Record reward) {
     fadeMusic(1s);
     co_await shout("roundover", "Round Over");
     co_await wait(2s);
-    if (flag(reward, "tour")) countTournament(reward);
     view->remove();
     fadeMusic(200ms);
-    GameReward::create({.reward = std::move(reward),
+    GameReward::create({.parent = options.parent,
+                        .reward = std::move(reward),
                         .isTour = gameDetails->isTour,
                         .cardCount = cards->_cardCount(),
                         .cost = gameDetails->cost,

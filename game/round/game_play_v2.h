@@ -29,6 +29,7 @@ class GamePlayV2 {
 public:
     static void create(RoundOptions options); // a round that still runs breaks off first
     static void clear();                      // breaks off the round that runs, if any
+    ~GamePlayV2();
 
 private:
     explicit GamePlayV2(RoundOptions options);

@@ -69,8 +69,8 @@ void writeBoosts(Group& page) {
 }
 } // namespace
 
-RoomInformation::RoomInformation(std::function<void()> closed) {
-    popup = Popup::open({.veil = 0.5f});
+RoomInformation::RoomInformation(const Ref<Group>& host, std::function<void()> closed) {
+    popup = Popup::open({.veil = 0.5f, .parent = host});
     auto& view = *popup->view;
     rules = page(view, "base_2");
     writeRules(*rules);

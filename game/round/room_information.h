@@ -5,7 +5,7 @@
 
 class RoomInformation {
 public:
-    explicit RoomInformation(std::function<void()> closed = {});
+    explicit RoomInformation(const Ref<Group>& host, std::function<void()> closed = {});
     ~RoomInformation() { popup->close(); }
     RoomInformation(const RoomInformation&) = delete;
 

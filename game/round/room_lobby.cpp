@@ -25,8 +25,8 @@ std::shared_ptr<Animation> waitingRing(Ref<Group> parent, Point at) {
 }
 
 bool refused(const Record& reply) {
-    return !flag(reply, "success", true) || !field(reply, "code").is_null() || !flag(reply, "canJoin", true) ||
-           flag(reply, "gameCrash");
+    return isFailure(reply) || !flag(reply, "success", true) || !field(reply, "code").is_null() ||
+           !flag(reply, "canJoin", true) || flag(reply, "gameCrash");
 }
 } // namespace
 
@@ -65,6 +65,7 @@ RoomLobby::RoomLobby(CardSelectionOptions wishes, Kind kind) : options(std::move
 }
 
 RoomLobby::~RoomLobby() {
+    if (isOpen() && config.classes.gameNetworker) leaveRoom(); // its lobby has gone
     scope.close();
     removeView();
 }
@@ -184,7 +185,7 @@ void RoomLobby::startRound(std::optional<int> playerSize) {
 }
 
 Task RoomLobby::openRound(std::optional<int> playerSize) {
-    const auto ring = waitingRing({}, screen().middle());
+    const auto ring = waitingRing(options.parent, screen().middle());
     co_await config.callAtGoodFrame();
     if (isOpen()) {
         if (playerSize) gameDetails->playerSize = playerSize;
@@ -227,7 +228,7 @@ void RoomLobby::resumed() {
 
 // The room has gone on without the player: the lobby opens the next selection.
 Task RoomLobby::comeBack(int autoBuy) {
-    const auto ring = waitingRing({}, screen().middle());
+    const auto ring = waitingRing(options.parent, screen().middle());
     co_await wait(5s);
     ring->destroy();
     tellLobby({.autoBuy = autoBuy, .first = true});

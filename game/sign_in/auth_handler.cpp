@@ -19,22 +19,9 @@ Task relay(Async<SignInRecord> login, Later<SignInRecord> result) { result.set(c
 AuthHandler::Reply accepted(const std::optional<Record>& reply) {
     if (!reply) return {};
     auto account = MessageCompressor::decode(*reply);
-    const Record& isError = field(account, "isError");
-    return isError.is_null() || isError == false ? AuthHandler::Reply(std::move(account)) : std::nullopt;
+    return isFailure(*reply) || isFailure(account) ? std::nullopt : AuthHandler::Reply(std::move(account));
 }
 } // namespace
-
-// The account may have moved to another device: then the server takes this one for somebody else, and all that shows is
-// about the wrong player.
-AuthHandler::AuthHandler() {
-    connection().addService({.ON_JOIN_LOBBY = scope.guard([](const Record& lobbyData) {
-        const auto& uid = player().getLocalID();
-        const auto& scene = engine().scenes.current();
-        if (uid.empty() || uid == text(lobbyData, "uid") || scene == "loadingScene") return;
-        connection().disconnect();
-        config.ui.loadingScene(true);
-    })});
-}
 
 SignInProvider* AuthHandler::getHandler(Provider provider) {
     switch (provider) {
@@ -98,8 +85,8 @@ std::string_view AuthHandler::checkUsername(std::string_view text) {
 }
 
 void AuthHandler::takeAccount(const Record& reply) {
+    player().enterAccount(text(reply, "uid"));
     player().setProfileData(field(reply, "profileData"));
     player().setStatsData(field(reply, "statsData"));
     player().setUserName(field(reply, "username"));
-    player().setLocalID(field(reply, "uid"));
 }

@@ -10,7 +10,6 @@
 
 class AuthHandler {
 public:
-    AuthHandler();
     enum Provider { googleAccount = 1, facebookAccount = 2, appleAccount = 3 };
     using Reply = std::optional<Record>; // nothing: refused, given up, or no answer
 

@@ -94,10 +94,7 @@ void grantVIP() {
 
 InAppShoppingManager::InAppShoppingManager() : productName(productsToDescribe()) {
     if (!config.isSimulator()) initStore();
-    // The first entry of a run waits until the account is stored: that would overwrite what a purchase brings.
-    connection().addService({.ON_JOIN_LOBBY = scope.guard([this](const Record&) {
-        if (player().getProfileData().is_object()) settlePurchases();
-    })});
+    connection().addService({.ON_JOIN_LOBBY = scope.guard([this](const Record&) { settlePurchases(); })});
 }
 
 // ---- the phone's store

@@ -31,6 +31,13 @@ void closeMovedFrom(Accounts& accounts, Account& account) {
     account.own().erase("movedFrom");
 }
 
+// What an invitation brings each of the two: a power-up of every one of these kinds.
+constexpr int invitationKinds[]{1, 2, 4, 7, 8}, invitationBonus = std::size(invitationKinds);
+
+void giveInvitationBonus(Account& account, int often) {
+    for (const int kind : invitationKinds) account.addPowerUps(kind, often);
+}
+
 Record entry(Request& request) {
     auto& server = request.server;
     auto& accounts = server.accounts;
@@ -57,15 +64,17 @@ Record entry(Request& request) {
     server.bind(request.session, account);
     server.refreshDay(*account);
 
-    const auto reply = entryReply(server, *account);
+    auto reply = entryReply(server, *account);
     // The game adds these itself when it has shown them; from now on they are in the balance.
     int refunded = 0;
     for (const auto& tokens : account->data["refunds"]) refunded += asWhole(tokens);
     account->addTokens(refunded);
     account->data["refunds"] = Record::array();
-    auto& extra = account->extra();
-    extra["invite_reward"] = 0;
-    extra.erase("profile_details");
+    if (const int waiting = whole(account->extra(), "invite_given"); waiting > 0) {
+        giveInvitationBonus(*account, waiting / invitationBonus);
+        account->extra()["invite_given"] = 0;
+        reply["extraDetails"]["profile_details"] = account->profile()["power_ups"];
+    }
     return MessageCompressor::encode(reply);
 }
 
@@ -118,21 +127,13 @@ Record updateInviteLink(Request& request) {
 
 // Both players get the power-ups: the new one now, the inviter with the next entry.
 Record giveDynamicReward(Request& request) {
-    constexpr int reward = 5;
     auto& account = request.account();
     const auto inviter = request.server.accounts.find(text(request.body, "hostId"));
     if (!inviter || inviter->uid() == account.uid() || flag(account.own(), "invited")) return {{"taken", false}};
     account.own()["invited"] = true;
-    const auto give = [](Account& to) {
-        for (int kind : {1, 2, 4, 7, 8}) to.addPowerUps(kind, 1);
-    };
-    give(account);
-    give(*inviter);
-    auto& extra = inviter->extra();
-    extra["invite_given"] = whole(extra, "invite_given") + 1;
-    extra["invite_reward"] = whole(extra, "invite_reward") + reward;
-    extra["profile_details"] = inviter->profile()["power_ups"];
-    return {{"taken", true}, {"reward", reward}, {"powerUps", account.profile()["power_ups"]}};
+    giveInvitationBonus(account, 1);
+    inviter->extra()["invite_given"] = whole(inviter->extra(), "invite_given") + invitationBonus;
+    return {{"taken", true}, {"reward", invitationBonus}, {"powerUps", account.profile()["power_ups"]}};
 }
 
 Record getAllTimer(Request& request) {

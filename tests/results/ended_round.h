@@ -1,7 +1,9 @@
 // Rounds that nobody has to play: the server settles what the test says that a player did, and the reward screen opens with
 // its record.
 #pragma once
+#include "game/connection/round_end.h"
 #include "game/results/game_reward.h"
+#include "game/state/player.h"
 #include "server/results.h"
 #include "tests/support/player.h"
 
@@ -39,7 +41,7 @@ inline Record settle(Player& player, const EndedRound& played) {
 // Tells what the player decided, once the last popup has closed.
 inline std::shared_ptr<std::optional<AfterRound>> endRound(Player& player, const EndedRound& played) {
     auto next = std::make_shared<std::optional<AfterRound>>();
-    GameReward::create({.reward = settle(player, played),
+    GameReward::create({.reward = takeRoundEnd(settle(player, played)),
                         .isTour = played.tournament,
                         .cardCount = played.cards,
                         .cb = [next](AfterRound after) { *next = after; }});

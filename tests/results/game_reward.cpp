@@ -1,6 +1,7 @@
 // What the player holds after a round is what the server holds, whatever happens on the way.
 #include "engine/phone.h"
 #include "engine/phone/local.h"
+#include "game/connection/connection.h"
 #include "game/kit/texture_manager.h"
 #include "game/offers/ads_manager.h"
 #include "game/state/player.h"
@@ -70,7 +71,7 @@ TEST(GameReward, changes_nothing_without_the_players_new_values) {
     player.toLobby();
     const Record before = ::player().getProfileData();
     const Next next = std::make_shared<std::optional<AfterRound>>();
-    GameReward::create({.reward = {{"xp", 5}}, .cb = [next](AfterRound after) { *next = after; }});
+    GameReward::create({.reward = takeRoundEnd({{"xp", 5}}), .cb = [next](AfterRound after) { *next = after; }});
     goOn(player, next);
     EXPECT_EQ(::player().getProfileData(), before);
 }
@@ -78,13 +79,31 @@ TEST(GameReward, changes_nothing_without_the_players_new_values) {
 TEST(GameReward, keeps_what_the_round_brought_when_it_is_closed_early) {
     Player player;
     player.toLobby();
-    endRound(player, {.places = {1}, .chests = {"token"}});
+    player.account().profile().update({{"cities", 3}, {"level", 6}, {"experience", 1050}});
+    ::player().setActiveCity(3);
+    player.restart();
+    player.toLobby();
+    endRound(player, {.daubs = 30, .places = {1}, .chests = {"token"}, .items = 12}); // a level, a city, a frame and a dauber
     player.wait(3s);
-    const auto top = stage().child(stage().count() - 1);
-    top->remove();
-    player.wait(100ms);
-    EXPECT_EQ(::player().getCredits(), player.account().tokens());
-    EXPECT_EQ(::player().getCurrentLevel(), player.account().level());
+    EXPECT_LT(::player().getShown(Balance::tokens), player.account().tokens()); // they wait for their popups
+    stage().child(stage().count() - 1)->remove();
+    ASSERT_EQ(player.account().cities(), 4);
+    expectTheServersWord(player);
+}
+
+TEST(GameReward, leaves_alone_what_comes_while_it_shows) {
+    Player player;
+    player.toLobby();
+    player.server().add("getManualReward", [](server::Request& request) {
+        request.account().addTokens(700);
+        return Record{{"credits", request.account().tokens()}};
+    });
+    const auto next = endRound(player, {.daubs = 60, .places = {1}});
+    player.wait(1s);
+    connection().requestGoods("connector.entryHandler.getManualReward", {{"pp", 2}});
+    goOn(player, next);
+    EXPECT_GT(player.account().tokens(), 700);
+    expectTheServersWord(player);
 }
 
 // Everything after Continue: in its order, each once, also when somebody never answers or the player is impatient.

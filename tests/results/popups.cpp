@@ -2,6 +2,7 @@
 #include "engine/phone.h"
 #include "engine/phone/local.h"
 #include "engine/preferences.h"
+#include "game/connection/round_end.h"
 #include "game/kit/texture_manager.h"
 #include "game/results/rate_popup.h"
 #include "game/results/tournament_result_ui.h"
@@ -19,7 +20,7 @@ struct InTheLobby : Player {
     // The popups for such a record, from the city that the player plays in.
     void open(const Record& reward) {
         next.reset();
-        popups = std::make_unique<UnlockAndLevelUp>(reward, 1);
+        popups = std::make_unique<UnlockAndLevelUp>(nullptr, RoundResult(takeRoundEnd(reward)));
         scope.start(run());
     }
     Task run() { next = co_await popups->createUnlockUI(); }
@@ -91,7 +92,7 @@ TEST(RateTheGame, leads_to_the_store_or_to_a_mail) {
         InTheLobby player({.platform = "ios"});
         RatePopUpClass popup;
         int left = 0;
-        popup.createRateUsPopup().then([&] { ++left; });
+        popup.createRateUsPopup({}).then([&] { ++left; });
         for (const char* button : c.taps) player.tap(button);
         player.wait(1100ms);
         const auto& phone = local<LocalSharing>(player.engine->phone->sharing);

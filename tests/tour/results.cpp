@@ -120,7 +120,7 @@ static Chapter rating(60, "rate", [](Tour& tour) {
         player.toLobby();
         RatePopUpClass popup;
         const auto open = [&] {
-            popup.createRateUsPopup();
+            popup.createRateUsPopup({});
             player.wait(500ms);
         };
         open();

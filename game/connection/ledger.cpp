@@ -1,0 +1,55 @@
+#include "game/connection/ledger.h"
+
+#include "game/connection/round_end.h"
+#include "game/state/player.h"
+
+namespace {
+const char* fieldOf(Balance balance) {
+    return balance == Balance::tokens ? "credits" : balance == Balance::cash ? "coins" : "power_ups";
+}
+} // namespace
+
+Goods Ledger::answered(Ticket ticket, std::string_view route, const Record& asked, const Record& reply) {
+    if (!changesGoods(route)) {
+        Goods goods = takeGoods(route, asked, reply);
+        if (route.ends_with(".checkBingo") && flag(reply, "isEnd")) goods.reply["reward"] = takeRoundEnd(field(reply, "reward"));
+        return goods;
+    }
+    if (reply.is_structured()) doubted.erase(ticket);
+    else unanswered(ticket, route); // who knows what it said
+    if (isFailure(reply)) return {Goods::refused, reply};
+    const Record before = player().getProfileData();
+    Goods goods = takeGoods(route, asked, reply);
+    if (!goods) return goods;
+
+    for (const Balance balance : balances) {
+        const Record& earlier = field(before, fieldOf(balance));
+        if (earlier == field(player().getProfileData(), fieldOf(balance))) continue;
+        if (std::max(changedBy[balance], entry) < ticket) {
+            changedBy[balance] = ticket;
+        } else { // a newer word stands
+            player().getProfileData()[fieldOf(balance)] = earlier;
+            goods.gain.take(balance);
+        }
+    }
+    if (overtaken(ticket)) doubted.insert(draw());
+    else newest = ticket;
+    return goods;
+}
+
+void Ledger::unanswered(Ticket ticket, std::string_view route) {
+    const bool signIn = route.ends_with(".auth"); // the server may have gone over to another account
+    if (ticket > entry && (signIn || changesGoods(route))) doubted.insert(ticket);
+}
+
+Record Ledger::pushed(Record push) {
+    if (!flag(push, "start") || !field(push, "reward").is_object()) return push;
+    push["reward"] = takeRoundEnd(push["reward"]);
+    newest = draw(); // nobody knows whether a request that is still under way came before it
+    return push;
+}
+
+void Ledger::entered(Ticket ticket) {
+    entry = newest = ticket;
+    doubted.erase(doubted.begin(), doubted.lower_bound(ticket));
+}

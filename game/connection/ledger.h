@@ -1,0 +1,27 @@
+// Keeps the order in which the server has told of goods, and knows when the player's balances can't be trusted any more: an
+// answer never came, or came after a newer one. The next entry ends the doubt.
+#pragma once
+#include "game/connection/goods.h"
+
+#include <map>
+#include <set>
+
+class Ledger {
+public:
+    using Ticket = uint64_t; // the server works through requests in the order of their tickets
+    Ticket draw() { return ++last; }
+
+    Goods answered(Ticket ticket, std::string_view route, const Record& asked, const Record& reply);
+    void unanswered(Ticket ticket, std::string_view route);
+    Record pushed(Record push); // as the screens get it
+    void entered(Ticket ticket);
+
+    bool overtaken(Ticket ticket) const { return newest > ticket; }
+    bool inDoubt() const { return !doubted.empty(); }
+
+private:
+    Ticket last = 0, newest = 0; // drawn; whose goods were taken in
+    Ticket entry = 0;
+    std::set<Ticket> doubted; // all of them after the entry
+    std::map<Balance, Ticket> changedBy;
+};

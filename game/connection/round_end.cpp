@@ -1,0 +1,84 @@
+#include "game/connection/round_end.h"
+
+#include "game/state/player.h"
+
+namespace {
+void takeStanding(const Record& reward) {
+    Record profile = player().getProfileData();
+    if (!profile.is_object()) return;
+    const Record& present = field(reward, "present");
+    for (const char* name : {"gifts", "level"})
+        if (present.contains(name)) profile[name] = present[name];
+    if (present.contains("exp")) profile["experience"] = present["exp"];
+    if (present.is_object() || reward.contains("max")) {
+        profile["maxXp"] = whole(reward, "max", 300);
+        profile["minXp"] = whole(reward, "min", 150);
+    }
+    // One city at a time, however many the level has opened: each is celebrated.
+    if (const int next = player().getUnLockedCities() + 1; next <= whole(reward, "cities") && tables::isCity(next)) {
+        profile["cities"] = next;
+        player().setUnLockedCities(next);
+        player().setCityCounter(1);
+    }
+    player().setProfileData(profile);
+    player().setCredits(field(present, "tokens"));
+    player().setCash(field(present, "coins"));
+    player().setPowerUps(field(present, "powerUps"));
+}
+
+void takeCollection(const Record& reward) {
+    if (const auto items = wholeFrom(field(field(reward, "present"), "col")))
+        player().setCollections(flag(reward, "tour") ? 1 : player().getActiveCity(), *items);
+    const Record& completed = field(reward, "cr");
+    if (const int frame = whole(completed, "frames")) {
+        player().setUnlockedFrame(frame);
+        player().setFrameCounter(1);
+    }
+    if (const int dauber = whole(completed, "daubers")) {
+        player().setDaubers(dauber);
+        player().setDauberCounter(1);
+    }
+}
+
+void takeStatistics(const Record& stats) {
+    Record& held = player().getStatsData();
+    for (const char* name : {"total_bingos", "cards_played", "daily_credits"})
+        if (held.is_object() && stats.contains(name)) held[name] = stats[name];
+}
+
+// The day's tournament: another round played, and its cash. Five rounds make a score.
+void countTournament(const Record& reward) {
+    Record& today = player().getDailyTourData();
+    if (!today.is_object()) return;
+    auto& coins = today["coins"];
+    if (!coins.is_array()) coins = Record::array();
+    coins.push_back(whole(reward, "totalTourCash"));
+    int score = 0;
+    for (size_t round = (coins.size() - 1) / 5 * 5; round < coins.size(); ++round) score += asWhole(coins[round]);
+    today["usersCoins"] = score;
+    today["userGamePlayed"] = whole(reward, "tourGames");
+}
+} // namespace
+
+Record takeRoundEnd(const Record& reward) {
+    if (!reward.is_object()) return reward;
+    auto& who = player();
+    Record told = reward;
+    for (const Record& known : who.getGameResults()) { // the answer to the last bingo may tell it beside the push
+        told["before"] = field(known, "before");
+        if (told == known) return told;
+    }
+    told["before"] = {{"level", who.getCurrentLevel()},
+                      {"exp", whole(who.getProfileData(), "experience")},
+                      {"cities", who.getUnLockedCities()},
+                      {"puzzle", who.getPuzzleStringCal()}};
+    who.setGameResults(told);
+
+    takeStanding(reward);
+    takeCollection(reward);
+    takeStatistics(field(reward, "stats"));
+    who.setPiecesFound(wholeFrom(field(field(reward, "puzzle"), "count")));
+    who.setPuzzleStringCal(field(field(reward, "puzzle"), "string"));
+    if (flag(reward, "tour")) countTournament(reward);
+    return told;
+}

@@ -1,0 +1,20 @@
+// Tapping at random over a bad network. TAPPER_SEEDS="3 4 5" plays other seeds, for twenty minutes each.
+#include "tests/support/tapper.h"
+
+#include <fmt/ranges.h>
+#include <gtest/gtest.h>
+#include <sstream>
+
+TEST(Tapping, ends_in_a_lobby_that_agrees_with_the_server) {
+    const char* wanted = std::getenv("TAPPER_SEEDS");
+    std::istringstream seeds(wanted ? wanted : "1 2");
+    for (uint64_t seed; seeds >> seed;) {
+        Player player;
+        player.toLobby();
+        player.server().pace = 5;
+        if (seed % 2) player.account().own()["created"] = 0; // past the first day: power-ups are used up
+        EXPECT_NO_THROW(Tapper(player, seed).play(wanted ? 20min : 3min));
+        const auto& log = player.server().log;
+        if (wanted) fmt::print("Seed {}: level {}, asked {}\n", seed, player.account().level(), std::set(log.begin(), log.end()));
+    }
+}
