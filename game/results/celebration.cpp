@@ -15,7 +15,8 @@ constexpr float buttonsY = Celebration::height / 2 - 102;
 Celebration::Celebration(const Ref<Group>& host, std::string_view title) {
     scale = std::min(1.0f, (screen().height - topBar - margin) / height);
     const float lower = std::max(0.0f, topBar + height * scale / 2 - screen().middle().y);
-    popup = Popup::open({.panel = art::cityUnlock["unlocklevelupbase"], .y = lower, .veil = 0.01f, .popIn = false, .parent = host});
+    popup =
+        Popup::open({.panel = art::cityUnlock["unlocklevelupbase"], .y = lower, .veil = 0.01f, .popIn = false, .parent = host});
     view = popup->view;
     view->text(title, {.y = -height / 2 + 76, .size = 72, .maxWidth = 760, .outline = ink::line, .outlineColor = ink::red});
     addWexley(*view, popup->panel, Mood::cheer);

@@ -31,7 +31,7 @@ public:
     Later<Goods> purchase(Wish wish);
     Later<Goods> restore(Wish wish); // what the player has bought before and still owns
 
-    void settlePurchases(); // sends the parked receipts; for whoever has just stored the account that the game has entered
+    void settlePurchases(); // sends the parked receipts, after every entry
 
     void updateProductDetails(const std::vector<std::string>& products); // more to ask the price of
     void loadProducts();                                                 // the store's prices become the player's price list

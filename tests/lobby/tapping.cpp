@@ -1,4 +1,4 @@
-// Tapping at random over a bad network. TAPPER_SEEDS="3 4 5" plays other seeds, for twenty minutes each.
+// Tapping at random over a bad network. TAPPER_SEEDS="3 4 5" plays other seeds, for ten minutes each.
 #include "tests/support/tapper.h"
 
 #include <fmt/ranges.h>
@@ -13,7 +13,10 @@ TEST(Tapping, ends_in_a_lobby_that_agrees_with_the_server) {
         player.toLobby();
         player.server().pace = 5;
         if (seed % 2) player.account().own()["created"] = 0; // past the first day: power-ups are used up
-        EXPECT_NO_THROW(Tapper(player, seed).play(wanted ? 20min : 3min));
+        Tapper tapper(player, seed);
+        tapper.play(wanted ? 10min : 2min);
+        for (int more = 0; more < 10 && !player.asked("getCard"); ++more) tapper.play(1min);
+        EXPECT_GT(player.asked("getCard"), 0) << "seed " << seed << " never finds the rounds";
         const auto& log = player.server().log;
         if (wanted) fmt::print("Seed {}: level {}, asked {}\n", seed, player.account().level(), std::set(log.begin(), log.end()));
     }

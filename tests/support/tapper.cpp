@@ -10,41 +10,75 @@
 #include <gtest/gtest.h>
 
 namespace {
+// What a finger can reach.
 struct Targets {
-    std::vector<Ref<>> buttons, texts; // back to front
+    std::vector<Ref<>> buttons;
+    std::vector<Ref<Text>> texts;
+
     void collect(Group& group) {
+        const Box whole{0, 0, screen().width, screen().height};
         for (size_t i = 0; i < group.count(); ++i) {
             const auto child = group.child(i);
-            if (!child->visible || child->alpha <= 0.02f) continue;
-            if (const auto button = child.as<Button>(); button && button->isEnabled()) buttons.push_back(child);
-            else if (child.as<Text>()) texts.push_back(child);
-            else if (const auto inner = child.as<Group>()) collect(*inner);
+            if (!child->visible || child->alpha <= 0) continue;
+            const auto inner = child.as<Group>();
+            const auto text = child.as<Text>();
+            if (child->shield || text) {
+                const Box box = child->bounds();
+                if (!inner && box.shared(whole) == whole) *this = {}; // a veil over all that came before
+                else if (!whole.contains(box.middle())) continue;
+                else if (text) texts.push_back(text);
+                else buttons.push_back(child);
+            }
+            if (inner && !child.as<Button>()) collect(*inner);
         }
     }
 };
+
+Targets targets() {
+    Targets found;
+    found.collect(stage());
+    return found;
+}
 } // namespace
 
 void Tapper::play(Millis time) {
     for (const auto end = player.engine->clock.now() + time; player.engine->clock.now() < end;) {
         if (random.chance(0.12)) trouble();
         if (inLobby() && random.chance(0.2)) rest();
+        if (random.chance(inLobby() ? 0.02 : 0.15)) payAttention(Millis(random.whole(3000, 40000)));
         tap();
-        player.wait(Millis(random.chance(0.06) ? random.whole(3000, 15000) : random.whole(30, 700)));
+        player.wait(Millis(random.whole(30, 900)));
     }
     goHome();
     for (const auto& event : local<LocalAnalytics>(player.engine->phone->analytics).events)
         if (event.name == "custom_error") fail("an error was reported");
 }
 
-// Mostly buttons, and rather those in front.
+// Taps numbers that show twice, which is how bingo is played.
+void Tapper::payAttention(Millis time) {
+    note("pays attention");
+    std::set<std::string> tapped;
+    for (const auto end = player.engine->clock.now() + time; player.engine->clock.now() < end; player.wait(600ms)) {
+        std::map<std::string, std::vector<Point>> places;
+        for (const auto& text : targets().texts)
+            if (asWhole(text->content()) > 0) places[text->content()].push_back(text->bounds().middle());
+        for (const auto& [number, points] : places)
+            if (points.size() > 1 && tapped.insert(number).second)
+                for (const Point at : points) player.tap(at);
+    }
+}
+
+// Mostly buttons, and rather the large ones.
 void Tapper::tap() {
-    Targets targets;
-    targets.collect(stage());
-    const auto& kind = random.chance(0.75) ? targets.buttons : targets.texts;
+    if (random.chance(0.1)) player.type(fmt::format("Tap{}", random.whole(0, 999)));
+    const auto [buttons, texts] = targets();
+    const auto anyOf = [this](const auto& all) { return all[random.whole(0, static_cast<int>(all.size()) - 1)]->bounds(); };
     Point at{static_cast<float>(random.fraction()) * screen().width, static_cast<float>(random.fraction()) * screen().height};
-    if (!kind.empty() && random.chance(0.95)) {
-        const int last = static_cast<int>(kind.size()) - 1;
-        at = kind[static_cast<size_t>(std::max(random.whole(0, last), random.whole(0, last)))]->bounds().middle();
+    if (!buttons.empty() && random.chance(0.75)) {
+        const Box one = anyOf(buttons), other = anyOf(buttons);
+        at = (one.width() * one.height() > other.width() * other.height() ? one : other).middle();
+    } else if (!texts.empty() && random.chance(0.8)) {
+        at = anyOf(texts).middle();
     }
     const bool twice = random.chance(0.1);
     note(fmt::format("{} {:.0f},{:.0f}", twice ? "taps" : "tap", at.x, at.y));

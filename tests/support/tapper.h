@@ -18,6 +18,7 @@ public:
 
 private:
     void tap();
+    void payAttention(Millis time);
     void trouble();
     void spoilAnAnswer();
     void rest(); // in the lobby, until game and server agree
