@@ -34,6 +34,7 @@
 #include "game/state/player.h"
 #include "game/store/in_app_shopping_manager.h"
 #include "game/store/shop_ui.h"
+#include "game/store/vip.h"
 #include "game/top_bar/top_menu.h"
 #include "game/tournament/daily_tour.h"
 #include "game/tutorial/tutorial.h"
@@ -96,6 +97,7 @@ void createServices() {
     load("class", "scripts.ui.topMenuUI", classes.topMenu);
     classes.runtime = &engine().frames;
     load("class", "scripts.ui.gameplay.GameLogs", classes.gameLog);
+    load("class", "scripts.ui.VipIcon", classes.vipIcon);
     load("class", "scripts.ui.gameplay.NameResolver", classes.resolver);
     load("lib", "inAppShoppingManager", libs.inAppPurchase);
 }

@@ -1,5 +1,6 @@
 // The game server as a program of its own. It reads the same settings as the game and runs until it is told to stop.
 #include "server/game_server.h"
+#include "server/gifts.h"
 
 #include <csignal>
 #include <cstdio>
@@ -18,8 +19,10 @@ int main() {
         std::printf("Pellory's server listens on %s:%d, files on port %d\n", settings.host.c_str(), server.port(),
                     server.storagePort());
         std::fflush(stdout);
-        while (!stopping)
+        for (unsigned turn = 0; !stopping; ++turn) {
+            if (turn % 500 == 0) server::giveGifts(server.accounts, settings.home / "server" / "gifts.txt");
             if (!server.poll()) std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        }
     } catch (const BrokenSettings& broken) {
         std::fprintf(stderr, "%s\n", broken.what());
         return 2;

@@ -22,5 +22,5 @@ def draw(frame):
     frame.pair('arrow_top_up', 'arrow_top_down', step, 'up')
     frame.pair('arrow_bottom_up', 'arrow_bottom_down', step, 'down')
     frame('arrow_bottom_deactivated', step, 'down', colour='grey')
-    frame.pair('convert_button_up', 'convert_button_down', button, 'green', 'Convert')
+    frame.pair('convert_button_up', 'convert_button_down', button, 'green')
     frame.pair('closeup', 'closedown', close)

@@ -2,11 +2,18 @@
 from kit import *
 
 
-def inset(w, h):
-    """lies in the window, under the tabs; all packs stand on it"""
-    return (box(0, 0, w, h, 36, '#C9A2FF', opacity=.55) + box(0, 0, w, h - 4, 36, '#1C0A4C')
-            + box(4, 8, w - 8, h - 14, 32, gradient('#2E1470', '#43209A'))
-            + box(4, 8, w - 8, h - 14, 32, gradient((0, '#12062E', .6), (.05, '#12062E', 0), (1, '#12062E', 0))))
+def window(w, h):
+    """the ribbon for the title rides on its upper edge"""
+    return at(0, 46, panel(w, h - 46, 'blue', 56)) + at(w / 2 - 300, 0, ribbon(600, 122, 'red'))
+
+
+def signed_tab(w, h, picture, on):
+    """the game writes its name beside the picture"""
+    return tab(w, h, on=on) + set_at(picture, 52, 44 if on else 48, 58)
+
+
+def rocket(w, h):
+    return icon(w, h, 'rocket')
 
 
 # ---- what lies on the cards, around 0, 0
@@ -16,7 +23,7 @@ def bolts(rows, size):
 
 
 def with_bell(drawing):
-    return drawing + emoji('bell', 116, 36, 92, 3, 3, turn=10)
+    return drawing + emoji('bell', 140, -42, 92, 3, 3, turn=10)
 
 
 def treasure(size, inside=None, wood='violet'):
@@ -100,7 +107,7 @@ def strip(w, h):
 
 def boost(w, h, picture, free=False):
     """the boost's picture at the left; words and a button stand beside it"""
-    return goods_card(w, h, 'green' if free else 'white', at(-105, -105, picture(210, 210)), (146, 176), rim='gold' if free else None)
+    return goods_card(w, h, 'green' if free else 'white', at(-105, -105, picture(210, 210)), (146, 148), rim='gold' if free else None)
 
 
 def running(w, h):
@@ -114,24 +121,24 @@ def running(w, h):
 
 
 def draw(frame):
-    frame('shop_base', panel, 'violet', 56)
-    frame('shop_inner_base', inset)
+    frame('shop_base', window)
+    frame('shop_inner_base', sheet)
     frame.pair('Close_up', 'Close_down', close)
-    for off, on in (('token_off', 'token_on_state'), ('cash_off', 'cash_on_state'), ('powerup_off', 'power-up_on_state'),
-                    ('boost_off', 'boost_on_state')):
-        frame(off, tab, on=False)
-        frame(on, tab)
+    for off, on, picture in (('token_off', 'token_on_state', coin), ('cash_off', 'cash_on_state', cash),
+                             ('powerup_off', 'power-up_on_state', bolt), ('boost_off', 'boost_on_state', rocket)):
+        frame(off, signed_tab, picture, False)
+        frame(on, signed_tab, picture, True)
 
-    # tokens and cash. A token pack's title stands low in its band, so that the ribbons leave it free
+    # tokens and cash. A pack's title stands low in its band, so that the ribbons leave it free
     riches = treasure(274) + set_at(coin, -116, 96, 72) + set_at(coin, 118, 96, 72)
     tokens = heap((1, 2), 128), heap((1, 2, 3), 114), heap((1, 2, 3, 4), 100), riches
     for number, goods in enumerate(tokens, 1):
-        frame(f'tokenpack{number}', goods_card, 'blue', goods, (200, 268), 118)
-    frame('tokenfree', goods_card, 'green', at(-135, -135, gift_box(270, 270)), (200, 268), 118)
+        frame(f'tokenpack{number}', goods_card, 'gold' if number == 3 else 'blue', goods, (200, 312), 118)
+    frame('tokenfree', goods_card, 'green', at(-135, -135, gift_box(270, 270)), (200, 322), 118)
     bundles = set_at(cash, -68, 34, 150) + set_at(cash, 68, 34, 150) + set_at(cash, 0, -40, 160)
     money = set_at(cash, 0, 0, 190), bundles, suitcase(), safe()
     for number, goods in enumerate(money, 1):
-        frame(f'cashpack{number}', goods_card, 'green', goods, (200, 196))
+        frame(f'cashpack{number}', goods_card, 'gold' if number == 3 else 'green', goods, (200, 306), 118)
         frame(f'pumkinpack{number}', pumpkins, number)
     for percent, colour in ((10, 'blue'), (30, 'orange'), (50, 'red')):
         frame(f'{percent}percent', corner_ribbon, colour)
@@ -149,8 +156,8 @@ def draw(frame):
     packs = {3: bolts((2, 3), 122), 4: bolts((2, 3, 4), 114), 5: with_bell(at(-28, 0, bolts((3, 4, 5), 112))),
              20: with_bell(at(-14, 0, treasure(188, BOLTS_INSIDE)))}
     for count, goods in packs.items():
-        frame(f'power-up_{count}_pack', goods_card, 'blue', goods, (200, 122))
-        frame(f'power-up_{count}_pack_2', goods_card, 'red', goods, (200, 122))
+        frame(f'power-up_{count}_pack', goods_card, 'blue', goods, (184, 222), 100)
+        frame(f'power-up_{count}_pack_2', goods_card, 'red', goods, (184, 222), 100)
     frame('plusdaubalert', more_bell, 'red')
     frame('plusdaubalert2', more_bell, 'gold')
     frame('power_category', rarities)

@@ -13,10 +13,10 @@ def crowned(w, h):
 def draw(frame):
     frame('vip', crowned)
     frame('shine_strip', shine)
-    frame.pair('tryforfree_up', 'tryforfree_down', button, 'green', 'Try for free')
-    frame.pair('restorepurchase_up', 'restorepurchase_down', button, 'blue', 'Restore Purchase')
-    frame.pair('privacypolicyup', 'privacypolicydown', button, 'violet', 'Privacy Policy')
-    frame.pair('termsofuseup', 'termsofusedown', button, 'violet', 'Terms of Use')
+    frame.pair('tryforfree_up', 'tryforfree_down', button, 'green')
+    frame.pair('restorepurchase_up', 'restorepurchase_down', button, 'blue')
+    frame.pair('privacypolicyup', 'privacypolicydown', button, 'violet')
+    frame.pair('termsofuseup', 'termsofusedown', button, 'violet')
 
 
 def shine(w, h):

@@ -9,6 +9,7 @@
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
+#include "game/store/vip.h"
 
 #include <bit>
 
@@ -32,6 +33,7 @@ void fetchRemoteValues() {
             player().setPuzzleImageName(usualPuzzleNames());
         else player().setPuzzleImageName(firebase->getFetchedRecord("puzzleIds"));
         prefetchPuzzles(1, firstPuzzles);
+        config.classes.vipIcon->load();
     };
     if (config.CLIENT_DEBUG_MODE || !config.classes.firebase) fetched();
     else config.classes.firebase->fetchData().then(fetched);

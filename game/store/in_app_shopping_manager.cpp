@@ -88,6 +88,9 @@ void logEvents(const InAppShoppingManager::Wish& wish) {
 void grantVIP() {
     if (player().getVIP()) return;
     player().setVIP(true);
+    if (!topMenu().isBuilt()) // restored at the start: there is no lobby yet that would ask
+        connection().request("connector.entryHandler.premiumRewardPowerUp", {{"isVIP", true}},
+                             [](const Record& reply) { player().setVIPPowerUps(field(reply, "mainPowerUps")); });
     topMenu().cbBtnVIPandMainMenu();
     topMenu().updateData();
 }

@@ -1,9 +1,14 @@
 // A gift from whoever runs the game, if one waits.
 #pragma once
-#include "engine/display.h"
-#include "engine/task.h"
+#include "engine/widgets.h"
+#include "game/store/goods_popup.h"
 
-class ManualRewardPopup {
+class ManualRewardPopup : public GoodsPopup {
 public:
-    static Task show(Ref<Group> host) { co_return; } // UNBUILT
+    static Task show(Ref<Group> host); // a gift that the server doesn't hand out waits for the next time
+
+private:
+    explicit ManualRewardPopup(const Ref<Group>& host);
+    Task collect();
+    Ref<Button> continueBtn;
 };

@@ -113,6 +113,22 @@ Record totals(Account& account, const Goods& goods) {
     return reply;
 }
 
+Record grant(Account& account, const Goods& goods, const Calendar& now) {
+    account.addTokens(goods.tokens);
+    account.addCash(goods.cash);
+    for (size_t kind = 0; kind < goods.powerUps.size(); ++kind) account.addPowerUps(static_cast<int>(kind) + 1, goods.powerUps[kind]);
+    for (const auto& [boost, hours] : goods.boostHours) addBoost(account, boost, hours, now);
+    return totals(account, goods);
+}
+
+constexpr std::string_view vipProduct = "vip_premium";
+
+void subscribe(Account& account, const Calendar& now) {
+    const auto from = std::max(static_cast<int64_t>(number(account.own(), "vipUntil")), now.ms());
+    account.own()["vipUntil"] = from + 30 * Calendar::msADay;
+    account.own()["vipPowers"] = Kinds{1, 0, 0, 1, 0, 0, 1, 0, 0, 0};
+}
+
 // Products that open something instead of adding goods.
 bool openSpecial(Account& account, const std::string& product, Record& reply) {
     auto& specials = account.data["specials"];
@@ -138,17 +154,16 @@ Record verifyPurchase(Request& request) {
     if (!seen.is_object()) seen = Record::object();
     if (seen.contains(order)) {
         if (known != products().end()) return totals(account, known->second);
+        if (product == vipProduct) return {{"success", account.isVip(request.server.now())}}; // it may have run out
         return seen[order];
     }
     Record reply{{"success", true}};
     if (known != products().end()) {
-        const auto& goods = known->second;
-        account.addTokens(goods.tokens);
-        account.addCash(goods.cash);
-        for (size_t kind = 0; kind < goods.powerUps.size(); ++kind)
-            account.addPowerUps(static_cast<int>(kind) + 1, goods.powerUps[kind]);
-        for (const auto& [boost, hours] : goods.boostHours) addBoost(account, boost, hours, request.server.now());
-        reply = totals(account, goods);
+        reply = grant(account, known->second, request.server.now());
+        if (product.starts_with("k_") || product.starts_with("a_")) // every offer bought leaves a free Daub Alert
+            account.own()["freeAlerts"] = whole(account.own(), "freeAlerts") + 1;
+    } else if (product == vipProduct) {
+        subscribe(account, request.server.now());
     } else if (!openSpecial(account, product, reply)) {
         return {{"success", false}};
     }
@@ -157,8 +172,64 @@ Record verifyPurchase(Request& request) {
     return reply;
 }
 
+// What an offer has left in the shop: each kind once a day.
+Record freePurchase(Request& request) {
+    auto& account = request.account();
+    const auto now = request.server.now();
+    const auto kind = text(request.body, "purchaseName");
+    const bool boost = std::count(tables::boosts.begin(), tables::boosts.end(), kind) > 0;
+    Goods goods;
+    if (boost) goods.boostHours[kind] = 1;
+    else if (kind == "token") goods.tokens = 200;
+    else if (kind == "cash") goods.cash = 1000;
+    else if (kind == "powerup") goods.powerUps = mixed(5);
+    else return {{"success", false}};
+
+    auto& own = account.own();
+    if (kind == "daub_alert" && whole(own, "freeAlerts") > 0) own["freeAlerts"] = whole(own, "freeAlerts") - 1;
+    else if (whole(field(own, "freeOn"), kind) != now.day()) own["freeOn"][kind] = now.day();
+    else return {{"success", false}};
+
+    Record reply = grant(account, goods, now);
+    if (boost) return {{"success", true}, {"timer", account.extra()[kind]}};
+    if (kind == "cash") reply["credits"] = account.tokens();
+    return reply;
+}
+
+Record getManualReward(Request& request) {
+    auto& account = request.account();
+    Record& gift = account.extended()["manual_reward"];
+    const Goods goods{.tokens = whole(gift, "t"), .cash = whole(gift, "c"), .powerUps = mixed(whole(gift, "p"))};
+    if (goods.tokens <= 0 && goods.cash <= 0 && goods.powerUps == Kinds{}) return Record::object();
+    gift = {{"t", 0}, {"c", 0}, {"p", 0}};
+    grant(account, goods, request.server.now());
+    return {{"credits", account.tokens()}, {"cash", account.cash()}, {"powerUps", account.profile()["power_ups"]}};
+}
+
+Record premiumRewardPowerUp(Request& request) {
+    auto& account = request.account();
+    if (!account.isVip(request.server.now())) return Record::object();
+    return {{"mainPowerUps", field(account.own(), "vipPowers")}};
+}
+
+Record updateConverterValues(Request& request) {
+    constexpr int64_t cashPerToken = 100;
+    auto& account = request.account();
+    const int tokens = whole(request.body, "creditsValue");
+    if (tokens < 1 || tokens > account.tokens()) return {{"update", false}};
+    account.addTokens(-tokens);
+    account.addCash(tokens * cashPerToken);
+    return {{"update", true}, {"profile", {{"cash", account.cash()}, {"token", account.tokens()}}}};
+}
+
 } // namespace
 
-void addStoreRoutes(GameServer& server) { server.add("verifyPurchase", verifyPurchase); }
+void addStoreRoutes(GameServer& server) {
+    server.add("verifyPurchase", verifyPurchase);
+    server.add("freePurchase", freePurchase);
+    server.add("getManualReward", getManualReward);
+    server.add("premiumRewardPowerUp", premiumRewardPowerUp);
+    server.add("updateConverterValues", updateConverterValues);
+}
 
 } // namespace server

@@ -1,0 +1,140 @@
+#include "game/store/boost_shop.h"
+
+#include "game/kit/fitted_text.h"
+#include "game/state/player.h"
+#include "game/store/boost_flash.h"
+#include "game/store/free_claims.h"
+
+#include <cmath>
+
+namespace {
+constexpr std::string_view buttonFrames = "shop_boost_button_green";
+constexpr Point buttonAt{235, 108};
+constexpr float wordsX = -125;
+
+struct Look {
+    std::string_view title, freeTitle, description; // only a VIP's boosts have a free card of their own
+    bool forVIPs() const { return !freeTitle.empty(); }
+};
+constexpr Look looks[]{
+    {"Daub Alert", "Free Daub Alert", "Highlights called numbers on your Bingo cards.It also alerts you when a BINGO is ready."},
+    {"Double XP", "", "Doubles the experience you gain from playing BINGO.So you can level up at faster rate."},
+    {"Auto Bingo", "Free Auto Bingo", "Automatically calls BINGO when winning BINGO pattern is achieved in a card."},
+    {"Auto Daub", "", "Automatically daubs the called numbers in the cards you are playing."}};
+
+std::string kindOf(size_t boost) { return std::string(tables::boosts[boost]); }
+int64_t rounded(double value) { return static_cast<int64_t>(std::floor(std::clamp(value, -1e15, 1e15) + 0.5)); }
+std::string hoursAndMinutes(int64_t minutes) { return fmt::format("{:02}:{:02}", minutes / 60, minutes % 60); }
+
+void drawFace(Group& card, std::string_view frame, std::string_view title, float titleRoom, std::string_view description) {
+    card.image(art::shop[frame]);
+    fitted(card, title, {.x = wordsX, .y = -128, .size = 54, .anchor = left, .maxWidth = titleRoom, .outline = ink::line, .outlineColor = ink::violet});
+    fitted(card, description, {.x = wordsX, .y = -20, .size = 31, .color = ink::violet, .width = 510, .align = Align::left, .anchor = left});
+    fitted(card, "60", {.x = -284, .y = 116, .size = 60, .anchor = right, .translate = false, .outline = ink::line, .outlineColor = ink::violet});
+    fitted(card, "Mins", {.x = -276, .y = 122, .size = 38, .color = ink::violet, .anchor = left, .maxWidth = 110});
+}
+} // namespace
+
+BoostShop::BoostShop(Popup& shop) : ShopTab(shop) {
+    for (size_t boost = 0; boost < cards.size(); ++boost) createCard(boost);
+    changeBoostTime();
+    shop.onResume([this] { changeBoostTime(); });
+}
+
+void BoostShop::createCard(size_t boost) {
+    Card& card = cards[boost];
+    const auto face = view->group({.x = boost % 2 == 0 ? -424.f : 424.f, .y = boost < 2 ? -190.f : 194.f});
+    drawFace(*face, kindOf(boost) + "_pack", looks[boost].title, 370, looks[boost].description);
+    card.clock = face->group({.x = 330, .y = -128});
+    fitted(*card.clock, "Left", {.y = -22, .size = 26, .color = ink::violet, .maxWidth = 110});
+    card.timerText = fitted(*card.clock, "00:00", {.y = 14, .size = 42, .color = ink::violet, .maxWidth = 125, .translate = false});
+
+    card.item = ShopItem::priced("boost", "boost_" + kindOf(boost) + "1", "₹ 8500.00");
+    card.buyBtn = buyButton(*face, {buttonFrames, buttonAt.x, buttonAt.y, card.item.price}, [=, this] { return buyBoost(boost); });
+    if (getFreePurchaseId(kindOf(boost))) createFreeCard(boost, *face);
+    card.activeBtn = face->group({.x = buttonAt.x, .y = buttonAt.y});
+    card.activeBtn->image(art::shop["boost_active_icon"]);
+    fitted(*card.activeBtn, "Active", {.x = 32, .y = -4, .size = 48, .maxWidth = 180, .outline = ink::line, .outlineColor = ink::green});
+}
+
+void BoostShop::createFreeCard(size_t boost, Group& face) {
+    Card& card = cards[boost];
+    const Look& look = looks[boost];
+    card.freeCard = face.group();
+    if (look.forVIPs()) {
+        drawFace(*card.freeCard, kindOf(boost) + "_free", look.freeTitle, 510, look.description);
+        fitted(*card.freeCard, "Free", {.x = -30, .y = buttonAt.y - 4, .size = 54, .color = ink::green, .maxWidth = 180});
+    }
+    card.freeBuyBtn = buyButton(*card.freeCard, {buttonFrames, buttonAt.x, buttonAt.y, look.forVIPs() ? "Activate" : "Free"},
+                                [=, this] { return claimFree(boost); });
+    if (look.forVIPs()) pulse(card.freeBuyBtn);
+}
+
+void BoostShop::changeBoostTime() {
+    for (size_t boost = 0; boost < cards.size(); ++boost) startBoostCountdown(boost);
+}
+
+// The first minute of the countdown has 60 seconds, every later one 59.
+void BoostShop::startBoostCountdown(size_t boost) {
+    Card& card = cards[boost];
+    card.boosterTimer.cancel();
+    if (showsVIP(boost)) return;
+    const int64_t seconds = rounded(number(player().getActiveBoostTime(), kindOf(boost)) / 1000) - rounded(player().getUTCTime());
+    if (seconds <= 0) return endBoost(boost);
+
+    setActive(boost, true);
+    int64_t minutes = std::max<int64_t>(0, rounded(static_cast<double>(seconds) / 60 - 1));
+    card.timerText->set(hoursAndMinutes(minutes));
+    card.boosterTimer = shop.scope.every(1s, [this, boost, minutes, second = 60]() mutable {
+        if (showsVIP(boost) || --second > 0) return;
+        second = 59;
+        if (--minutes <= 0) return endBoost(boost);
+        cards[boost].timerText->set(hoursAndMinutes(minutes));
+    });
+}
+
+bool BoostShop::showsVIP(size_t boost) {
+    if (!looks[boost].forVIPs() || !player().getVIP()) return false;
+    Card& card = cards[boost];
+    card.boosterTimer.cancel();
+    setActive(boost, true);
+    card.timerText->set("VIP");
+    card.timerText->setColor({1, 0, 0});
+    return true;
+}
+
+// A free card that an active boost has hidden comes back at the next visit to the shop.
+void BoostShop::setActive(size_t boost, bool active) {
+    Card& card = cards[boost];
+    if (active) card.freeCard->remove();
+    card.activeBtn->visible = active;
+    card.clock->visible = !card.freeCard;
+    card.buyBtn->visible = !active && !card.freeCard;
+}
+
+void BoostShop::endBoost(size_t boost) {
+    cards[boost].boosterTimer.cancel();
+    if (Record& ends = player().getActiveBoostTime(); ends.contains(kindOf(boost))) ends[kindOf(boost)] = 0;
+    cards[boost].timerText->set(hoursAndMinutes(0));
+    setActive(boost, false);
+}
+
+Task BoostShop::buyBoost(size_t boost) {
+    const ShopItem item = cards[boost].item;
+    const auto name = fmt::format("boostpack{}", boost + 1);
+    item.tell(name);
+    const auto report = [=](const Goods& answer) { item.tell(name + (answer ? "_success" : "_cancel"), static_cast<bool>(answer)); };
+    if (co_await buy({item.itemId, "boost_" + kindOf(boost)}, cards[boost].buyBtn, report)) celebrateBoost(shop.layer, kindOf(boost));
+}
+
+Task BoostShop::claimFree(size_t boost) {
+    const ShopItem priced = cards[boost].item.named(kindOf(boost)), free{"boost", kindOf(boost)};
+    free.tell("free");
+    const auto report = [=](const Goods& answer) {
+        if (answer) priced.tell("free_success", true);
+        else (boost < 2 ? free : priced).tell("free_cancel");
+    };
+    if (!co_await claim(kindOf(boost), cards[boost].freeCard, cards[boost].freeBuyBtn, report)) co_return;
+    startBoostCountdown(boost);
+    celebrateBoost(shop.layer, kindOf(boost));
+}

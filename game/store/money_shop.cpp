@@ -1,0 +1,110 @@
+#include "game/store/money_shop.h"
+
+#include "game/kit/digits.h"
+#include "game/kit/fitted_text.h"
+#include "game/shell/translations.h"
+#include "game/state/tables/power_ups.h"
+#include "game/store/boost_flash.h"
+#include "game/store/free_claims.h"
+#include "game/top_bar/top_menu.h"
+
+namespace {
+constexpr float cardsY = 14, titleY = -292, amountY = 140, buttonY = 268;
+constexpr size_t popularPack = 2;
+constexpr int extraPercent[]{0, 10, 30, 50};
+
+void drawExtra(Group& card, int percent) {
+    const auto badge = card.group({.x = -132, .y = -170});
+    badge->image(art::shop[fmt::format("{}percent", percent)]);
+    const auto words = badge->group({.x = -20, .y = -22, .rotation = 320});
+    fitted(*words, "EXTRA", {.y = -15, .size = 26, .maxWidth = 84, .outline = ink::line});
+    fitted(*words, fmt::format("{}%", percent), {.y = 13, .size = 35, .translate = false, .outline = ink::line});
+}
+
+// The window covers the top bar's counters.
+void countUpBeside(const Gain& gain) { topMenu().rewardCollection(gain, {.shiftLeft = true}); }
+} // namespace
+
+void MoneyShop::createPacks(std::string_view title, std::string_view buttonFrames, const std::array<Pack, 4>& packs) {
+    for (size_t pack = 0; pack < packs.size(); ++pack) {
+        const auto card = createCard(pack, packName(pack), fmt::format("{} {}", translated(title), pack + 1), packs[pack].amount);
+        const auto item = ShopItem::priced(kind, packs[pack].product, packs[pack].placeholder);
+        buyBtn[pack] = buyButton(*card, {.frames = buttonFrames, .y = buttonY, .words = item.price},
+                                 [this, pack, item] { return buyPack(pack, item); });
+        eventBadge(*card, pack, {138, -180});
+        if (extraPercent[pack] > 0) drawExtra(*card, extraPercent[pack]);
+        if (pack != popularPack) continue;
+        card->image(art::shop["popular"], {.y = -364});
+        fitted(*card, "POPULAR", {.y = -372, .size = 40, .maxWidth = 270, .outline = ink::line, .outlineColor = ink::red});
+    }
+}
+
+Ref<Group> MoneyShop::createCard(size_t pack, std::string_view frame, const std::string& title, int amount) {
+    const auto card = view->group({.x = columnX(pack), .y = cardsY});
+    card->image(art::shop[frame]);
+    fitted(*card, title, {.y = titleY, .size = 50, .maxWidth = 340, .translate = false, .outline = ink::line});
+    digits(*card, art::shop, fmt::format("X{}", amount),
+           {.y = amountY, .gap = -6, .scale = 1.1f, .frameName = [](char c) { return c == 'X' ? "X " : std::string(1, c); }});
+    return card;
+}
+
+void MoneyShop::offerFree(const Ref<Group>& freeCard, float wordSize, const ShopItem& item) {
+    freeBuyBtn = buyButton(*freeCard, {.frames = "shop_token_button_green", .y = buttonY, .words = "Free", .size = wordSize},
+                           [this, freeCard, item] { return claimFree(freeCard, item); });
+    standInFor(buyBtn[0], *freeCard);
+}
+
+Task MoneyShop::claimFree(Ref<Group> freeCard, ShopItem item) {
+    item.tell("free");
+    const Goods goods = co_await claim(kind, freeCard, freeBuyBtn, [item](const Goods& answer) {
+        if (!answer) item.tell("free_cancel");
+        else if (answer.reply.contains("credits")) item.tell("free_success", true);
+    });
+    if (goods) countUpBeside(goods.gain);
+}
+
+// ---- tokens
+
+TokenShop::TokenShop(Popup& shop) : MoneyShop(shop, "token") {
+    createPacks("Token Pack", "shop_token_button_green",
+                {{{"tokens1", 10, "INR 36558"}, {"tokens5", 55, "INR 36558"}, {"tokens6", 130, "₹ 8500.00"}, {"tokens7", 750, "INR 100"}}});
+    if (!getFreePurchaseId(kind)) return;
+    const auto freeCard = createCard(0, "tokenfree", translated("Free Token"), 200);
+    fitted(*freeCard, "Free", {.y = -205, .size = 40, .color = ink::green, .maxWidth = 300});
+    offerFree(freeCard, 75, {kind, "tokens"});
+    pulse(freeBuyBtn);
+}
+
+Task TokenShop::buyPack(size_t pack, ShopItem item) {
+    const auto name = packName(pack);
+    item.tell(name);
+    const auto report = [item, name](const Goods& answer) {
+        if (!answer) item.tell(name + "_cancel");
+        else if (answer.reply.contains("credits")) item.tell(name + "_success", true);
+    };
+    const Goods goods = co_await buy({item.itemId, name}, buyBtn[pack], report, pack == 1 ? "progress2" : "progress");
+    if (!goods) co_return;
+    countUpBeside(goods.gain);
+    for (const auto boost : tables::boosts)
+        if (field(goods.reply, "bArr").contains(boost)) celebrateBoost(shop.layer, boost);
+}
+
+// ---- cash
+
+CashShop::CashShop(Popup& shop) : MoneyShop(shop, "cash") {
+    createPacks("Cash Pack", "shop_cash-button_green",
+                {{{"cash5", 1000, "₹ 8500.00"}, {"cash6", 5000, "₹ 8800.00"}, {"cash7", 13000, "₹ 8900.00"}, {"cash8", 75000, "₹ 8900.00"}}});
+    if (getFreePurchaseId(kind)) offerFree(view->group({.x = columnX(0), .y = cardsY}), 55, {kind, "freecash"});
+}
+
+Task CashShop::buyPack(size_t pack, ShopItem item) {
+    const auto name = packName(pack);
+    item.tell(name);
+    const Goods goods = co_await buy({item.itemId, name}, buyBtn[pack], [item, name](const Goods& answer) {
+        if (answer) item.tellAfter(2s, name + "_success", true);
+        else item.tell(name + "_cancel");
+    });
+    if (!goods) co_return;
+    countUpBeside(goods.gain);
+    if (goods.reply.contains("bArr")) celebrateBoost(shop.layer, "daub_alert");
+}

@@ -1,0 +1,100 @@
+#include "game/store/shop_tab.h"
+
+#include "engine/engine.h"
+#include "game/connection/connection.h"
+#include "game/kit/animation_class.h"
+#include "game/shell/firebase.h"
+#include "game/state/player.h"
+#include "game/store/free_claims.h"
+
+namespace {
+Task zoomInOutForReturn(Ref<> object) {
+    for (;;) {
+        co_await move(object, {.scale = 1, .time = 150ms});
+        co_await move(object, {.scale = 1.1f, .time = 150ms});
+    }
+}
+} // namespace
+
+ShopItem ShopItem::priced(std::string itemType, std::string productId, std::string placeholder) {
+    for (const auto& entry : player().getShopDetails())
+        if (text(entry, "id") == productId) return {itemType, productId, text(entry, "price"), text(entry, "price")};
+    return {itemType, productId, 100, placeholder};
+}
+
+void ShopItem::tell(const std::string& event, bool success) const {
+    auto& who = player();
+    who.setScreen("shop");
+    const Amounts held = who.getBalances();
+    logEvent(event, {{"dayId", who.getNoOfGameDays()},
+                     {"itemId", itemId},
+                     {"itemType", itemType},
+                     {"itemValue", value},
+                     {"tokens", held.tokens},
+                     {"cash", held.cash},
+                     {"powerUps", held.powerUps},
+                     {"level", who.getCurrentLevel()},
+                     {"success", success}});
+}
+
+void ShopItem::tellAfter(Millis delay, const std::string& event, bool success) const {
+    stage().scope().after(delay, [item = *this, event, success] {
+        const std::string screen = player().getScreen(); // the player may have left the shop by now
+        item.tell(event, success);
+        player().setScreen(screen);
+    });
+}
+
+void ShopTab::eventBadge(Group& card, size_t pack, Point at) {
+    if (!player().getEventName().empty()) card.image(art::shop[fmt::format("pumkinpack{}", pack + 1)], {.x = at.x, .y = at.y});
+}
+
+void ShopTab::standInFor(const Ref<>& buyButton, Group& freeCard) {
+    buyButton->visible = false;
+    freeCard.scope().onClose([buyButton] { buyButton->visible = true; });
+}
+
+void ShopTab::pulse(const Ref<>& object) { object->scope().start(zoomInOutForReturn(object)); }
+
+Ref<NewButton> ShopTab::buyButton(Group& card, const BuyButton& look, std::function<Task()> story) {
+    const auto button = newButton(card, {.up = art::shop[fmt::format("{}_up", look.frames)],
+                                         .down = art::shop[fmt::format("{}_down", look.frames)],
+                                         .x = look.x,
+                                         .y = look.y,
+                                         .onRelease = [this, story] { shop.scope.start(story()); },
+                                         .txt = {.text = look.words, .size = look.size, .outlineColor = ink::green}});
+    button->txt->setSize(look.size); // as large in every language
+    return buttons.emplace_back(button);
+}
+
+Async<Goods> ShopTab::buy(InAppShoppingManager::Wish wish, Ref<> pressed, Report report, std::string spinner) {
+    wish.host = shop.layer;
+    player().setScreen("shop");
+    return waitFor(shopping().purchase(std::move(wish)), pressed, std::move(report), std::move(spinner));
+}
+
+Async<Goods> ShopTab::claim(std::string kind, Ref<Group> freeCard, Ref<> pressed, Report report) {
+    const auto granted = [kind, freeCard](const Record&) {
+        claimFreePurchase(kind);
+        freeCard->remove();
+    };
+    return waitFor(connection().requestGoods("connector.entryHandler.freePurchase", {{"purchaseName", kind}}, granted), pressed,
+                   std::move(report), "progress");
+}
+
+Async<Goods> ShopTab::waitFor(Later<Goods> answer, Ref<> pressed, Report report, std::string spinner) {
+    const Later<Goods> reported;
+    answer.then([report, reported](Goods goods) {
+        report(goods);
+        reported.set(std::move(goods));
+    });
+    const Point at = view->fromStage(pressed->bounds().middle());
+    const auto ring = std::make_shared<AnimationClass>();
+    ring->createAnimation(
+        {.parent = view, .x = at.x, .y = at.y, .skeleton = "progresscirlce", .clip = spinner, .scale = 0.8f, .loop = true});
+    for (const auto& button : buttons) button->setEnabled(false);
+    Goods goods = co_await reported;
+    for (const auto& button : buttons) button->setEnabled(true);
+    ring->clear();
+    co_return goods;
+}

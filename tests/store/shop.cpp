@@ -1,0 +1,175 @@
+// The shop's window and its four tabs, played with taps.
+#include "tests/store/shopper.h"
+
+#include <gtest/gtest.h>
+
+using server::Mishap;
+
+namespace {
+void boostEndsIn(const char* boost, int seconds) { player().getActiveBoostTime()[boost] = (player().getUTCTime() + seconds) * 1000; }
+} // namespace
+
+class EveryPack : public testing::TestWithParam<const char*> {};
+INSTANTIATE_TEST_SUITE_P(Shop, EveryPack, testing::Values("Android", "ios"));
+
+TEST_P(EveryPack, is_cancelled_failed_and_bought_at_the_price_on_its_button) {
+    Shopper player({.platform = GetParam()});
+    struct Tab {
+        const char *label, *event;
+        std::array<const char*, 4> prices, adds;
+    };
+    const Tab tabs[]{{"Token", "tokenpack", {"$0.99", "$4.99", "$9.99", "$49.99"}, {"+10", "+55", "+130", "+750"}},
+                     {"Cash", "cashpack", {"$0.99", "$4.99", "$9.99", "$49.99"}, {"+1000", "+5000", "+13000", "+75000"}},
+                     {"Boost", "boostpack", {"$0.99", "$0.99", "$0.99", "$1.99"}, {"DAUB ALERT", "DOUBLE XP", "AUTO BINGO", "AUTO DAUB"}},
+                     {"Powerups", "powerpack", {"$1.99", "$4.99", "$19.99", "$39.99"}, {"+5", "+13", "+60", "+120"}}};
+    player.store().answer = LocalStore::ask;
+    player.open("token");
+    for (const Tab& tab : tabs) {
+        player.tap(tab.label);
+        for (size_t pack = 0; pack < 4; ++pack) {
+            const auto event = tab.event + std::to_string(pack + 1);
+            SCOPED_TRACE(event);
+            for (const char* choice : {"CANCEL", "FAIL", "BUY"}) {
+                const size_t onButtons = player.all(tab.prices[pack]).size();
+                player.tapPrice(event.starts_with("boost") ? 0 : pack); // a running boost has no price
+                EXPECT_EQ(player.all(tab.prices[pack]).size(), onButtons + 1);
+                player.tap(choice);
+                player.wait(50ms);
+            }
+            player.until(tab.adds[pack]);
+            player.confirm();
+            player.engine->step(2100ms);
+            player.wait(50ms);
+            EXPECT_EQ(player.events(event + "_cancel").size(), 2u);
+            EXPECT_EQ(player.events(event + "_success").size(), 1u);
+        }
+    }
+    player.close();
+    EXPECT_EQ(player.account().tokens(), 50 + 10 + 55 + 130 + 750);
+    EXPECT_TRUE(player.agreesWithServer());
+    EXPECT_EQ(player.events("purchase_success").size(), 16u);
+}
+
+TEST(Shop, opens_on_the_tab_that_is_asked_for) {
+    Shopper player;
+    player.tap(topMenu().counter(Balance::cash).place());
+    player.until("Cash Pack 1");
+    player.wait(300ms);
+    player.close();
+    EXPECT_FALSE(player.sees("SHOP"));
+    for (const auto& [tab, words] : {std::pair{"token", "Token Pack 4"}, {"power", "EPIC"}, {"auto_daub", "Auto Daub"}}) {
+        player.open(tab);
+        EXPECT_TRUE(player.sees(words)) << tab;
+        EXPECT_EQ(player.all("SHOP").size(), 1u);
+    }
+    EXPECT_TRUE(::player().getTutorial("booster"));
+    player.open("powerup");
+    EXPECT_FALSE(player.sees("$"));
+}
+
+TEST(Shop, gives_its_buttons_back_without_a_server_and_the_goods_come_later) {
+    Shopper player;
+    player.open("cash");
+    player.server().mishap("verifyPurchase", {.kind = Mishap::drop});
+    player.tapPrice(0);
+    player.wait(100ms);
+    player.close(); // nothing can be touched meanwhile
+    EXPECT_TRUE(player.sees("SHOP"));
+    player.engine->step(10s);
+    player.wait(100ms);
+    EXPECT_FALSE(player.sees("Purchase Complete"));
+    player.close();
+    EXPECT_FALSE(player.sees("SHOP"));
+    player.server().disconnectEverybody();
+    player.until([] { return connection().getPurchases().empty(); });
+    EXPECT_EQ(player.events("purchase_success").size(), 1u);
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(Shop, is_put_away_when_the_round_starts_and_loses_nothing) {
+    Shopper player;
+    player.tap("PLAY");
+    player.until("1 card");
+    player.wait(1s);
+    player.tap("1 card");
+    player.until([&] { return player.account().tokens() < 50; });
+    player.wait(500ms);
+    const int before = ::player().getPowerUpsCount();
+    player.open("power");
+    player.tapPrice(1);
+    player.until("Purchase Complete");
+    player.until([&] { return !player.sees("SHOP"); });
+    EXPECT_FALSE(player.sees("Purchase Complete"));
+    player.until("Ready!");
+    EXPECT_EQ(::player().getShown(Balance::powerUps), before + 13);
+    EXPECT_EQ(player.events("powerpack2_success").size(), 1u);
+}
+
+TEST(Shop, hands_out_what_offers_have_left_once) {
+    Shopper player;
+    struct Claim {
+        const char *kind, *tab, *button;
+    };
+    for (const auto& [kind, tab, button] : {Claim{"token", "token", "Free"}, {"cash", "cash", "Free"}, {"powerup", "power", "Free"},
+                                            {"daub_alert", "boost", "Activate"}, {"auto_daub", "boost", "Free"}}) {
+        SCOPED_TRACE(kind);
+        player.leaveFree(kind);
+        player.open(tab);
+        const auto tapFree = [&, words = button] { player.tap(player.all(words).back()->bounds().middle()), player.wait(200ms); };
+        player.server().mishap("freePurchase", {.kind = Mishap::refuse, .refusal = {{"success", false}}});
+        tapFree();
+        EXPECT_TRUE(getFreePurchaseId(kind));
+        tapFree();
+        EXPECT_FALSE(getFreePurchaseId(kind));
+        EXPECT_EQ(player.engine->preferences->get(fmt::format("free_{}_", kind)), 1);
+        EXPECT_TRUE(player.all(button).empty());
+        EXPECT_TRUE(player.sees(tab == std::string("boost") ? "Active" : tab == std::string("power") ? "$1.99" : "$0.99"));
+    }
+    EXPECT_EQ(player.account().tokens(), 250);
+    EXPECT_TRUE(::player().getBoosterActive(1) && ::player().getBoosterActive(4));
+
+    player.leaveFree("token"); // the server gives each kind once a day
+    player.open("token");
+    player.tap(player.all("Free").back()->bounds().middle());
+    player.wait(200ms);
+    EXPECT_EQ(player.account().tokens(), 250);
+    player.close();
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(Shop, counts_boosts_down_and_knows_a_vip) {
+    Shopper player;
+    const auto pass = [&](int seconds) {
+        for (int i = 0; i < seconds; ++i) player.engine->step(1s);
+    };
+    boostEndsIn("double_xp", 7200);
+    boostEndsIn("auto_daub", 80);
+    boostEndsIn("auto_bingo", -5);
+    player.open("boost");
+    EXPECT_TRUE(player.sees("01:59"));
+    EXPECT_EQ(player.all("Active").size(), 2u);
+    EXPECT_EQ(::player().getActiveBoostTime()["auto_bingo"], 0);
+    pass(61);
+    EXPECT_TRUE(player.sees("01:58"));
+    EXPECT_TRUE(player.sees("$1.99"));
+    EXPECT_EQ(::player().getActiveBoostTime()["auto_daub"], 0);
+
+    ::player().setVIP(true);
+    player.tap("Cash");
+    player.tap("Boost");
+    EXPECT_EQ(player.all("VIP").size(), 2u);
+    EXPECT_FALSE(player.sees("$0.99"));
+}
+
+TEST(Shop, marks_the_special_offer_and_counts_to_sunday) {
+    Shopper player;
+    player.remote("special_shop", "true");
+    const auto now = player.engine->clock.local();
+    player.open("power");
+    EXPECT_TRUE(player.sees(art::shop["plusdaubalert2"]));
+    EXPECT_TRUE(player.sees(fmt::format("{:03}:{:02}:59", (6 - now.weekday) * 24 + 23 - now.hour, 59 - now.minute)));
+    player.server().mishap("verifyPurchase", {.kind = Mishap::drop});
+    player.tapPrice(0);
+    player.wait(100ms);
+    EXPECT_EQ(whole(connection().getPurchases().at(0), "shop_offer"), 1);
+}
