@@ -153,7 +153,7 @@ def draw(frame):
     frame('dot', glyph, '.', widest='.')
 
     # power-ups
-    packs = {3: bolts((2, 3), 122), 4: bolts((2, 3, 4), 114), 5: with_bell(at(-28, 0, bolts((3, 4, 5), 112))),
+    packs = {3: bolts((2, 3), 122), 4: bolts((2, 3, 4), 114), 5: with_bell(at(-20, 0, bolts((3, 4, 5), 100))),
              20: with_bell(at(-14, 0, treasure(188, BOLTS_INSIDE)))}
     for count, goods in packs.items():
         frame(f'power-up_{count}_pack', goods_card, 'blue', goods, (184, 222), 100)

@@ -67,7 +67,7 @@ void BoostShop::createFreeCard(size_t boost, Group& face) {
     }
     card.freeBuyBtn = buyButton(*card.freeCard, {buttonFrames, buttonAt.x, buttonAt.y, look.forVIPs() ? "Activate" : "Free"},
                                 [=, this] { return claimFree(boost); });
-    if (look.forVIPs()) pulse(card.freeBuyBtn);
+    if (look.forVIPs()) card.pulse.zoomInOut(card.freeBuyBtn);
 }
 
 void BoostShop::changeBoostTime() {
@@ -134,7 +134,12 @@ Task BoostShop::claimFree(size_t boost) {
         if (answer) priced.tell("free_success", true);
         else (boost < 2 ? free : priced).tell("free_cancel");
     };
-    if (!co_await claim(kindOf(boost), cards[boost].freeCard, cards[boost].freeBuyBtn, report)) co_return;
+    Card& card = cards[boost];
+    card.pulse.clear();
+    if (!co_await claim(kindOf(boost), card.freeCard, card.freeBuyBtn, report)) {
+        if (looks[boost].forVIPs()) card.pulse.zoomInOut(card.freeBuyBtn);
+        co_return;
+    }
     startBoostCountdown(boost);
     celebrateBoost(shop.layer, kindOf(boost));
 }

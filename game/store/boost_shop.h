@@ -1,5 +1,6 @@
 // The shop's tab for the four boosts of an hour. A card sells its boost while that is off, and counts down while it runs.
 #pragma once
+#include "game/kit/pulse.h"
 #include "game/store/shop_tab.h"
 
 class BoostShop : public ShopTab {
@@ -14,6 +15,7 @@ private:
         Ref<Group> activeBtn, clock, freeCard;
         Ref<Text> timerText;
         Timer boosterTimer;
+        Pulse pulse;
     };
     void createCard(size_t boost);
     void createFreeCard(size_t boost, Group& card);

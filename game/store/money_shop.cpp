@@ -55,12 +55,14 @@ void MoneyShop::offerFree(const Ref<Group>& freeCard, float wordSize, const Shop
 }
 
 Task MoneyShop::claimFree(Ref<Group> freeCard, ShopItem item) {
+    pulse.clear();
     item.tell("free");
     const Goods goods = co_await claim(kind, freeCard, freeBuyBtn, [item](const Goods& answer) {
         if (!answer) item.tell("free_cancel");
         else if (answer.reply.contains("credits")) item.tell("free_success", true);
     });
     if (goods) countUpBeside(goods.gain);
+    else if (kind == "token") pulse.zoomInOut(freeBuyBtn);
 }
 
 // ---- tokens
@@ -72,7 +74,7 @@ TokenShop::TokenShop(Popup& shop) : MoneyShop(shop, "token") {
     const auto freeCard = createCard(0, "tokenfree", translated("Free Token"), 200);
     fitted(*freeCard, "Free", {.y = -205, .size = 40, .color = ink::green, .maxWidth = 300});
     offerFree(freeCard, 75, {kind, "tokens"});
-    pulse(freeBuyBtn);
+    pulse.zoomInOut(freeBuyBtn);
 }
 
 Task TokenShop::buyPack(size_t pack, ShopItem item) {

@@ -1,5 +1,6 @@
 // The shop's tabs for tokens and for cash: four packs side by side, and a free one over the first while an offer has left one.
 #pragma once
+#include "game/kit/pulse.h"
 #include "game/store/shop_tab.h"
 
 class MoneyShop : public ShopTab {
@@ -21,6 +22,7 @@ protected:
     const std::string kind; // "token" or "cash"
     std::array<Ref<NewButton>, 4> buyBtn;
     Ref<NewButton> freeBuyBtn;
+    Pulse pulse;
 
 private:
     virtual Task buyPack(size_t pack, ShopItem item) = 0;

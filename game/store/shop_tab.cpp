@@ -7,15 +7,6 @@
 #include "game/state/player.h"
 #include "game/store/free_claims.h"
 
-namespace {
-Task zoomInOutForReturn(Ref<> object) {
-    for (;;) {
-        co_await move(object, {.scale = 1, .time = 150ms});
-        co_await move(object, {.scale = 1.1f, .time = 150ms});
-    }
-}
-} // namespace
-
 ShopItem ShopItem::priced(std::string itemType, std::string productId, std::string placeholder) {
     for (const auto& entry : player().getShopDetails())
         if (text(entry, "id") == productId) return {itemType, productId, text(entry, "price"), text(entry, "price")};
@@ -53,8 +44,6 @@ void ShopTab::standInFor(const Ref<>& buyButton, Group& freeCard) {
     buyButton->visible = false;
     freeCard.scope().onClose([buyButton] { buyButton->visible = true; });
 }
-
-void ShopTab::pulse(const Ref<>& object) { object->scope().start(zoomInOutForReturn(object)); }
 
 Ref<NewButton> ShopTab::buyButton(Group& card, const BuyButton& look, std::function<Task()> story) {
     const auto button = newButton(card, {.up = art::shop[fmt::format("{}_up", look.frames)],

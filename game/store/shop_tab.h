@@ -30,7 +30,6 @@ protected:
     static float columnX(size_t pack) { return (static_cast<float>(pack) - 1.5f) * 422; } // of four packs side by side
     static void eventBadge(Group& card, size_t pack, Point at);                           // while an event runs
     static void standInFor(const Ref<>& buyButton, Group& freeCard); // the button shows again when the card has gone
-    static void pulse(const Ref<>& object);
 
     struct BuyButton {
         std::string_view frames; // without "_up" and "_down"

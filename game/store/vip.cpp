@@ -130,9 +130,10 @@ Task VipIcon::show(Ref<Group> host) {
     const Picture picture = file ? loadPicture(*file) : Picture{};
     if (!picture) co_return;
     VipOffer offer({.veil = 0, .parent = host, .sheets = {art::vip}}, text(_data, "purchaseId", usualProduct), {});
-    const auto veil = offer.layer->group();
-    blocker(*veil, {.alpha = 0.9f})->onTouch([&](const Touch&) { return offer.close(), true; });
+    const auto veil = blocker(*offer.layer, {.alpha = 0.9f});
     veil->toBack();
+    veil->clearListeners();
+    veil->onTouch([&](const Touch&) { return offer.close(), true; });
     offer.view->image(picture, {.scale = 2})->onTouch([&](const Touch& touch) {
         if (touch.phase == Touch::ended) offer.buy();
         return true;

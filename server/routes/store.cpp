@@ -123,6 +123,7 @@ Record grant(Account& account, const Goods& goods, const Calendar& now) {
 
 constexpr std::string_view vipProduct = "vip_premium";
 
+bool isVipNow(Account& account, const Calendar& now) { return number(account.own(), "vipUntil") > static_cast<double>(now.ms()); }
 void subscribe(Account& account, const Calendar& now) {
     const auto from = std::max(static_cast<int64_t>(number(account.own(), "vipUntil")), now.ms());
     account.own()["vipUntil"] = from + 30 * Calendar::msADay;
@@ -154,7 +155,7 @@ Record verifyPurchase(Request& request) {
     if (!seen.is_object()) seen = Record::object();
     if (seen.contains(order)) {
         if (known != products().end()) return totals(account, known->second);
-        if (product == vipProduct) return {{"success", account.isVip(request.server.now())}}; // it may have run out
+        if (product == vipProduct) return {{"success", isVipNow(account, request.server.now())}}; // it may have run out
         return seen[order];
     }
     Record reply{{"success", true}};
@@ -208,7 +209,7 @@ Record getManualReward(Request& request) {
 
 Record premiumRewardPowerUp(Request& request) {
     auto& account = request.account();
-    if (!account.isVip(request.server.now())) return Record::object();
+    if (!isVipNow(account, request.server.now())) return Record::object();
     return {{"mainPowerUps", field(account.own(), "vipPowers")}};
 }
 
