@@ -1,6 +1,7 @@
 #include "game/store/goods_popup.h"
 
 #include "engine/engine.h"
+#include "game/kit/dialog.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/ink.h"
 
@@ -19,7 +20,7 @@ void drawTile(Group& view, const GoodsPopup::Tile& tile, float larger) {
             .translate = false,
             .outline = ink::line,
             .outlineColor = ink::gold});
-    fitted(view, tile.label, {.x = wordsX, .y = 40, .size = 30 + larger, .color = ink::gold, .maxWidth = room});
+    fitted(view, tile.label, {.x = wordsX, .y = 40, .size = 30 + larger, .color = ink::brown, .maxWidth = room});
 }
 } // namespace
 
@@ -33,8 +34,9 @@ GoodsPopup::GoodsPopup(const Ref<Group>& host, std::string_view title, std::stri
              .veil = 0.8f,
              .popIn = false,
              .parent = host}) {
-    fitted(*view, title, {.y = -378, .size = 76, .maxWidth = 1300, .outline = ink::line, .outlineColor = ink::gold});
-    fitted(*view, line, {.y = -255, .size = 44, .color = ink::gold, .maxWidth = 1350});
+    fitted(*view, title, {.y = -384, .size = 70, .maxWidth = 700, .outline = ink::line, .outlineColor = ink::red});
+    fitted(*view, line, {.y = -243, .size = 44, .color = ink::brown, .maxWidth = 1350});
+    celebrate(*this);
     view->setScale(0.2f);
     move(view, {.scale = 1, .time = 300ms, .ease = Ease::outBack});
 }
@@ -42,7 +44,7 @@ GoodsPopup::GoodsPopup(const Ref<Group>& host, std::string_view title, std::stri
 void GoodsPopup::dataUI(const std::vector<Tile>& tiles, float middleY) {
     const size_t count = tiles.size(), columns = count > 6 ? 4 : 3;
     const float scale = count <= 2 ? 1.3f : count > 6 ? 0.78f : 1;
-    const Point step = Point{450, 185} * scale;
+    const Point step = Point{450, 176} * scale;
     for (size_t i = 0; i < count; ++i) {
         const size_t row = i / columns, inRow = std::min(columns, count - row * columns);
         const float x = (static_cast<float>(i % columns) - static_cast<float>(inRow - 1) / 2) * step.x;

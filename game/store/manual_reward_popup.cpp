@@ -23,7 +23,8 @@ ManualRewardPopup::ManualRewardPopup(const Ref<Group>& host)
     continueBtn = newButton(*view, {.up = art::dailyPayout["collect_green_button_up"],
                                     .down = art::dailyPayout["collect_green_button_down"],
                                     .y = buttonY,
-                                    .onRelease = [this] { scope.start(collect()); }});
+                                    .onRelease = [this] { scope.start(collect()); },
+.txt = {.text = "Collect", .size = 54, .x = 30, .maxWidth = 260, .outlineColor = ink::green}});
 }
 
 Task ManualRewardPopup::collect() {

@@ -51,12 +51,12 @@ PurchasePopup::PurchasePopup(const Ref<Group>& host, const Record& reply, const 
     : GoodsPopup(host, "Purchase Complete", "The following have been added to your inventory") {
     const bool event = !player().getEventName().empty();
     const auto lines = bundleLines(productId);
-    const float middle = (event ? -30.f : 25.f) - (lines.empty() ? 0 : 40);
+    const float middle = (event ? -32.f : 25.f) - (lines.empty() ? 0 : 40);
     dataUI(tilesOf(reply, before), middle);
-    float y = middle + 145;
+    float y = middle + 138;
     for (const auto line : lines) {
-        fitted(*view, line, {.y = y, .size = 36, .color = ink::gold, .maxWidth = 1350, .translate = false});
-        y += 46;
+        fitted(*view, line, {.y = y, .size = 36, .color = ink::brown, .maxWidth = 1350, .translate = false});
+        y += 42;
     }
     if (event) createPotionsUI(reply);
     newButton(*view, {.up = art::cityUnlock["continue_button_up"],
@@ -67,7 +67,7 @@ PurchasePopup::PurchasePopup(const Ref<Group>& host, const Record& reply, const 
 }
 
 void PurchasePopup::createPotionsUI(const Record& reply) {
-    constexpr float y = 218, firstX = -440, step = 220;
+    constexpr float y = 202, firstX = -440, step = 220;
     view->image(art::cityUnlock["potions"], {.y = y});
     const Record added = field(reply, "potionsArr").is_array() ? field(reply, "tmpPotionsArr") : Record();
     for (size_t i = 0; i < tables::potions.size(); ++i) {
@@ -76,7 +76,7 @@ void PurchasePopup::createPotionsUI(const Record& reply) {
                {.x = firstX + step * static_cast<float>(i),
                 .y = y + 10,
                 .size = 50,
-                .color = ink::gold,
+                .color = ink::brown,
                 .anchor = ::left,
                 .maxWidth = 105,
                 .translate = false});

@@ -9,7 +9,12 @@
 
 struct Buyer : Player {
     explicit Buyer(PlayerOptions options = {}) : Player(std::move(options)) { enter(); }
-    void enter() { toLobby(), store().answer = LocalStore::buy; }
+    void enter() {
+        ::player().setSHOWDailyTour(1); // no introduction stands in the way
+        ::player().setSHOWDailyChallenge(1);
+        toLobby();
+        store().answer = LocalStore::buy;
+    }
     LocalStore& store() { return local<LocalStore>(engine->phone->store); }
     void confirm() { // "Purchase Complete"
         until("Purchase Complete");

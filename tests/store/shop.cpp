@@ -91,8 +91,7 @@ TEST(Shop, is_put_away_when_the_round_starts_and_loses_nothing) {
     player.tap("PLAY");
     player.until("1 card");
     player.wait(1s);
-    player.tap("1 card");
-    player.until([&] { return player.account().tokens() < 50; });
+    player.tap(art::cardSelection["1card"]);
     player.wait(500ms);
     const int before = ::player().getPowerUpsCount();
     player.open("power");

@@ -7,6 +7,10 @@
 #include "tests/tour/tour.h"
 
 namespace {
+struct Visitor : Shopper {
+    explicit Visitor(PlayerOptions options = {}) : Shopper(std::move(options)) { wait(4s); } // the clouds part
+};
+
 void everyTab(Tour& tour, Shopper& player, const std::string& suffix) {
     for (const std::string tab : {"token", "cash", "power", "boost"}) {
         player.open(tab);
@@ -23,7 +27,8 @@ void show(Tour& tour, Player& player, const std::string& name, Task window) {
 } // namespace
 
 static Chapter shop(70, "shop", [](Tour& tour) {
-    Shopper player;
+    Visitor player;
+    ::player().setEventName();
     everyTab(tour, player, "");
     player.open("token");
     player.tapPrice(2);
@@ -44,7 +49,7 @@ static Chapter shop(70, "shop", [](Tour& tour) {
 });
 
 static Chapter specialShop(71, "shop_special", [](Tour& tour) {
-    Shopper player;
+    Visitor player;
     player.remote("special_shop", "true");
     ::player().setEventName("halloween");
     for (const char* kind : {"token", "cash", "powerup", "daub_alert", "double_xp"}) player.leaveFree(kind);
@@ -56,15 +61,16 @@ static Chapter specialShop(71, "shop_special", [](Tour& tour) {
 
 static Chapter shopLanguages(72, "shop_languages", [](Tour& tour) {
     {
-        Shopper player({.language = "ru", .width = 1440, .height = 1080});
+        Visitor player({.language = "ru", .width = 1440, .height = 1080});
         everyTab(tour, player, "-tablet-ru");
     }
-    Shopper player({.language = "ja", .width = 2520, .height = 1080});
+    Visitor player({.language = "ja", .width = 2520, .height = 1080});
     everyTab(tour, player, "-long-phone-ja");
 });
 
 static Chapter goods(73, "goods", [](Tour& tour) {
-    Shopper player;
+    Visitor player;
+    ::player().setEventName();
     ::player().setManualReward({{"t", 100}, {"c", 500}, {"p", 5}});
     show(tour, player, "gift", ManualRewardPopup::show({}));
     show(tour, player, "bundle", PurchasePopup::show({}, {{"powerup", 100}}, "k_misc_2", {}));
@@ -76,8 +82,10 @@ static Chapter goods(73, "goods", [](Tour& tour) {
 });
 
 static Chapter vip(74, "vip", [](Tour& tour) {
-    Shopper player({.platform = "ios"});
+    Visitor player({.platform = "ios"});
     show(tour, player, "vip-ios", VIPPopup::show({}));
+    player.remote("vip_icon", writeRecord({{"show", true}, {"name", "vip.png"}, {"link", player.settings.storage + "/popups/vip_click_android.png"}}));
+    config.classes.vipIcon->load();
     player.until([] { return config.classes.vipIcon->canShow(); });
     show(tour, player, "vip-promotion-ios", config.classes.vipIcon->show({}));
 });
