@@ -8,8 +8,8 @@
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
-#include "game/top_bar/top_menu.h"
 #include "game/store/vip.h"
+#include "game/top_bar/top_menu.h"
 
 #include <bit>
 

@@ -28,9 +28,17 @@ std::string hoursAndMinutes(int64_t minutes) { return fmt::format("{:02}:{:02}",
 
 void drawFace(Group& card, std::string_view frame, std::string_view title, float titleRoom, std::string_view description) {
     card.image(art::shop[frame]);
-    fitted(card, title, {.x = wordsX, .y = -128, .size = 54, .anchor = left, .maxWidth = titleRoom, .outline = ink::line, .outlineColor = ink::violet});
-    fitted(card, description, {.x = wordsX, .y = -20, .size = 31, .color = ink::violet, .width = 510, .align = Align::left, .anchor = left});
-    fitted(card, "60", {.x = -284, .y = 116, .size = 60, .anchor = right, .translate = false, .outline = ink::line, .outlineColor = ink::violet});
+    fitted(card, title, {.x = wordsX, .y = -128, .size = 54, .color = rgb(0x6A28C8), .anchor = left, .maxWidth = titleRoom});
+    fitted(card, description,
+           {.x = wordsX, .y = -20, .size = 31, .color = ink::violet, .width = 510, .align = Align::left, .anchor = left});
+    fitted(card, "60",
+           {.x = -284,
+            .y = 116,
+            .size = 60,
+            .anchor = right,
+            .translate = false,
+            .outline = ink::line,
+            .outlineColor = ink::violet});
     fitted(card, "Mins", {.x = -276, .y = 122, .size = 38, .color = ink::violet, .anchor = left, .maxWidth = 110});
 }
 } // namespace
@@ -47,14 +55,17 @@ void BoostShop::createCard(size_t boost) {
     drawFace(*face, kindOf(boost) + "_pack", looks[boost].title, 370, looks[boost].description);
     card.clock = face->group({.x = 330, .y = -128});
     fitted(*card.clock, "Left", {.y = -22, .size = 26, .color = ink::violet, .maxWidth = 110});
-    card.timerText = fitted(*card.clock, "00:00", {.y = 14, .size = 42, .color = ink::violet, .maxWidth = 125, .translate = false});
+    card.timerText =
+        fitted(*card.clock, "00:00", {.y = 14, .size = 42, .color = ink::violet, .maxWidth = 125, .translate = false});
 
     card.item = ShopItem::priced("boost", "boost_" + kindOf(boost) + "1", "₹ 8500.00");
-    card.buyBtn = buyButton(*face, {buttonFrames, buttonAt.x, buttonAt.y, card.item.price}, [=, this] { return buyBoost(boost); });
+    card.buyBtn =
+        buyButton(*face, {buttonFrames, buttonAt.x, buttonAt.y, card.item.price}, [=, this] { return buyBoost(boost); });
     if (getFreePurchaseId(kindOf(boost))) createFreeCard(boost, *face);
     card.activeBtn = face->group({.x = buttonAt.x, .y = buttonAt.y});
     card.activeBtn->image(art::shop["boost_active_icon"]);
-    fitted(*card.activeBtn, "Active", {.x = 32, .y = -4, .size = 48, .maxWidth = 180, .outline = ink::line, .outlineColor = ink::green});
+    fitted(*card.activeBtn, "Active",
+           {.x = 32, .y = -4, .size = 48, .maxWidth = 180, .outline = ink::line, .outlineColor = ink::green});
 }
 
 void BoostShop::createFreeCard(size_t boost, Group& face) {
@@ -123,8 +134,11 @@ Task BoostShop::buyBoost(size_t boost) {
     const ShopItem item = cards[boost].item;
     const auto name = fmt::format("boostpack{}", boost + 1);
     item.tell(name);
-    const auto report = [=](const Goods& answer) { item.tell(name + (answer ? "_success" : "_cancel"), static_cast<bool>(answer)); };
-    if (co_await buy({item.itemId, "boost_" + kindOf(boost)}, cards[boost].buyBtn, report)) celebrateBoost(shop.layer, kindOf(boost));
+    const auto report = [=](const Goods& answer) {
+        item.tell(name + (answer ? "_success" : "_cancel"), static_cast<bool>(answer));
+    };
+    if (co_await buy({item.itemId, "boost_" + kindOf(boost)}, cards[boost].buyBtn, report))
+        celebrateBoost(shop.layer, kindOf(boost));
 }
 
 Task BoostShop::claimFree(size_t boost) {

@@ -25,7 +25,8 @@ Task Converter::show(Ref<Group> host) {
 Converter::Converter(const Ref<Group>& host)
     : Popup({.panel = art::converter["base_converter"], .y = 40, .veil = 0.5f, .parent = host, .sheets = {art::converter}}) {
     const auto counter = [&](float x) {
-        return fitted(*view, "0", {.x = x, .y = countersY, .size = 80, .maxWidth = 240, .translate = false, .outline = ink::line});
+        return fitted(*view, "0",
+                      {.x = x, .y = countersY, .size = 80, .maxWidth = 240, .translate = false, .outline = ink::line});
     };
     tokenText = counter(-275);
     cashText = counter(275);
@@ -46,7 +47,9 @@ Converter::Converter(const Ref<Group>& host)
                                    .onRelease = [this] { scope.start(convert()); },
                                    .txt = {.text = "Convert", .size = 58, .outlineColor = ink::green}});
     closeBtn = newButton(
-        *view, {.up = art::converter["closeup"], .down = art::converter["closedown"], .x = 520, .y = -360, .onRelease = [this] { close(); }});
+        *view, {.up = art::converter["closeup"], .down = art::converter["closedown"], .x = 520, .y = -360, .onRelease = [this] {
+                    close();
+                }});
     choose(0);
 }
 
@@ -74,7 +77,8 @@ Task Converter::convert() {
     Goods goods;
     {
         const Busy busy(*view, {0, convertY});
-        goods = co_await connection().requestGoods("connector.entryHandler.updateConverterValues", {{"creditsValue", tokens}}, granted);
+        goods = co_await connection().requestGoods("connector.entryHandler.updateConverterValues", {{"creditsValue", tokens}},
+                                                   granted);
     }
     if (!goods) co_return setEnabled(true);
 

@@ -20,11 +20,12 @@ ManualRewardPopup::ManualRewardPopup(const Ref<Group>& host)
     if (gift.cash > 0) tiles.push_back(cashTile(gift.cash));
     if (gift.powerup > 0) tiles.push_back(powerUpsTile(gift.powerup));
     dataUI(tiles, 25);
-    continueBtn = newButton(*view, {.up = art::dailyPayout["collect_green_button_up"],
-                                    .down = art::dailyPayout["collect_green_button_down"],
-                                    .y = buttonY,
-                                    .onRelease = [this] { scope.start(collect()); },
-.txt = {.text = "Collect", .size = 54, .x = 30, .maxWidth = 260, .outlineColor = ink::green}});
+    continueBtn =
+        newButton(*view, {.up = art::dailyPayout["collect_green_button_up"],
+                          .down = art::dailyPayout["collect_green_button_down"],
+                          .y = buttonY,
+                          .onRelease = [this] { scope.start(collect()); },
+                          .txt = {.text = "Collect", .size = 54, .x = 30, .maxWidth = 260, .outlineColor = ink::green}});
 }
 
 Task ManualRewardPopup::collect() {

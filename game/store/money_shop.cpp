@@ -14,7 +14,7 @@ constexpr size_t popularPack = 2;
 constexpr int extraPercent[]{0, 10, 30, 50};
 
 void drawExtra(Group& card, int percent) {
-    const auto badge = card.group({.x = -132, .y = -170});
+    const auto badge = card.group({.x = -122, .y = -162, .scale = 1.15f});
     badge->image(art::shop[fmt::format("{}percent", percent)]);
     const auto words = badge->group({.x = -20, .y = -22, .rotation = 320});
     fitted(*words, "EXTRA", {.y = -15, .size = 26, .maxWidth = 84, .outline = ink::line});
@@ -69,7 +69,10 @@ Task MoneyShop::claimFree(Ref<Group> freeCard, ShopItem item) {
 
 TokenShop::TokenShop(Popup& shop) : MoneyShop(shop, "token") {
     createPacks("Token Pack", "shop_token_button_green",
-                {{{"tokens1", 10, "INR 36558"}, {"tokens5", 55, "INR 36558"}, {"tokens6", 130, "₹ 8500.00"}, {"tokens7", 750, "INR 100"}}});
+                {{{"tokens1", 10, "INR 36558"},
+                  {"tokens5", 55, "INR 36558"},
+                  {"tokens6", 130, "₹ 8500.00"},
+                  {"tokens7", 750, "INR 100"}}});
     if (!getFreePurchaseId(kind)) return;
     const auto freeCard = createCard(0, "tokenfree", translated("Free Token"), 200);
     fitted(*freeCard, "Free", {.y = -205, .size = 40, .color = ink::green, .maxWidth = 300});
@@ -95,7 +98,10 @@ Task TokenShop::buyPack(size_t pack, ShopItem item) {
 
 CashShop::CashShop(Popup& shop) : MoneyShop(shop, "cash") {
     createPacks("Cash Pack", "shop_cash-button_green",
-                {{{"cash5", 1000, "₹ 8500.00"}, {"cash6", 5000, "₹ 8800.00"}, {"cash7", 13000, "₹ 8900.00"}, {"cash8", 75000, "₹ 8900.00"}}});
+                {{{"cash5", 1000, "₹ 8500.00"},
+                  {"cash6", 5000, "₹ 8800.00"},
+                  {"cash7", 13000, "₹ 8900.00"},
+                  {"cash8", 75000, "₹ 8900.00"}}});
     if (getFreePurchaseId(kind)) offerFree(view->group({.x = columnX(0), .y = cardsY}), 55, {kind, "freecash"});
 }
 

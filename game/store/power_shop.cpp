@@ -31,16 +31,18 @@ struct Kind {
     size_t rarity;
     float row;
 };
-constexpr Kind kinds[tables::powerUpCount]{
-    {"SINGLE DAUB", "Singledaub", 1, 0}, {"TREASURE", "TreasureSquare", 0, 0},  {"MONEY", "MoneySquare", 0, 1},
-    {"DOUBLE DAUB", "Doubledaub", 2, 0}, {"DOUBLE XP", "DoubleXP", 1, 1},       {"DOUBLE PAYOUT", "DoubleWinnings", 2, 2},
-    {"INSTANT WIN", "Instantwin", 2, 1}, {"SUPERCHARGER", "Supercharger", 1, 2}, {"WILD DAUB", "WildDaub", 3, 0},
-    {"TRIPLE DAUBS", "3Daub", 3, 1}};
+constexpr Kind kinds[tables::powerUpCount]{{"SINGLE DAUB", "Singledaub", 1, 0}, {"TREASURE", "TreasureSquare", 0, 0},
+                                           {"MONEY", "MoneySquare", 0, 1},      {"DOUBLE DAUB", "Doubledaub", 2, 0},
+                                           {"DOUBLE XP", "DoubleXP", 1, 1},     {"DOUBLE PAYOUT", "DoubleWinnings", 2, 2},
+                                           {"INSTANT WIN", "Instantwin", 2, 1}, {"SUPERCHARGER", "Supercharger", 1, 2},
+                                           {"WILD DAUB", "WildDaub", 3, 0},     {"TRIPLE DAUBS", "3Daub", 3, 1}};
 
 int countAt(const Record& counts, size_t kind) { return counts.is_array() && kind < counts.size() ? asWhole(counts[kind]) : 0; }
 bool bringsPowerUps(const Goods& goods) { return goods && goods.reply.contains("mainPowerUps"); }
 // A grant ends when the icon of the last kind lands; without one, at once.
-Millis grantTime(const Goods& goods) { return countAt(field(goods.reply, "mainPowerUps"), tables::powerUpCount - 1) > 0 ? flight : 0ms; }
+Millis grantTime(const Goods& goods) {
+    return countAt(field(goods.reply, "mainPowerUps"), tables::powerUpCount - 1) > 0 ? flight : 0ms;
+}
 std::string packName(size_t pack) { return fmt::format("powerpack{}", pack + 1); }
 
 void tellGranted(const ShopItem& item, size_t pack, const Goods& goods) {
@@ -69,12 +71,16 @@ void PowerShop::createPack(size_t pack) {
         fitted(*card, look.ribbon, {.y = -250, .size = 36, .maxWidth = 270, .outline = ink::line, .outlineColor = ink::red});
     }
     if (look.bellHours > 0) {
-        if (special_shop) card->image(art::shop[pack == 2 ? "plusdaubalert" : "plusdaubalert2"], {.x = 122, .y = -72, .scale = 0.85f});
+        if (special_shop)
+            card->image(art::shop[pack == 2 ? "plusdaubalert" : "plusdaubalert2"], {.x = 122, .y = -72, .scale = 0.85f});
         fitted(*card, std::to_string(look.bellHours), {.x = 128, .y = 8, .size = 48, .translate = false, .outline = ink::line});
         fitted(*card, "hours", {.x = 128, .y = 48, .size = 28, .color = ink::panel, .maxWidth = 100});
     }
-    if (pack == 3)
-        fitted(*card, "+ " + translated("Guaranteed"), {.y = 110, .size = 30, .color = ink::panel, .maxWidth = 330, .translate = false});
+    if (pack == 3) { // Triple Daubs
+        card->image(art::shop["3Daub"], {.x = -105, .y = 106, .scale = 0.36f});
+        fitted(*card, "+ " + translated("Guaranteed"),
+               {.x = -72, .y = 106, .size = 30, .color = ink::panel, .anchor = left, .maxWidth = 230, .translate = false});
+    }
 
     const float buttonX = player().getEventName().empty() ? 0 : -46; // beside the event's badge
     const auto item = ShopItem::priced("powerUp", look.product, "₹ 8500.00");
@@ -95,7 +101,8 @@ void PowerShop::createBottomArea() {
         const auto row = area->group({.x = columnX(kinds[i].rarity), .y = -29 + 48 * kinds[i].row});
         row->image(art::shop[kinds[i].icon], {.x = -168, .scale = 0.33f});
         fitted(*row, kinds[i].label, {.x = -136, .size = 30, .anchor = left, .maxWidth = 235, .outline = ink::line});
-        counters[i] = fitted(*row, "0", {.x = 150, .size = 36, .color = rgb(0xFFF08A), .maxWidth = 84, .translate = false, .outline = ink::line});
+        counters[i] = fitted(
+            *row, "0", {.x = 150, .size = 36, .color = rgb(0xFFF08A), .maxWidth = 84, .translate = false, .outline = ink::line});
     }
     updateUIData();
 }
@@ -109,7 +116,8 @@ void PowerShop::updateUIData() {
 Task PowerShop::startWeekTimer() {
     const auto strip = view->group({.y = bottomY + 130});
     strip->image(art::shop["shop_offer_strip"]);
-    const auto clock = fitted(*strip, "", {.y = -3, .size = 34, .translate = false, .outline = ink::line, .outlineColor = ink::red});
+    const auto clock =
+        fitted(*strip, "", {.y = -3, .size = 34, .translate = false, .outline = ink::line, .outlineColor = ink::red});
     for (;;) {
         const LocalTime now = engine().clock.local();
         for (int minutes = ((6 - now.weekday) * 24 + 23 - now.hour) * 60 + 59 - now.minute; minutes >= 0; --minutes)
@@ -131,7 +139,8 @@ Task PowerShop::buyPack(size_t pack, ShopItem item) {
         else item.tell(name + "_cancel");
     };
     countersWait = true;
-    co_await grantPowerUps(co_await buy({.purchaseId = item.itemId, .purchaseType = name, .shop_offer = special_shop}, buyBtn[pack], report), pack);
+    co_await grantPowerUps(
+        co_await buy({.purchaseId = item.itemId, .purchaseType = name, .shop_offer = special_shop}, buyBtn[pack], report), pack);
 }
 
 Task PowerShop::claimFree(Ref<Group> freeCard, Ref<> pressed, ShopItem firstPack) {

@@ -29,7 +29,8 @@ public:
                                      .y = 25 - corner.y,
                                      .onRelease = [this] { close(); }});
         if (config.isIOS())
-            smallButton("restorepurchase_", "Restore Purchase", corner - Point{215, 100}, [this] { scope.start(obtain(restored)); });
+            smallButton("restorepurchase_", "Restore Purchase", corner - Point{215, 100},
+                        [this] { scope.start(obtain(restored)); });
     }
     void smallButton(const std::string& frames, const char* words, Point at, std::function<void()> action) {
         newButton(*view, {.up = art::vip[frames + "up"],
@@ -45,7 +46,8 @@ private:
     enum Way { bought, restored };
     Task obtain(Way way) {
         move(closeBtn, {.alpha = 0, .time = 200ms});
-        const InAppShoppingManager::Wish wish{.purchaseId = product, .purchaseType = "subscription", .type = "subscription", .host = layer};
+        const InAppShoppingManager::Wish wish{
+            .purchaseId = product, .purchaseType = "subscription", .type = "subscription", .host = layer};
         Goods goods;
         {
             const Busy busy(*layer);
@@ -59,7 +61,8 @@ private:
         grantVIP();
         blocker(*layer, {.alpha = 0.8f});
         const Point middle = screen().middle();
-        const auto words = Animation::create({.skeleton = "vipcongratulationstext", .parent = layer, .x = middle.x, .y = middle.y});
+        const auto words =
+            Animation::create({.skeleton = "vipcongratulationstext", .parent = layer, .x = middle.x, .y = middle.y});
         co_await words->playOnce("animation");
         close();
     }
@@ -97,7 +100,8 @@ void addGlitter(VipOffer& offer, Point corner) {
     offer.scope.start(sweep(light->image(art::vip["shine_strip"], {.alpha = 0.5f}), corner.x + 100));
     light->setMask(loadPicture(engine().files->packs / "images/mask/vipmask.jpg"));
     for (const float side : {-1.f, 1.f})
-        Animation::create({.skeleton = "starshine", .parent = offer.view, .x = side * (corner.x - 40), .y = side * (corner.y - 40)})
+        Animation::create(
+            {.skeleton = "starshine", .parent = offer.view, .x = side * (corner.x - 40), .y = side * (corner.y - 40)})
             ->playWithDelay("starshine", side < 0 ? 0ms : 1500ms, {.loop = true});
 }
 
@@ -158,7 +162,8 @@ Task VIPPopup::show(Ref<Group> host) {
                             .onRelease = [&] { offer.buy(); },
                             .txt = {.text = "Become a VIP", .size = 60, .outlineColor = ink::green}});
     if (const auto price = ShopItem::priced("", usualProduct, "").price; !price.empty())
-        fitted(*offer.view, price + " " + translated("a month"), {.y = 285, .size = 38, .translate = false, .outline = ink::line});
+        fitted(*offer.view, price + " " + translated("a month"),
+               {.y = 285, .size = 38, .translate = false, .outline = ink::line});
     if (config.isIOS()) addLegalPages(offer, corner.y - 95);
     offer.addControls(corner);
     co_await offer.left();

@@ -116,7 +116,8 @@ Record totals(Account& account, const Goods& goods) {
 Record grant(Account& account, const Goods& goods, const Calendar& now) {
     account.addTokens(goods.tokens);
     account.addCash(goods.cash);
-    for (size_t kind = 0; kind < goods.powerUps.size(); ++kind) account.addPowerUps(static_cast<int>(kind) + 1, goods.powerUps[kind]);
+    for (size_t kind = 0; kind < goods.powerUps.size(); ++kind)
+        account.addPowerUps(static_cast<int>(kind) + 1, goods.powerUps[kind]);
     for (const auto& [boost, hours] : goods.boostHours) addBoost(account, boost, hours, now);
     return totals(account, goods);
 }

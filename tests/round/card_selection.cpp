@@ -21,15 +21,7 @@ const auto traveller = [](Account& account) {
 };
 
 struct Selecting : AtTheRoom {
-    explicit Selecting(std::function<void(Account&)> prepare = {}) : AtTheRoom({}, std::move(prepare)) {
-        config.ui.shop = [this](Ref<Group>, std::string tab) -> Task {
-            Scope open;
-            shop = tab;
-            open.onClose([this] { shop = ""; });
-            co_await Later<>();
-        };
-        enter();
-    }
+    explicit Selecting(std::function<void(Account&)> prepare = {}) : AtTheRoom({}, std::move(prepare)) { enter(); }
     ~Selecting() { quit(); }
     int tokens() { return ::player().getCredits().value_or(-1); }
     void tapFrame(const char* frame) { tap(art::cardSelection[frame]); }
@@ -41,7 +33,7 @@ struct Selecting : AtTheRoom {
         until([this] { return inLobby() && !choosing(); });
         wait(1s);
     }
-    std::string shop; // the tab on which it was opened
+    bool atTokenShop() const { return sees("Token Pack 1"); }
 };
 } // namespace
 
@@ -105,7 +97,7 @@ TEST(CardSelection, too_few_tokens_lead_to_the_shop) {
     Selecting player([](Account& account) { account.addTokens(3 - account.tokens()); });
     player.tapFrame("4card");
     player.wait(500ms);
-    EXPECT_EQ(player.shop, "token");
+    EXPECT_TRUE(player.atTokenShop());
     EXPECT_EQ(player.asked("getCard"), 0);
     EXPECT_TRUE(player.choosing());
 }
@@ -116,7 +108,8 @@ TEST(CardSelection, a_refused_purchase_leads_back_to_the_lobby) {
         player.server().mishap("getCard", {.kind = Mishap::refuse, .refusal = refusal});
         player.tapFrame("1card");
         player.until([&] { return player.inLobby() && !player.choosing(); });
-        EXPECT_EQ(player.shop, refusal.contains("noCredit") ? "token" : "");
+        EXPECT_EQ(player.atTokenShop(), refusal.contains("noCredit"));
+        topMenu().closeShop();
         EXPECT_EQ(player.tokens(), 500);
         player.wait(1s);
         player.enter();
@@ -184,7 +177,7 @@ TEST(CardSelection, cards_given_up_pay_for_the_next_ones) {
         player.tapFrame("1card");
         player.wait(4s);
         EXPECT_EQ(player.tokens(), 0);
-        EXPECT_EQ(player.shop, "");
+        EXPECT_FALSE(player.atTokenShop());
         EXPECT_TRUE(player.sees("Round will start after"));
         player.returnToCities();
         player.enter();
@@ -258,10 +251,10 @@ TEST(WaitingRoom, offers_come_in_turn_and_end_before_the_round) {
         player.tapFrame("1card");
         player.until([&] { return TestOffer::opened.size() == 1; });
         config.classes.topMenu->openParticularShop("token");
-        EXPECT_EQ(player.shop, "token");
+        EXPECT_TRUE(player.atTokenShop());
         player.until("Starting");
         EXPECT_THAT(TestOffer::opened, ElementsAre("wheel", "closed"));
-        EXPECT_EQ(player.shop, "");
+        EXPECT_FALSE(player.atTokenShop());
         player.until("Go!");
 
         TestOffer::opened.clear();

@@ -71,7 +71,8 @@ TEST(Converter, exchanges_no_more_tokens_than_the_player_has) {
     for (int i = 0; i < 2; ++i) player.tap("Convert"), player.wait(300ms);
     player.until("+200");
     EXPECT_EQ(player.account().cash(), cash + 200);
-    for (const int forged : {2, -5}) connection().request("connector.entryHandler.updateConverterValues", {{"creditsValue", forged}});
+    for (const int forged : {2, -5})
+        connection().request("connector.entryHandler.updateConverterValues", {{"creditsValue", forged}});
     player.wait(2s);
     player.tap(art::converter["closeup"]);
     EXPECT_FALSE(player.sees("Convert"));
@@ -94,7 +95,8 @@ TEST(Vip, is_bought_and_comes_back_after_a_restart) {
             player.confirm();
             player.until([&] { return !player.sees("Become a VIP"); });
         };
-        if (platform == "ios") visit("Restore Purchase", [&] { player.until([&] { return !player.events("VIP_Purchase_failed").empty(); }); });
+        if (platform == "ios")
+            visit("Restore Purchase", [&] { player.until([&] { return !player.events("VIP_Purchase_failed").empty(); }); });
         EXPECT_FALSE(::player().getVIP());
         visit("Become a VIP", succeeds);
         EXPECT_TRUE(::player().getVIP());
@@ -114,7 +116,10 @@ TEST(Vip, promotion_keeps_its_picture_among_the_documents) {
     Shopper player;
     const auto documents = player.engine->files->documents;
     const auto load = [&](const std::string& name, const std::string& previous, const std::string& picture) {
-        player.remote("vip_icon", writeRecord({{"show", true}, {"name", name}, {"prev", previous}, {"link", player.settings.storage + "/popups/" + picture}}));
+        player.remote(
+            "vip_icon",
+            writeRecord(
+                {{"show", true}, {"name", name}, {"prev", previous}, {"link", player.settings.storage + "/popups/" + picture}}));
         VipIcon promotion;
         promotion.load();
         player.until([&] { return promotion.canShow(); });

@@ -70,6 +70,21 @@ TEST(Purchases, survive_a_lost_or_late_answer) {
     EXPECT_TRUE(player.holdsWhatTheServerHolds());
 }
 
+TEST(Purchases, without_a_server_or_a_store_answer_in_time) {
+    Buyer player;
+    player.store().answer = LocalStore::silence;
+    const auto restored = shopping().restore({.purchaseId = "vip_premium", .purchaseType = "subscription"});
+    player.until([&] { return restored.ready(); }, 3100ms);
+
+    player.store().answer = LocalStore::buy;
+    player.unplug();
+    EXPECT_EQ(outcome(player, buy()), Goods::unanswered);
+    player.plug();
+    player.restart();
+    player.enter();
+    EXPECT_EQ(::player().getCredits(), 60);
+}
+
 TEST(Purchases, stay_parked_through_the_servers_errors_and_then_bring_all_their_goods) {
     Buyer player;
     const auto fails = [&] {

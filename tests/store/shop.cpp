@@ -6,7 +6,9 @@
 using server::Mishap;
 
 namespace {
-void boostEndsIn(const char* boost, int seconds) { player().getActiveBoostTime()[boost] = (player().getUTCTime() + seconds) * 1000; }
+void boostEndsIn(const char* boost, int seconds) {
+    player().getActiveBoostTime()[boost] = (player().getUTCTime() + seconds) * 1000;
+}
 } // namespace
 
 class EveryPack : public testing::TestWithParam<const char*> {};
@@ -18,10 +20,11 @@ TEST_P(EveryPack, is_cancelled_failed_and_bought_at_the_price_on_its_button) {
         const char *label, *event;
         std::array<const char*, 4> prices, adds;
     };
-    const Tab tabs[]{{"Token", "tokenpack", {"$0.99", "$4.99", "$9.99", "$49.99"}, {"+10", "+55", "+130", "+750"}},
-                     {"Cash", "cashpack", {"$0.99", "$4.99", "$9.99", "$49.99"}, {"+1000", "+5000", "+13000", "+75000"}},
-                     {"Boost", "boostpack", {"$0.99", "$0.99", "$0.99", "$1.99"}, {"DAUB ALERT", "DOUBLE XP", "AUTO BINGO", "AUTO DAUB"}},
-                     {"Powerups", "powerpack", {"$1.99", "$4.99", "$19.99", "$39.99"}, {"+5", "+13", "+60", "+120"}}};
+    const Tab tabs[]{
+        {"Token", "tokenpack", {"$0.99", "$4.99", "$9.99", "$49.99"}, {"+10", "+55", "+130", "+750"}},
+        {"Cash", "cashpack", {"$0.99", "$4.99", "$9.99", "$49.99"}, {"+1000", "+5000", "+13000", "+75000"}},
+        {"Boost", "boostpack", {"$0.99", "$0.99", "$0.99", "$1.99"}, {"DAUB ALERT", "DOUBLE XP", "AUTO BINGO", "AUTO DAUB"}},
+        {"Powerups", "powerpack", {"$1.99", "$4.99", "$19.99", "$39.99"}, {"+5", "+13", "+60", "+120"}}};
     player.store().answer = LocalStore::ask;
     player.open("token");
     for (const Tab& tab : tabs) {
@@ -109,8 +112,11 @@ TEST(Shop, hands_out_what_offers_have_left_once) {
     struct Claim {
         const char *kind, *tab, *button;
     };
-    for (const auto& [kind, tab, button] : {Claim{"token", "token", "Free"}, {"cash", "cash", "Free"}, {"powerup", "power", "Free"},
-                                            {"daub_alert", "boost", "Activate"}, {"auto_daub", "boost", "Free"}}) {
+    for (const auto& [kind, tab, button] : {Claim{"token", "token", "Free"},
+                                            {"cash", "cash", "Free"},
+                                            {"powerup", "power", "Free"},
+                                            {"daub_alert", "boost", "Activate"},
+                                            {"auto_daub", "boost", "Free"}}) {
         SCOPED_TRACE(kind);
         player.leaveFree(kind);
         player.open(tab);

@@ -17,10 +17,13 @@ struct Shopper : Buyer {
         std::vector<Point> prices;
         auto words = texts();
         for (auto word = std::find(words.begin(), words.end(), "SHOP"); word != words.end(); ++word)
-            if (word->starts_with('$')) prices.push_back(all(*word).at(std::count(words.begin(), word, *word))->bounds().middle());
+            if (word->starts_with('$'))
+                prices.push_back(all(*word).at(std::count(words.begin(), word, *word))->bounds().middle());
         tap(prices.at(card));
     }
-    void remote(const std::string& key, const std::string& value) { local<LocalRemoteConfig>(engine->phone->remoteConfig).values[key] = value; }
+    void remote(const std::string& key, const std::string& value) {
+        local<LocalRemoteConfig>(engine->phone->remoteConfig).values[key] = value;
+    }
     void leaveFree(const std::string& kind) { // as an offer does
         remote("free_" + kind, writeRecord(Record::array({kind, "design", "picture.png", "shop"})));
         leaveFreeClaim("free_" + kind);

@@ -27,8 +27,7 @@ void show(Tour& tour, Player& player, const std::string& name, Task window) {
 } // namespace
 
 static Chapter shop(70, "shop", [](Tour& tour) {
-    Visitor player;
-    ::player().setEventName();
+    Visitor player({.prepare = [](server::GameServer& server) { server.keyFile.erase("eventName"); }});
     everyTab(tour, player, "");
     player.open("token");
     player.tapPrice(2);
@@ -51,7 +50,6 @@ static Chapter shop(70, "shop", [](Tour& tour) {
 static Chapter specialShop(71, "shop_special", [](Tour& tour) {
     Visitor player;
     player.remote("special_shop", "true");
-    ::player().setEventName("halloween");
     for (const char* kind : {"token", "cash", "powerup", "daub_alert", "double_xp"}) player.leaveFree(kind);
     everyTab(tour, player, "-free");
     ::player().setVIP(true);
@@ -70,13 +68,12 @@ static Chapter shopLanguages(72, "shop_languages", [](Tour& tour) {
 
 static Chapter goods(73, "goods", [](Tour& tour) {
     Visitor player;
-    ::player().setEventName();
     ::player().setManualReward({{"t", 100}, {"c", 500}, {"p", 5}});
     show(tour, player, "gift", ManualRewardPopup::show({}));
     show(tour, player, "bundle", PurchasePopup::show({}, {{"powerup", 100}}, "k_misc_2", {}));
-    Record all{{"credits", 200}, {"cash", 13000}, {"powerup", 50}, {"potionsArr", {2, 0, 1, 0, 0}}, {"tmpPotionsArr", {2, 0, 1, 0, 0}}};
+    Record all{
+        {"credits", 200}, {"cash", 13000}, {"powerup", 50}, {"potionsArr", {2, 0, 1, 0, 0}}, {"tmpPotionsArr", {2, 0, 1, 0, 0}}};
     for (const char* boost : {"daub_alert", "auto_daub"}) all["bArr"][boost]["maxTime"] = 3'600'000;
-    ::player().setEventName("halloween");
     show(tour, player, "with-potions", PurchasePopup::show({}, all, "", {}));
     show(tour, player, "converter", Converter::show({}));
 });
@@ -84,7 +81,9 @@ static Chapter goods(73, "goods", [](Tour& tour) {
 static Chapter vip(74, "vip", [](Tour& tour) {
     Visitor player({.platform = "ios"});
     show(tour, player, "vip-ios", VIPPopup::show({}));
-    player.remote("vip_icon", writeRecord({{"show", true}, {"name", "vip.png"}, {"link", player.settings.storage + "/popups/vip_click_android.png"}}));
+    player.remote(
+        "vip_icon",
+        writeRecord({{"show", true}, {"name", "vip.png"}, {"link", player.settings.storage + "/popups/vip_click_android.png"}}));
     config.classes.vipIcon->load();
     player.until([] { return config.classes.vipIcon->canShow(); });
     show(tour, player, "vip-promotion-ios", config.classes.vipIcon->show({}));
