@@ -117,7 +117,8 @@ void GamePlayV2::createPatternsHint() {
 void GamePlayV2::showPatterns() {
     const auto middle = screen().middle();
     const auto overlay = view->group();
-    blocker(*overlay, {.alpha = 0.7f});
+    const auto veil = blocker(*overlay, {.alpha = 0.7f});
+    veil->clearListeners(); // the overlay takes the touches
     const auto board = overlay->image(art::game["bingopatterns"], {.x = middle.x, .y = middle.y, .scale = 2});
     const float top = middle.y - board->height;
     overlay->text("Possible Bingo Patterns", {.x = middle.x, .y = top + 76, .size = 55, .maxWidth = 1100, .outline = 0.15f});

@@ -144,9 +144,11 @@ TEST(SignIn, that_comes_to_nothing_leaves_the_choice_usable) {
     again("cancelled", 1s);
     player.signIn(LocalSignIn::silence);
     again("no answer from the provider", 130s);
-    player.server().mishap("auth", {server::Mishap::refuse, {{"t", true}}});
-    player.signIn(anna);
-    again("refused", 1s);
+    for (const Record& refusal : {Record{{"t", true}}, Record{{"isError", true}}, Record::object()}) {
+        player.server().mishap("auth", {server::Mishap::refuse, refusal});
+        player.signIn(anna);
+        again("refused", 1s);
+    }
     player.server().mishap("auth", {server::Mishap::drop});
     player.signIn(anna);
     again("no answer from the server", 12s);

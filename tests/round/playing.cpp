@@ -141,3 +141,12 @@ TEST(Playing, boosts_daub_and_claim_but_not_in_tournaments) {
     player.until([&] { return round.soFar().size() == 6; });
     EXPECT_EQ(std::count(card.marked.begin(), card.marked.end(), true), 1); // the free centre
 }
+
+TEST(Patterns, close_with_a_touch) {
+    Seat player;
+    player.wait(3s);
+    player.tap(art::game["avatar_icon"]);
+    EXPECT_TRUE(player.sees("Possible Bingo Patterns"));
+    player.tap(screen().middle());
+    EXPECT_FALSE(player.sees("Possible Bingo Patterns"));
+}

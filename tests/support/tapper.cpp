@@ -45,7 +45,8 @@ void Tapper::play(Millis time) {
     for (const auto end = player.engine->clock.now() + time; player.engine->clock.now() < end;) {
         if (random.chance(0.12)) trouble();
         if (inLobby() && random.chance(0.2)) rest();
-        if (random.chance(inLobby() ? 0.02 : 0.15)) payAttention(Millis(random.whole(3000, 40000)));
+        if (random.chance(0.02)) player.wait(Millis(random.whole(3000, 15000)));
+        if (hasCards() && random.chance(0.7)) payAttention(Millis(random.whole(5000, 120000)));
         tap();
         player.wait(Millis(random.whole(30, 900)));
     }
@@ -58,23 +59,30 @@ void Tapper::play(Millis time) {
 void Tapper::payAttention(Millis time) {
     note("pays attention");
     std::set<std::string> tapped;
-    for (const auto end = player.engine->clock.now() + time; player.engine->clock.now() < end; player.wait(600ms)) {
+    for (const auto end = player.engine->clock.now() + time; hasCards() && player.engine->clock.now() < end; player.wait(600ms)) {
+        if (random.chance(0.02)) trouble();
         std::map<std::string, std::vector<Point>> places;
         for (const auto& text : targets().texts)
             if (asWhole(text->content()) > 0) places[text->content()].push_back(text->bounds().middle());
+        if (places.empty()) player.tap(screen().middle()); // something is in the way
         for (const auto& [number, points] : places)
             if (points.size() > 1 && tapped.insert(number).second)
                 for (const Point at : points) player.tap(at);
     }
 }
 
-// Mostly buttons, and rather the large ones.
+// Mostly buttons: rather the large ones, and now and then the one nearest to the corner where windows close.
 void Tapper::tap() {
     if (random.chance(0.1)) player.type(fmt::format("Tap{}", random.whole(0, 999)));
     const auto [buttons, texts] = targets();
     const auto anyOf = [this](const auto& all) { return all[random.whole(0, static_cast<int>(all.size()) - 1)]->bounds(); };
     Point at{static_cast<float>(random.fraction()) * screen().width, static_cast<float>(random.fraction()) * screen().height};
-    if (!buttons.empty() && random.chance(0.75)) {
+    if (!buttons.empty() && random.chance(0.15)) {
+        const auto farther = [](const Ref<>& a, const Ref<>& b) {
+            return a->bounds().right - a->bounds().top < b->bounds().right - b->bounds().top;
+        };
+        at = (*std::max_element(buttons.begin(), buttons.end(), farther))->bounds().middle();
+    } else if (!buttons.empty() && random.chance(0.75)) {
         const Box one = anyOf(buttons), other = anyOf(buttons);
         at = (one.width() * one.height() > other.width() * other.height() ? one : other).middle();
     } else if (!texts.empty() && random.chance(0.8)) {
@@ -112,6 +120,12 @@ void Tapper::spoilAnAnswer() {
 }
 
 bool Tapper::inLobby() const { return topMenu().isBuilt() && !::player().getInGame(); }
+
+bool Tapper::hasCards() const {
+    const auto& uid = ::player().getLocalID();
+    const auto seated = [&](server::Room& room) { return room.hasCards(uid) || (room.running() && room.running()->seat(uid)); };
+    return seated(player.server().cityRoom(::player().getActiveCity())) || seated(player.server().tournamentRoom());
+}
 
 void Tapper::rest() {
     for (int seconds = 0; inLobby() && !player.heldDifferences().empty(); ++seconds) {

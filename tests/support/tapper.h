@@ -24,6 +24,7 @@ private:
     void rest(); // in the lobby, until game and server agree
     void goHome();
     bool inLobby() const;
+    bool hasCards() const; // in a waiting room or a round
     void note(const std::string& step);
     [[noreturn]] void fail(const std::string& what);
 
