@@ -1,4 +1,8 @@
 // The one file that knows every room: it makes the services in their order, fills the doors and adds the scenes.
+#include "game/offers/admob.h"
+#include "game/offers/custom_ads.h"
+#include "game/offers/icon_ads.h"
+#include "game/offers/inapp_message_handler.h"
 #include "game/start.h"
 
 #include "engine/device.h"
@@ -80,12 +84,16 @@ void createServices() {
     load("class", "scripts.network.GameNetworker", classes.gameNetworker);
     load("class", "scripts.setget.SetGetClass", classes.setGetClass, outside());
     connection().addService({.ON_JOIN_LOBBY = takeEntry});
+    load("class", "scripts.firebase.InappMessageHandler", classes.inappMessaging);
     load("class", "scripts.firebase.AdsManager", classes.adsManager);
     load("class", "scripts.classes.translations", classes.translations, engine().files->packs / "data" / "texts");
     load("class", "scripts.firebase.firebaseClass", classes.firebase,
          Firebase::Reporter{.uid = [] { return player().getLocalID(); }, .day = [] { return player().getNoOfGameDays(); }});
-    load("class", "scripts.firebase.Yodo1", classes.yodo);
+    load("class", "scripts.firebase.Admob", classes.admob);
+    load("class", "scripts.firebase.yodo1Classv2", classes.yodo);
     load("class", "scripts.Stack", classes.stack);
+    load("class", "scripts.firebase.CustomAds", classes.customAd);
+    load("class", "scripts.firebase.IconAds", classes.iconAds);
     load("class", "scripts.SystemEventHandler", classes.systemEventHandler, remindOfDailyBonus);
     load("class", "scripts.authentication.facebookManager", classes.facebookManager);
     load("class", "scripts.authentication.GoogleManager", classes.googleManager);

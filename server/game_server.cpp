@@ -10,7 +10,7 @@
 namespace server {
 Record standardKeyFile();
 Record standardCityBuilding();
-Record standardRemoteConfig();
+Record standardRemoteConfig(const std::filesystem::path& packs, const std::string& storage);
 
 namespace {
 constexpr double patience = 20; // seconds until a socket has to have greeted
@@ -27,7 +27,7 @@ int portOf(const std::string& address) { // of "http://host:port/..."
 GameServer::GameServer(const Settings& settings, ServerOptions options)
     : pace(settings.pace), random(options.seed ? options.seed : std::random_device{}()),
       accounts(settings.home / "server" / "accounts.db", random), testMode(options.testMode), keyFile(standardKeyFile()),
-      cityBuilding(standardCityBuilding()), remoteConfig(standardRemoteConfig()), clock(std::move(options.utc)),
+      cityBuilding(standardCityBuilding()), clock(std::move(options.utc)),
       packs(options.packs.empty() ? settings.packs : options.packs) {
     if (!clock) clock = [] { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); };
     turned = utc();
@@ -38,6 +38,7 @@ GameServer::GameServer(const Settings& settings, ServerOptions options)
     addTournamentDayRoutes(*this);
     addQuestRoutes(*this);
     addStoreRoutes(*this);
+    addVideoRoutes(*this);
     tournament = std::make_unique<Room>(1, true, random, roomEvents());
 
     gamePort = sockets.listen(settings.host, settings.port,
@@ -56,6 +57,8 @@ GameServer::GameServer(const Settings& settings, ServerOptions options)
                                    }});
     const auto get = [this](const std::string& path) { return file(path); };
     filesPort = sockets.serveFiles(settings.host, portOf(settings.storage), get);
+    const bool anyPort = portOf(settings.storage) == 0;
+    remoteConfig = standardRemoteConfig(packs, anyPort ? fmt::format("http://{}:{}", settings.host, filesPort) : settings.storage);
     if (settings.probePort != portOf(settings.storage) && settings.probePort > 0)
         sockets.serveFiles(settings.host, settings.probePort, get);
 }

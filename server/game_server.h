@@ -130,5 +130,6 @@ void addTournamentRoutes(GameServer& server);
 void addTournamentDayRoutes(GameServer& server);
 void addQuestRoutes(GameServer& server);
 void addStoreRoutes(GameServer& server);
+void addVideoRoutes(GameServer& server);
 
 } // namespace server

@@ -80,13 +80,11 @@ Record standardCityBuilding() {
         {"treasureCount", treasures}};
 }
 
-Record standardRemoteConfig() {
-    Record pictures = Record::array();
-    for (int i = 1; i <= tables::puzzleCount; ++i) pictures.push_back("puzzle" + std::to_string(i));
-    return {{"puzzleIds", pictures},
-            {"totalBingos", {{"totalBingos", 5}}},
-            {"special_shop", "false"},
-            {"customPurchase", Record::object()}};
+Record standardRemoteConfig(const std::filesystem::path& packs, const std::string& storage) {
+    constexpr std::string_view ownAddress = "{storage}";
+    auto file = readFile(packs / "data" / "remote_config.json").value_or("");
+    for (size_t at = 0; (at = file.find(ownAddress, at)) != file.npos; at += storage.size()) file.replace(at, ownAddress.size(), storage);
+    return readRecord(file).value_or(Record::object());
 }
 
 HttpFile GameServer::file(const std::string& path) {

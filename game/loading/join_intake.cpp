@@ -2,6 +2,8 @@
 
 #include "engine/engine.h"
 #include "engine/preferences.h"
+#include "game/offers/ads_manager.h"
+#include "game/offers/custom_ads.h"
 #include "game/connection/connection.h"
 #include "game/events/art_prefetch.h"
 #include "game/loading/loading_scene.h"
@@ -33,6 +35,10 @@ void fetchRemoteValues() {
             player().setPuzzleImageName(usualPuzzleNames());
         else player().setPuzzleImageName(firebase->getFetchedRecord("puzzleIds"));
         prefetchPuzzles(1, firstPuzzles);
+        if (!config.CLIENT_DEBUG_MODE || config.isSimulator()) {
+            customAds().load();
+            offers().load();
+        }
         config.classes.vipIcon->load();
     };
     if (config.CLIENT_DEBUG_MODE || !config.classes.firebase) fetched();

@@ -65,12 +65,12 @@ void BarIcon::nameLike(const BarIcon& other) {
     place(other.view->x, other.width);
 }
 
-void spread(Group& bar, const std::vector<BarIcon*>& icons, float from, float to) {
+void spread(Group& lines, std::vector<BarIcon*> icons, float from, float to) {
+    std::erase_if(icons, [](const BarIcon* icon) { return !icon->view->visible; });
     const float width = (to - from) / static_cast<float>(icons.size());
     for (size_t i = 0; i < icons.size(); ++i) {
         const float left = from + width * static_cast<float>(i);
         icons[i]->place(left + width / 2, width);
-        if (i > 0)
-            bar.image(art::mainmenu["partingline.png"], {.x = left, .y = screen().bottom() - 62})->placeBefore(icons[0]->view);
+        if (i > 0) lines.image(art::mainmenu["partingline.png"], {.x = left, .y = screen().bottom() - 62});
     }
 }

@@ -37,5 +37,5 @@ private:
     Ref<Shape> area;
 };
 
-// Spreads icons evenly between two places of the bar, with a line between each two.
-void spread(Group& bar, const std::vector<BarIcon*>& icons, float from, float to);
+// Spreads the icons that show evenly between two places of the bar, with a line between each two.
+void spread(Group& lines, std::vector<BarIcon*> icons, float from, float to);

@@ -1,6 +1,7 @@
 #include "game/lobby/feature_icons.h"
 
 #include "engine/engine.h"
+#include "game/offers/ads_in_app_popup.h"
 #include "game/events/halloween_game_ui.h"
 #include "game/events/puzzle_scroll.h"
 #include "game/kit/dialog.h"
@@ -25,6 +26,7 @@ FeatureIcons::FeatureIcons(Ref<Group> bar, Ref<Group> lobby) : bar(std::move(bar
     createDailyChallengeIcon();
     createEventIcon();
     showPuzzleIcon();
+    createFreeBonusIcon();
 }
 
 // Whatever the player does in a window may change the badges.
@@ -155,6 +157,27 @@ void FeatureIcons::showPuzzleIcon() {
         logEvent("icon_puzzle", event);
         scope.start(visit(PuzzleScroll::show(lobby)));
     });
+}
+
+// ---- power-ups for videos
+
+void FeatureIcons::createFreeBonusIcon() {
+    freeBonus = BarIcon(*bar);
+    right.insert(right.begin(), &freeBonus);
+    freeBonus.show(art::cityUnlock["freebonusicon"]);
+    freeBonus.name("Free Bonus");
+    freeBonus.onTap([this] {
+        if (!watching) scope.start(watchForBonus());
+    });
+    updateFreeBonus();
+}
+
+void FeatureIcons::updateFreeBonus() { freeBonus.view->visible = AdsInAppPopup::offersFreeBonus(); }
+
+Task FeatureIcons::watchForBonus() {
+    watching = true;
+    co_await AdsInAppPopup::freeBonus(lobby);
+    watching = false;
 }
 
 // ---- introductions: the screen goes dark but for the icon, and a hand points at it

@@ -14,6 +14,7 @@ public:
     void topDailyChallengeAnimatin();
     void notifIconDailyQuest();    // rewards of tasks and chests that wait
     void event_notificationIcon(); // new potions
+    void updateFreeBonus();        // not for payers, nor on the first levels
 
     std::vector<BarIcon*> left, right;
 
@@ -28,6 +29,8 @@ private:
     void createDailyChallengeIcon();
     void createEventIcon();
     void showPuzzleIcon();
+    void createFreeBonusIcon();
+    Task watchForBonus();
     void startDailyChallenge();
     Task visit(Task window);
     void openDailyTour();
@@ -36,7 +39,8 @@ private:
     void endIntro();
 
     Ref<Group> bar, lobby;
-    BarIcon dailyTour, dailyChallenge, eventIcon, puzzleIcon;
+    BarIcon dailyTour, dailyChallenge, eventIcon, puzzleIcon, freeBonus;
+    bool watching = false; // a video for the free bonus
     Ref<Text> reachLvl;
     std::string animName; // of the tournament's clip
 

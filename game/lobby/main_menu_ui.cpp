@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "engine/preferences.h"
+#include "game/offers/icon_ads.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/ink.h"
@@ -55,11 +56,10 @@ void MainMenuUI::createBottomArea() {
     bottomGrp = mainMenuGroup->group();
     bottomGrp->image(art::mainmenu["bottombar"],
                      {.x = screen.middle().x, .y = screen.bottom() + 1, .width = screen.width + 2, .anchor = bottom});
+    partingLines = bottomGrp->group();
     icons = std::make_unique<FeatureIcons>(bottomGrp, mainMenuGroup);
     if (connection().isGuest().value_or(false)) loginArea();
-    const float side = (screen.width - PLAY_ROOM) / 2;
-    spread(*bottomGrp, icons->left, 0, side);
-    spread(*bottomGrp, icons->right, screen.width - side, screen.width);
+    arrangeIcons();
 
     playBtn =
         newButton(*bottomGrp, {.up = art::mainmenu["playup"],
@@ -73,6 +73,15 @@ void MainMenuUI::createBottomArea() {
     playBtn->txt->setSize(90); // as large in every language, as far as the button has room
     playBtn->txt2->setSize(44);
     citiesArea();
+}
+
+// The free bonus comes and goes, and the others make room.
+void MainMenuUI::arrangeIcons() {
+    const float width = screen().width, side = (width - PLAY_ROOM) / 2;
+    icons->updateFreeBonus();
+    partingLines->removeChildren();
+    spread(*partingLines, icons->left, 0, side);
+    spread(*partingLines, icons->right, width - side, width);
 }
 
 // Guests may sign in to keep their progress.
@@ -92,6 +101,7 @@ void MainMenuUI::loginArea() {
 
 void MainMenuUI::citiesArea() {
     rightSideGrp = mainMenuGroup->group();
+    iconAds().create(*rightSideGrp, screen().width - 120, screen().height * 0.22f); // the list slides over it
     cityList = std::make_unique<CityList>(CityListOptions{.parent = rightSideGrp,
                                                           .onCity = [this](int city) { mainCityListener(city); },
                                                           .onTab =
@@ -180,7 +190,8 @@ void MainMenuUI::createTopArea() {
                                  icons->event_notificationIcon();
                                  icons->notifIconDailyQuest();
                              }),
-                             .callClear = scope.guard([this] { callClear(); })});
+                             .callClear = scope.guard([this] { callClear(); }),
+ .updateMainMenuCallback = scope.guard([this] { arrangeIcons(); })});
     checkTutorail();
     rightSideGrp->toFront(); // the list of cities lies over the top bar
 }
@@ -222,6 +233,7 @@ void MainMenuUI::visibleBottomBtn(bool shown) {
     }
     player().setInGame(!shown);
     bottomGrp->visible = rightSideGrp->visible = shown;
+    iconAds().setVisibilty(shown);
 }
 
 void MainMenuUI::hideLobbyForRound() {
@@ -236,6 +248,7 @@ void MainMenuUI::restoreLobby() {
     scrollObj->enableDisableCityBuild(true, city);
     art::game.release();
     visibleBottomBtn(true);
+    arrangeIcons();
     icons->event_notificationIcon();
     icons->notifIconDailyQuest();
     listenToResume();

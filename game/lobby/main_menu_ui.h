@@ -40,6 +40,7 @@ public:
 
 private:
     void loginArea();
+    void arrangeIcons();
     void citiesArea();
     void mainCityListener(int city);
     Task changeCity(int city);
@@ -55,6 +56,7 @@ private:
     std::unique_ptr<CityList> cityList;
     NewsBadge cityNotifGroup;
     std::unique_ptr<FeatureIcons> icons;
+    Ref<Group> partingLines;
     BarIcon loginIcon;
     LoginUIClass loginUI;
     Ref<Shape> tempRect; // while the clouds close and open, nothing can be touched

@@ -1,6 +1,7 @@
 #include "game/round/waiting_offers.h"
 
 #include "engine/engine.h"
+#include "game/offers/ads_in_app_popup.h"
 #include "game/shell/config.h"
 #include "game/state/player.h"
 
@@ -11,11 +12,7 @@ void WaitingOffers::openNext() {
     const bool offerPopup = who.getSpinCount() >= wheels && who.getInviteCount() < popups && !config.isSimulator();
     if (offerPopup) {
         who.setInviteCount();
-        if (popup) {
-            dim = blocker(*parent, {.alpha = 0.5f});
-            open(popup);
-        }
-        return;
+        return scope.start(runOutOffer());
     }
     if (who.getSpinCount() >= wheels) { // both had their turns
         who.resetSpin();
@@ -25,6 +22,17 @@ void WaitingOffers::openNext() {
     if (!wheel) return;
     if (who.getSHOWFortuneWheel()) open(wheel);
     else if (who.getPowerUpsCount() <= who.outOfPowerupCountFun()) scope.start(introduceWheel());
+}
+
+Task WaitingOffers::runOutOffer() {
+    const auto middle = screen().middle();
+    dim = parent->rect({.x = middle.x, .y = middle.y, .width = screen().width + 2, .height = screen().height + 2, .color = black, .alpha = 0.5f});
+    const Answers told = answers; // the last of them ends this object
+    const auto leave = [&] {
+        taken = true;
+        told.leave();
+    };
+    if (co_await AdsInAppPopup::createPopup(parent, {.leave = leave, .gone = told.gone})) told.finished();
 }
 
 // The first time, to a player who has hardly any power-ups left.

@@ -20,17 +20,18 @@ public:
         std::function<void()> finished; // and back to the cards
     };
     using Opener = std::function<std::shared_ptr<Window>(Ref<Group> parent, Answers answers)>;
-    // Their rooms put them in. Without one the player just waits.
-    static inline Opener wheel, popup;
+    // Its room puts it in. Without one the player just waits.
+    static inline Opener wheel;
 
     WaitingOffers(Ref<Group> parent, Answers answers) : parent(parent), answers(std::move(answers)) {}
     ~WaitingOffers() { close(); }
 
     void openNext();
     void close();
-    bool isBusy() const { return window && window->busy(); }
+    bool isBusy() const { return taken || (window && window->busy()); }
 
 private:
+    Task runOutOffer();
     Task introduceWheel();
     void open(const Opener& opener);
 
@@ -38,5 +39,6 @@ private:
     Ref<Shape> dim;
     Answers answers;
     std::shared_ptr<Window> window;
+    bool taken = false; // the player has left the room for the offer: only its end leads on
     Scope scope;
 };

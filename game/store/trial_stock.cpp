@@ -3,20 +3,20 @@
 #include "engine/device.h"
 #include "engine/engine.h"
 #include "engine/phone/local.h"
+#include "engine/files.h"
+#include "game/shell/config.h"
+#include "game/state/tables/combos.h"
 #include "game/shell/price_list.h"
-
-namespace {
-// Products whose screens have a fixed price text.
-constexpr std::pair<const char*, const char*> fixedPrices[]{
-    {"unlock_8_cards", "$7.99"}, {"k_misc_1", "$4.99"}, {"k_misc_6", "$4.99"},
-    {"k_misc_7", "$7.99"},       {"k_misc_8", "$8.99"}, {"k_misc_9", "$4.99"},
-};
-} // namespace
 
 void stockTrialStore() {
     auto* store = dynamic_cast<LocalStore*>(engine().phone->store.get());
     if (!store) return;
     for (const auto& item : startPrices(engine().device->ios())) store->prices[text(item, "id")] = text(item, "price");
-    for (const auto& [product, price] : fixedPrices) store->prices[product] = price;
+    store->prices["unlock_8_cards"] = "$7.99";
+    const auto onPictures = readFile(engine().files->packs / "data" / "offer_prices.tsv"); // of the offers
+    for (const auto& line : splitString(onPictures.value_or(""), "\n"))
+        if (const auto cells = splitString(line, "\t"); cells.size() == 2) store->prices[cells[0]] = cells[1];
+    for (const auto& list : tables::combos)
+        for (const auto& combo : list) store->prices[std::string(combo.product)] = combo.newValue;
     store->lasting.insert("vip_premium");
 }

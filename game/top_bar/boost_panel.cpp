@@ -64,3 +64,10 @@ Point BoostPanel::place(std::string_view boost) const {
     const auto& light = lights[found - tables::boosts.begin()].lit;
     return view->toStage({light->x, light->y});
 }
+
+void BoostPanel::hide(std::string_view boost) {
+    const auto found = std::ranges::find(tables::boosts, boost);
+    if (found == tables::boosts.end()) return;
+    lights[found - tables::boosts.begin()].lit->visible = false;
+    scope.after(look_again, [this] { look(); }); // a VIP's panel doesn't look by itself
+}

@@ -11,6 +11,7 @@ class BoostPanel {
 public:
     BoostPanel(Group& parent, Point at, std::function<void()> openShop);
     Point place(std::string_view boost) const; // of a light, such as "double_xp", or of the whole panel
+    void hide(std::string_view boost);         // its light, until the next look
 
 private:
     void look(); // at the boosts' times

@@ -151,6 +151,10 @@ Point TopMenu::boostPlace(std::string_view boost) const {
     return bar ? bar->boosts->place(boost) : Point{screen().right(), screen().top()};
 }
 
+void TopMenu::hideBoostLight(std::string_view boost) {
+    if (bar) bar->boosts->hide(boost);
+}
+
 // ---- what it opens
 
 // What a tap on a counter does.

@@ -39,6 +39,7 @@ public:
     void updateData(); // looks at league, VIP and new looks again; introduces the first of those
     BalanceCounter& counter(Balance balance);
     Point boostPlace(std::string_view boost = "") const; // of a light, such as "double_xp", or of the whole panel
+    void hideBoostLight(std::string_view boost);         // until the panel looks at the times again
 
     // Counts up, or down, over the counters, also while they are hidden or slid away; a newer one replaces it. The gain is the
     // count-up's from now on. All count-ups are told when they have gone, for whatever reason.

@@ -1,4 +1,5 @@
 // What purchases add to an account. A receipt counts once; asked again, the answer is the same with today's balances.
+#include "game/state/tables/combos.h"
 #include "game/state/tables/power_ups.h"
 #include "server/game_server.h"
 
@@ -30,8 +31,27 @@ Kinds only(int kind, int count) {
     return kinds;
 }
 
+// The kinds of a rarity take turns.
+Kinds byRarity(const std::array<int, 4>& counts) {
+    static const std::vector<size_t> rarities[]{{2, 3}, {1, 5, 8}, {4, 6, 7}, {9, 10}};
+    Kinds kinds{};
+    for (size_t rarity = 0; rarity < counts.size(); ++rarity)
+        for (int i = 0; i < counts[rarity]; ++i) ++kinds[rarities[rarity][static_cast<size_t>(i) % rarities[rarity].size()] - 1];
+    return kinds;
+}
+
+std::map<std::string, Goods> withCombos(std::map<std::string, Goods> all) {
+    for (const auto& list : tables::combos)
+        for (const auto& combo : list) {
+            Goods& goods = all[std::string(combo.product)] = {combo.tokens, combo.cash, byRarity(combo.powerUps)};
+            if (combo.daubAlert) goods.boostHours["daub_alert"] = combo.daubAlert;
+            if (combo.autoDaub) goods.boostHours["auto_daub"] = combo.autoDaub;
+        }
+    return all;
+}
+
 const std::map<std::string, Goods>& products() {
-    static const std::map<std::string, Goods> all{
+    static const auto all = withCombos({
         {"tokens1", {.tokens = 10}},
         {"tokens5", {.tokens = 55}},
         {"tokens6", {.tokens = 130}},
@@ -89,7 +109,7 @@ const std::map<std::string, Goods>& products() {
         {"k_bundle_z1", {.tokens = 50, .cash = 5000, .powerUps = mixed(10)}},
         {"k_bundle_z2", {.tokens = 100, .cash = 10000, .powerUps = mixed(25)}},
         {"k_bundle_z3", {.tokens = 200, .cash = 20000, .powerUps = mixed(50)}},
-    };
+    });
     return all;
 }
 

@@ -5,7 +5,6 @@
 #include "game/kit/texture_manager.h"
 #include "game/lobby/errands.h"
 #include "game/lobby/main_menu_scene.h"
-#include "game/offers/yodo1.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
 #include "game/tutorial/tutorial.h"
@@ -45,14 +44,6 @@ struct StoryTutorial : Tutorial {
     void dailyReward(Ref<>, Ref<Group>) override {}
     void rollBtn() override {}
     void clear() override {}
-};
-
-struct StoryAds : Yodo1 {
-    Later<> over;
-    Later<> show() override {
-        story.push_back("ad");
-        return over = {};
-    }
 };
 
 class Lobby : public testing::Test {
@@ -105,20 +96,25 @@ TEST_F(Lobby, play_without_a_connection_gives_up_after_ten_tries) {
 TEST_F(Lobby, what_follows_a_round) {
     arrive();
     auto tutorial = std::make_shared<StoryTutorial>();
-    auto ads = std::make_shared<StoryAds>();
     config.classes.tutorial = tutorial;
-    config.classes.yodo = ads;
+    player.loadAds();
+    const auto closeAd = [&] {
+        if (!player.sees("Advertisement")) return;
+        story.push_back("ad");
+        player.tap("CLOSE");
+    };
     const auto loop = lobby().play.handleButtonEvent(lobby().playBtn);
-    EXPECT_THAT(story, ElementsAre("ad"));
+    player.wait(1s);
     EXPECT_FALSE(player.sees("Card Selection")) << "before the ad is over";
-    ads->over.set();
+    closeAd();
+    EXPECT_THAT(story, ElementsAre("ad"));
     player.until("Card Selection");
     player.until([] { return story.back() == "hint on cards"; });
 
     const auto after = [&](PlayStep step) {
         story.clear();
         loop(step);
-        ads->over.set();
+        closeAd();
         player.wait(2s);
         return player.sees(art::mainmenu["playup"]);
     };

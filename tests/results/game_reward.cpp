@@ -108,19 +108,8 @@ TEST(GameReward, leaves_alone_what_comes_while_it_shows) {
 
 // Everything after Continue: in its order, each once, also when somebody never answers or the player is impatient.
 TEST(GameReward, always_finds_the_way_to_the_next_round) {
-    static std::vector<std::string> seen;
-    seen.clear();
-    struct Offers : AdsManager {
-        Later<bool> show(const std::string& placement) override {
-            seen.push_back(placement);
-            Later<bool> none;
-            none.set(false);
-            return none;
-        }
-    };
     Player player;
     player.toLobby();
-    config.classes.adsManager = std::make_shared<Offers>();
     auto& sharing = local<LocalSharing>(player.engine->phone->sharing);
     sharing.answer = LocalSharing::silence;
     ::player().setnotClaimedDailyChest(2, 1);
@@ -131,6 +120,6 @@ TEST(GameReward, always_finds_the_way_to_the_next_round) {
     player.tap("Continue");
     player.tap("Continue");
     player.until([&] { return next->has_value(); }, 90s);
-    EXPECT_EQ(seen, (std::vector<std::string>{"game_end"}));
+    EXPECT_EQ(player.offersAsked("game_end"), 1);
     EXPECT_EQ(sharing.shared.size(), 1u);
 }

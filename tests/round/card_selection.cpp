@@ -242,7 +242,6 @@ struct TestOffer : WaitingOffers::Window {
 
 TEST(WaitingRoom, offers_come_in_turn_and_end_before_the_round) {
     WaitingOffers::wheel = TestOffer::opener("wheel");
-    WaitingOffers::popup = TestOffer::opener("popup");
     TestOffer::opened.clear();
     {
         Selecting player(rich);
@@ -263,9 +262,10 @@ TEST(WaitingRoom, offers_come_in_turn_and_end_before_the_round) {
             offers.openNext();
         }
         player.wait(100ms);
-        EXPECT_THAT(TestOffer::opened, ElementsAre("wheel", "popup", "wheel", "closed", "closed", "closed"));
+        EXPECT_THAT(TestOffer::opened, ElementsAre("wheel", "wheel", "closed", "closed"));
+        EXPECT_EQ(::player().getShowedPW(), 1) << "the offer has had its turn in between";
     }
-    WaitingOffers::wheel = WaitingOffers::popup = nullptr;
+    WaitingOffers::wheel = nullptr;
 }
 
 TEST(WaitingRoom, who_takes_an_offer_plays_the_next_round_with_the_same_cards) {

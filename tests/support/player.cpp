@@ -1,6 +1,8 @@
 #include "tests/support/player.h"
 
 #include "engine/device.h"
+#include "engine/phone/local.h"
+#include "engine/preferences.h"
 #include "game/kit/texture_manager.h"
 #include "game/start.h"
 #include "game/state/player.h"
@@ -21,6 +23,18 @@ void visit(const Ref<Group>& group, const std::function<void(const Ref<>&)>& see
 
 void visitStage(const std::function<void(const Ref<>&)>& seen) {
     visit(Ref<Group>(std::static_pointer_cast<Group>(stage().shared_from_this())), seen);
+}
+
+// Every placement counts its askings and never shows; the offers that go by the player's level are out of reach.
+void placeNoOffers(server::GameServer& server) {
+    Record& remote = server.remoteConfig;
+    remote["settings"]["ads_dice_game"] = nullptr;
+    for (Record& rule : remote["settings"]) rule = {{"it", 0}};
+    remote["iossettings"] = remote["settings"];
+    remote.erase("ids");
+    remote.erase("static_ads");
+    for (const char* caps : {"offerAlternative", "offerAftAlternative"})
+        server.keyFile[caps].update({{"gameEnd", 1000}, {"card", 1000}});
 }
 } // namespace
 
@@ -47,6 +61,7 @@ void Player::plug() {
     settings.port = gameServer->port(); // the first time any that were free, later the same
     settings.probePort = gameServer->storagePort();
     settings.storage = "http://127.0.0.1:" + std::to_string(gameServer->storagePort());
+    if (!options.adsAndOffers) placeNoOffers(*gameServer);
     if (options.prepare) options.prepare(*gameServer);
 }
 
@@ -58,7 +73,17 @@ void Player::start() {
     engine = std::make_unique<QuietEngine>(settings, EngineOptions{.width = options.width, .height = options.height, .utc = utc});
     engine->addPoll([this] { return gameServer && gameServer->poll(); });
     stockTrialStore();
+    local<LocalAds>(engine->phone->ads).fills = options.adsAndOffers;
     startGame();
+}
+
+int Player::offersAsked(const std::string& placement) const { return asWhole(engine->preferences->get(placement + "interval")); }
+
+void Player::loadAds() {
+    auto& ads = local<LocalAds>(engine->phone->ads);
+    ads.fills = true;
+    for (const auto kind : {Ads::interstitial, Ads::rewardedVideo}) ads.load(kind);
+    until([&] { return ads.isLoaded(Ads::interstitial) && ads.isLoaded(Ads::rewardedVideo); });
 }
 
 void Player::toLobby() {

@@ -30,6 +30,7 @@ struct PlayerOptions {
     int width = 1920, height = 1080;                       // of the screen, in pixels
     bool start = true;                                     // up to the loading scene; else the test calls start()
     bool online = true;                                    // else the test calls plug()
+    bool adsAndOffers = false;                             // as players get them; else none comes in the way
     std::function<void(server::GameServer&)> prepare = {}; // before the game connects
 };
 
@@ -61,6 +62,10 @@ public:
     void wait(Millis time);
     void until(const std::function<bool()>& condition, Millis atMost = 60s);
     void until(const std::string& words, Millis atMost = 60s);
+
+    // ---- ads and offers
+    int offersAsked(const std::string& placement) const; // how often on this device; counted only without adsAndOffers
+    void loadAds();                                      // from now on the phone has ads and videos
 
     // ---- the other side
     void unplug(); // nothing answers any more, neither game server nor storage

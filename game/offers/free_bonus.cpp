@@ -1,0 +1,102 @@
+// "Video Bonus": a power-up for a video, and another one for each further video.
+#include "game/offers/ads_in_app_popup.h"
+#include "game/offers/offer_popup.h"
+#include "game/offers/video_reward.h"
+#include "game/shell/translations.h"
+#include "game/state/player.h"
+#include "game/top_bar/top_menu.h"
+
+namespace {
+class VideoBonus : public OfferPopup {
+public:
+    explicit VideoBonus(Ref<Group> host);
+
+private:
+    void offer();
+    Task take(Ref<NewButton> pressed);
+    Async<bool> grant(Ref<NewButton> pressed);
+    void enable(bool on) { collect->setEnabled(on), more->setEnabled(on); }
+    Ref<Image> powerUp;
+    Ref<Text> label, claimed;
+    Ref<NewButton> collect, more;
+};
+
+VideoBonus::VideoBonus(Ref<Group> host)
+    : OfferPopup({.panel = art::cityUnlock["unlocklevelupbase"], .veil = 0.01f, .popIn = false, .parent = host}) {
+    logWithDay("popup_botoken");
+    view->text("Video Bonus", {.y = -378, .size = 80, .maxWidth = 1200, .outline = ink::line, .outlineColor = ink::gold});
+    view->text("Please Collect your reward for watching!", {.y = -200, .size = 60, .color = offerBrown, .maxWidth = 1300});
+    view->image(art::cityUnlock["unlockcolectionbace"], {.y = 45});
+    powerUp = view->image(art::cityUnlock["payOutPowerUp"], {.x = -70, .y = 45, .scale = 1.4f});
+    label = view->text("+1", {.x = 60, .y = 45, .color = offerBrown, .anchor = ::left, .translate = false});
+    label->setSize(100);
+    claimed = view->text("Claimed", {.y = 45, .size = 90, .color = offerBrown, .maxWidth = 1000});
+    const auto& language = config.classes.translations->newLang();
+    collect = choice(*view, {.frames = "yellowbutton", .label = "Collect", .x = -240, .y = 320, .ink = ink::gold}, [this] {
+        logWithDay("btn_collexTok");
+        scope.start(take(collect));
+    });
+    more = choice(*view,
+                  {.frames = "grasp",
+                   .label = "Get More",
+                   .x = 240,
+                   .y = 320,
+                   .size = language == "ja" || language == "ru" ? 36.f : 45.f,
+                   .video = true},
+                  [this] {
+                      logWithDay("btn_getMorTok");
+                      scope.start(take(more));
+                  });
+    offer();
+}
+
+void VideoBonus::offer() {
+    label->set("+1");
+    view->visible = powerUp->visible = label->visible = true;
+    claimed->visible = false;
+    enable(true);
+    view->setScale(0.2f);
+    move(view, {.scale = 1, .time = 100ms});
+}
+
+Task VideoBonus::take(Ref<NewButton> pressed) {
+    enable(false);
+    const bool granted = co_await grant(pressed);
+    if (!granted || pressed == collect) co_return close();
+    if (!co_await watchVideo("ads_moreTok")) co_return close();
+    co_await wait(20ms);
+    offer();
+}
+
+Async<bool> VideoBonus::grant(Ref<NewButton> pressed) {
+    std::optional<Spinner> spinner(std::in_place, pressed);
+    const Goods goods = co_await askForPowerUps({{"type", "randomPower"}});
+    spinner.reset();
+    if (!goods) co_return false;
+
+    Scope counting;
+    counting.start(countDown(
+        label, {.from = whole(goods.reply, "powerup", 1), .every = 50ms, .words = [](int rest) { return std::to_string(rest); }}));
+    co_await flyAway(art::cityUnlock["payOutPowerUp"], powerUp, besideCounter(Balance::powerUps));
+    powerUp->visible = label->visible = false;
+    claimed->visible = true;
+    co_await topMenu().rewardCollection(goods.gain);
+    view->visible = false;
+    topMenu().updateData();
+    co_return true;
+}
+} // namespace
+
+bool AdsInAppPopup::offersFreeBonus() {
+    return !player().getIsPurchased() && player().getCurrentLevel() >= player().getOutOfOffer().offerI;
+}
+
+Task AdsInAppPopup::freeBonus(Ref<Group> host) {
+    logWithDay("icon_freeBonus");
+    if (co_await watchVideo("ads_freeBonus")) co_await getBonusExtraToken(host);
+}
+
+Task AdsInAppPopup::getBonusExtraToken(Ref<Group> host) {
+    VideoBonus card(host);
+    co_await card.left();
+}

@@ -1,0 +1,79 @@
+// "Get More Powerups": the offer of a video that follows a round.
+#include "engine/engine.h"
+#include "game/offers/ads_in_app_popup.h"
+#include "game/offers/offer_popup.h"
+#include "game/offers/video_reward.h"
+#include "game/shell/translations.h"
+#include "game/state/player.h"
+#include "game/top_bar/top_menu.h"
+
+namespace {
+// Counts this round.
+bool isDue() {
+    auto& who = player();
+    const bool payer = who.getIsPurchased();
+    const bool turn = who.getGameEndTokenCount() % who.getTokenGapCount() == 0;
+    who.setGameEndTokenCount();
+    return turn && !payer && who.getCurrentLevel() >= who.getOutOfOffer().gameEnd;
+}
+
+class GameEndVideo : public OfferPopup {
+public:
+    explicit GameEndVideo(Ref<Group> host);
+
+private:
+    Task grasp();
+    Task collect(Goods goods);
+    Ref<Image> powerUps;
+    Ref<Text> figure;
+    Ref<NewButton> graspBtn;
+};
+
+GameEndVideo::GameEndVideo(Ref<Group> host)
+    : OfferPopup({.panel = art::cityUnlock["rectangle"], .veil = 0.01f, .parent = host, .sheets = {art::cityUnlock}}) {
+    fillScreen(art::cityUnlock["curtainbg"]);
+    view->image(art::cityUnlock["ribbon"], {.y = -280});
+    view->image(art::cityUnlock["girlAd"], {.x = -660, .y = screen().height / 2 + 1, .anchor = bottom});
+    view->text(translated("Get More") + " " + translated("Powerups"),
+               {.y = -292, .size = 65, .maxWidth = 860, .translate = false, .outline = ink::line, .outlineColor = ink::red});
+    view->text("You are out of powerups.", {.y = -130, .size = 60, .color = offerBrown, .maxWidth = 900});
+    powerUps = view->image(art::cityUnlock["pc_powerups"], {.x = -60, .y = 70, .scale = 1.4f});
+    figure = view->text("+3", {.x = 70, .y = 70, .size = 70, .color = offerBrown, .anchor = ::left, .translate = false});
+    figure->setSize(70);
+    choice(*view, {.frames = "skip", .label = "Skip", .x = -220, .y = 370, .ink = ink::panel}, [this] {
+        logWithDay("btn_skpExtok");
+        close();
+    });
+    graspBtn = choice(*view, {.frames = "grasp", .label = "Grasp", .x = 220, .y = 370, .video = true}, [this] { scope.start(grasp()); });
+    logWithDay("popup_expower");
+}
+
+Task GameEndVideo::grasp() {
+    logWithDay("btn_grspMPower");
+    graspBtn->setEnabled(false);
+    Goods goods;
+    {
+        const Spinner spinner(graspBtn);
+        if (co_await watchVideo("ads_expower")) goods = co_await askForPowerUps({{"type", "extraPowerup"}});
+    }
+    if (goods) co_await collect(goods);
+    close();
+}
+
+Task GameEndVideo::collect(Goods goods) {
+    scope.start(countDown(figure, {.from = whole(goods.reply, "powerup", 1), .every = 250ms, .words = [](int rest) {
+                                       return rest > 0 ? fmt::format("+{}", rest) : "0";
+                                   }}));
+    co_await flyAway(art::cityUnlock["payOutPowerUp"], powerUps, besideCounter(Balance::powerUps));
+    co_await topMenu().rewardCollection(goods.gain);
+    topMenu().updateData();
+}
+} // namespace
+
+Task AdsInAppPopup::getAdsPowerupGameEnd(Ref<Group> host) {
+    if (!isDue()) co_return;
+    GameEndVideo card(host);
+    co_await card.left();
+}
+
+void AdsInAppPopup::getAdsTokenGameEndOld() { isDue(); }

@@ -1,0 +1,46 @@
+#include "game/offers/icon_ads.h"
+
+#include "game/kit/animation.h"
+#include "game/offers/ads_manager.h"
+#include "game/offers/custom_ads.h"
+#include "game/offers/remote_values.h"
+#include "game/offers/turns.h"
+#include "game/state/player.h"
+
+const Record& IconAds::get() {
+    if (record.is_null())
+        if (auto read = readRecord(offers().getStaticAds().value_or("")); read && flag(*read, "show")) record = std::move(*read);
+    return record;
+}
+
+void IconAds::create(Group& parent, float x, float y) {
+    destroy();
+    group = parent.group({.x = x, .y = y});
+    const double seconds = number(get(), "time");
+    if (seconds < 1 || !field(record, "data").is_object()) return;
+
+    Animation::create({.skeleton = "icons", .parent = group, .scale = 0.8f, .dontClear = true})
+        ->play("icon_gift", {.loop = true});
+    group->rect({.width = 160, .height = 160, .alpha = 0.01f})->onTouch([this](const Touch& touch) {
+        if (touch.phase == Touch::ended) customAds().show(current, "icon_ads");
+        return false;
+    });
+    tick();
+    constexpr double aDay = 86'400;
+    ticking = engine().timers.every(Millis(std::lround(std::min(seconds, aDay) * 1000)), [this] { tick(); });
+}
+
+// The offers for everybody, then those for payers or for the others.
+void IconAds::tick() {
+    const Record& lists = field(record, "data");
+    auto numbers = textsOf(field(lists, "o"));
+    const bool payers = player().getIsPurchased() && field(lists, "p").is_array();
+    std::ranges::copy(textsOf(field(lists, payers ? "p" : "u")), std::back_inserter(numbers));
+    if (const auto next = nextInTurn("iconId", numbers); !next.empty()) current = "ids" + next;
+}
+
+void IconAds::destroy() {
+    ticking.cancel();
+    group->remove();
+    current.clear();
+}

@@ -1,0 +1,97 @@
+#include "game/offers/inapp_message_handler.h"
+
+#include "engine/engine.h"
+#include "game/offers/offer_popup.h"
+#include "game/sign_in/login_popup.h"
+#include "game/state/player.h"
+#include "game/store/in_app_shopping_manager.h"
+#include "game/top_bar/reward_update_ui.h"
+#include "game/top_bar/top_menu.h"
+
+namespace {
+constexpr Millis longestCountUp = 4s, withoutGoods = 5s;
+
+Later<Goods> buy(const std::string& product) {
+    return shopping().purchase({.purchaseId = product, .purchaseType = "purchase", .type = "popup"});
+}
+} // namespace
+
+InappMessageHandler::InappMessageHandler() {
+    config.onInAppMessage = scope.guard([this](const std::string& type, const std::string& extra) { handle(type, extra); });
+}
+
+Later<ActionAnswer> InappMessageHandler::handle(const std::string& action, const std::string& key) {
+    Later<ActionAnswer> told;
+    if (action == "purchase") scope.start(purchase(key, told));
+    else if (action == "multipur") scope.start(multiPurchase(key, told));
+    else if (action == "shop") topMenu().openParticularShop(key, scope.guard([told] { told.set({.close = true}); }));
+    else if (action == "register") scope.start(signIn(told));
+    return told;
+}
+
+Task InappMessageHandler::purchase(std::string product, Later<ActionAnswer> told) {
+    std::optional<Spinner> spinner(std::in_place, Ref<Group>(), screen().middle());
+    const Goods goods = co_await buy(product);
+    if (goods) {
+        constexpr std::pair<const char*, Grant> fields[]{
+            {"credits", Grant::token}, {"cash", Grant::cash}, {"powerUps", Grant::pack}, {"bArr", Grant::boost}};
+        std::vector<Later<>> steps; // side by side
+        for (const auto& step : fields)
+            if (goods.reply.contains(step.first)) steps.push_back(completePurchase(step.second, goods));
+        for (const auto& step : steps) co_await step;
+        if (steps.empty()) co_await wait(withoutGoods);
+    }
+    spinner.reset();
+    told.set({.ok = bool(goods)});
+}
+
+Task InappMessageHandler::multiPurchase(std::string product, Later<ActionAnswer> told) {
+    if (co_await buy(product)) topMenu().updateData();
+    told.set();
+}
+
+Task InappMessageHandler::signIn(Later<ActionAnswer> told) {
+    if (topMenu().isBuilt()) {
+        const auto host = stage().group(); // above the offer
+        goesWithScene(host);
+        co_await loginPopUp(host);
+        host->remove();
+    }
+    told.set();
+}
+
+// ---- what a purchase has brought
+
+Later<> InappMessageHandler::completePurchase(Grant kind, const Goods& goods) {
+    switch (kind) {
+    case Grant::token: return countUp(Balance::tokens, goods.gain);
+    case Grant::cash: return countUp(Balance::cash, goods.gain);
+    case Grant::pack: return goods.reply.contains("mainPowerUps") ? countUp(Balance::powerUps, goods.gain) : atOnce();
+    case Grant::boost:
+        for (const auto boost : {"daub_alert", "auto_daub", "double_xp", "auto_bingo"})
+            if (goods && field(field(goods.reply, "bArr"), boost).contains("timer")) boosterAnimation(boost);
+        break;
+    case Grant::vip: grantVIP(); break;
+    }
+    return atOnce();
+}
+
+Later<> InappMessageHandler::countUp(Balance balance, const Gain& gain) {
+    Later<> done;
+    scope.after(longestCountUp, [done] { done.set(); });
+    if (gain[balance] > 0 || balance == Balance::powerUps)
+        RewardUpdateUI().update(balance, gain).then(scope.guard([done] {
+            topMenu().updateData();
+            done.set();
+        }));
+    return done;
+}
+
+void InappMessageHandler::boosterAnimation(std::string_view boost) {
+    if (std::ranges::find(tables::boosts, boost) == tables::boosts.end()) return;
+    if (boost == "daub_alert") topMenu().hideBoostLight(boost);
+    if (std::exchange(boostAnimated, true) || !topMenu().isVisible()) return;
+    const Point at = topMenu().boostPlace(boost);
+    const auto light = Animation::create({.skeleton = "boost_icon", .x = at.x, .y = at.y});
+    light->playOnce(std::string(boost)).then([shown = light->getGroup()] { shown->remove(); });
+}

@@ -1,0 +1,40 @@
+// Carries out what an offer stands for, or what a remote message asks:
+//
+//   "purchase"   buys the product, and shows in the top bar what it has brought
+//   "multipur"   buys it without more ado
+//   "shop"       opens the shop on that tab
+//   "register"   offers to sign in
+//
+// Any other action, "tornament" among them, does nothing and is never answered.
+#pragma once
+#include "engine/task.h"
+#include "game/connection/goods.h"
+#include "game/shell/config.h"
+
+#include <string>
+
+struct ActionAnswer {
+    bool ok = false;    // it went through
+    bool close = false; // the offer has done its work
+};
+
+class InappMessageHandler {
+public:
+    InappMessageHandler();
+    Later<ActionAnswer> handle(const std::string& action, const std::string& key);
+
+    enum class Grant { token, cash, pack, boost, vip };
+    Later<> completePurchase(Grant kind, const Goods& goods); // shows one kind of the goods; told within four seconds
+    void boosterAnimation(std::string_view boost);
+
+private:
+    Task purchase(std::string product, Later<ActionAnswer> told);
+    Task multiPurchase(std::string product, Later<ActionAnswer> told);
+    Task signIn(Later<ActionAnswer> told);
+    Later<> countUp(Balance balance, const Gain& gain);
+
+    bool boostAnimated = false; // once in a run of the game
+    Scope scope;
+};
+
+inline InappMessageHandler& inappMessaging() { return *config.classes.inappMessaging; }

@@ -1,0 +1,96 @@
+// "REMOVE ADS!": who buys it becomes a payer, and gets tokens with it.
+#include "engine/engine.h"
+#include "game/kit/audio_manager.h"
+#include "game/offers/ads_in_app_popup.h"
+#include "game/offers/offer_popup.h"
+#include "game/shell/translations.h"
+#include "game/store/in_app_shopping_manager.h"
+#include "game/top_bar/top_menu.h"
+
+namespace {
+constexpr int TOKENS = 2200;
+
+const char* product() { return config.isSimulator() ? "test_buy2" : config.isIOS() ? "remove_ads_2021" : "remove_ads"; }
+
+std::string tokenWords(int count) { return (count > 0 ? std::to_string(count) + " " : "") + translated("Tokens"); }
+
+// The two things that are bought, side by side. Returns the tokens' picture and their words.
+std::pair<Ref<Image>, Ref<Text>> showGoods(Group& view, float y) {
+    const auto words = [&](const std::string& text, float x) {
+        return view.text(text, {.x = x, .y = y + 135, .size = 56, .maxWidth = 480, .translate = false, .outline = ink::line});
+    };
+    view.image(art::purchase_popups["noadsicon"], {.x = 260, .y = y});
+    words(translated("Remove Ads"), 260);
+    return {view.image(art::game_items["token"], {.x = -260, .y = y, .scale = 1.5f}), words(tokenWords(TOKENS), -260)};
+}
+
+class RewardCard : public OfferPopup {
+public:
+    explicit RewardCard(Gain gain) : OfferPopup({.veil = 0.85f, .sheets = {art::loginBonus}}) {
+        logWithDay("collect_remAdsPop");
+        view->image(art::loginBonus["welcomebanner"], {.y = -350});
+        view->text("CONGRATULATIONS!", {.y = -368, .size = 84, .maxWidth = 820, .outline = ink::line, .outlineColor = ink::red});
+        view->text("The following have been added to your inventory", {.y = -180, .size = 52, .maxWidth = 1500, .outline = ink::line});
+        std::tie(token, tokenText) = showGoods(*view, 20);
+        button = choice(*view, {.frames = "collect", .label = "Collect", .y = 340, .size = 56, .sheet = art::loginBonus},
+                        [this, gain] { scope.start(collect(gain)); });
+    }
+
+private:
+    Task collect(Gain gain) {
+        button->setEnabled(false);
+        scope.start(countDown(tokenText, {.from = TOKENS, .step = TOKENS / 8, .every = 100ms, .words = tokenWords}));
+        co_await flyAway(art::game_items["token"], token, besideCounter(Balance::tokens));
+        co_await wait(10ms);
+        co_await topMenu().rewardCollection(gain, {.parent = layer});
+        logWithDay("collect_remAdsBtn");
+        topMenu().updateData();
+        close();
+    }
+    Ref<Image> token;
+    Ref<Text> tokenText;
+    Ref<NewButton> button;
+};
+
+Task collectRemoveAdsReward(Gain gain) {
+    RewardCard card(std::move(gain));
+    co_await card.left();
+}
+
+// The offer may have been closed by the time that the store answers.
+Task buy(Ref<Group> offer, Ref<NewButton> button) {
+    logWithDay("buyBtnremoveAds");
+    std::optional<Spinner> spinner(std::in_place, button);
+    const Goods goods = co_await shopping().purchase({.purchaseId = product(), .purchaseType = "removeAds"});
+    spinner.reset();
+    logWithDay(goods ? "succes_remAds" : "unsucces_remAds");
+    if (!goods) co_return;
+    offer->visible = false;
+    playSound(sounds::BUTTON_PURCHASE);
+    co_await collectRemoveAdsReward(goods.gain);
+    offer->remove();
+}
+} // namespace
+
+Task AdsInAppPopup::createRemoveAdsPopup(Scope& purchases) {
+    const Art& sheet = art::purchase_popups;
+    OfferPopup offer({.panel = sheet["removeadsbanner"], .veil = 0.5f, .sheets = {sheet}});
+    auto& view = *offer.view;
+    offer.fillScreen(sheet["removeadsbg"]);
+    offer.closeButton(sheet, OfferPopup::corner(), [&] { offer.close(); });
+    for (const bool shadow : {true, false})
+        view.text("REMOVE ADS!", {.y = shadow ? -405.f : -420.f,
+                                  .size = 130,
+                                  .color = shadow ? black : offerGold,
+                                  .maxWidth = 1400,
+                                  .outline = 0.08f,
+                                  .outlineColor = shadow ? black : ink::gold});
+    view.text("300% " + translated("EXTRA"),
+              {.y = -225, .size = 84, .color = offerGold, .maxWidth = 1000, .translate = false, .outline = ink::line});
+    showGoods(view, -60);
+    Ref<NewButton> button = OfferPopup::choice(view, {.frames = "button", .y = 410, .sheet = sheet},
+                                               [&] { purchases.start(buy(offer.layer, button)); });
+    OfferPopup::price(button, "$5.99", 64);
+    logWithDay("removeAds_popup");
+    co_await offer.left();
+}

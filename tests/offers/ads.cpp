@@ -1,0 +1,201 @@
+// Advertisements, and the offers around them.
+#include "game/connection/connection.h"
+#include "game/offers/ads_in_app_popup.h"
+#include "game/offers/yodo1.h"
+#include "game/top_bar/top_menu.h"
+#include "tests/offers/customer.h"
+
+#include <gmock/gmock.h>
+
+using server::Mishap;
+using testing::ElementsAre;
+
+namespace {
+struct Viewer : Customer {
+    explicit Viewer(std::string platform = "Android")
+        : Customer({.platform = std::move(platform), .prepare = [](auto& server) { server.remoteConfig["ids"]["max"] = 0; }}) {
+        adService().answer = LocalAds::watched;
+    }
+    void press(const std::string& words) {
+        until(words);
+        wait(400ms); // its window has come up, and the next video is loaded
+        tap(words);
+    }
+    int powerUps() { return player().getPowerUpsCount(); }
+};
+} // namespace
+
+TEST(Ads, the_screen_goes_on_however_an_ad_ends) {
+    Viewer player;
+    for (const auto answer : {LocalAds::failed, LocalAds::silence, LocalAds::closedEarly}) {
+        player.adService().answer = answer;
+        player.outcome(ads().show());
+        player.wait(400ms);
+        const auto video = ads().showRewardVideo();
+        player.until("Ad closed in-between.");
+        EXPECT_FALSE(video.ready());
+        player.press("OKAY");
+        EXPECT_EQ(player.outcome(video), Video::closedEarly);
+    }
+    player.adService().answer = LocalAds::failed;
+    player.outcome(ads().showInterstitial());
+    EXPECT_TRUE(player.logged("removeAds_popup").empty());
+
+    player.adService().answer = LocalAds::run;
+    player.adService().fills = false;
+    EXPECT_EQ(player.outcome(ads().showRewardVideo()), Video::rewarded);
+    player.adService().fills = true;
+    player.wait(2s);
+    EXPECT_EQ(player.outcome(ads().showRewardVideo(), 0s), Video::notReady) << "a failed load isn't repeated";
+}
+
+TEST(RemoveAds, follows_an_ad_and_makes_a_payer) {
+    for (const auto& [platform, product] : {std::pair{"Android", "remove_ads"}, {"ios", "remove_ads_2021"}}) {
+        Viewer player(platform);
+        const auto over = ads().showInterstitial();
+        player.till().answer = LocalStore::fail;
+        player.press("$5.99");
+        player.until([&] { return !player.logged("unsucces_remAds").empty(); });
+        player.till().answer = LocalStore::buy;
+        player.press("$5.99");
+        player.press("Collect");
+        EXPECT_EQ(::player().getShown(Balance::tokens), 50);
+        player.until("1925 Tokens");
+        EXPECT_FALSE(over.ready());
+        player.outcome(over);
+        EXPECT_EQ(::player().getShown(Balance::tokens), 2250);
+        EXPECT_THAT(player.logged("purchase_success", "productId"), ElementsAre(product));
+        EXPECT_FALSE(::player().getIsAllowToShowAds());
+    }
+}
+
+TEST(RemoveAds, closed_during_the_purchase_still_hands_out_the_tokens) {
+    Viewer player;
+    const auto over = ads().showInterstitial();
+    player.till().answer = LocalStore::buy;
+    player.server().mishap("verifyPurchase", {.kind = Mishap::delay, .seconds = 3});
+    player.press("$5.99");
+    player.tap(art::purchase_popups["closeup"]);
+    player.outcome(over, 1s);
+    player.press("Collect");
+    player.until([&] { return !player.sees("CONGRATULATIONS!"); });
+    EXPECT_EQ(::player().getShown(Balance::tokens), 2250);
+}
+
+TEST(GameEndVideo, comes_after_every_fourth_round_until_the_player_pays) {
+    Viewer player;
+    const int before = player.powerUps();
+    std::string rounds;
+    const auto endRounds = [&](const std::function<void()>& deal) {
+        for (int round = 0; round < 4; ++round) {
+            const auto closed = player.open(AdsInAppPopup::getAdsPowerupGameEnd({}));
+            rounds += closed.ready() ? "-" : "V";
+            if (!closed.ready()) deal();
+            player.outcome(closed);
+        }
+    };
+    endRounds([&] { player.press("Skip"); });
+    endRounds([&] {
+        player.server().mishap("adsPowerUp", {.kind = Mishap::refuse, .refusal = {{"success", false}}});
+        player.press("Grasp");
+    });
+    EXPECT_EQ(player.powerUps(), before);
+    endRounds([&] { player.press("Grasp"), player.until("+2"); });
+    EXPECT_EQ(player.powerUps(), before + 3);
+    endRounds([&] { // the grant comes when the card has gone
+        player.server().mishap("adsPowerUp", {.kind = Mishap::delay, .seconds = 2});
+        player.adService().fills = false;
+        player.press("Grasp");
+        player.press("Skip");
+    });
+    endRounds([&] { player.press("Grasp"), player.until("Sorry, no ads are"), player.press("OKAY"); });
+    player.becomePayer();
+    endRounds([] {});
+    EXPECT_EQ(rounds, "V---V---V---V---V-------");
+    EXPECT_EQ(player.logged("no_reward_ad_").size(), 1u);
+    EXPECT_TRUE(player.agreesWithServer());
+    EXPECT_EQ(player.powerUps(), before + 6);
+}
+
+TEST(FreeBonus, gives_a_power_up_for_each_video_from_level_eight_and_not_to_payers) {
+    Viewer player;
+    const auto icon = art::cityUnlock["freebonusicon"];
+    config.ui.shop = [](Ref<Group>, std::string) -> Task { co_await nextFrame(); };
+    const auto shows = [&] {
+        topMenu().openParticularShop("token", [] {}); // the lobby looks again when the shop closes
+        player.wait(100ms);
+        return player.sees(icon);
+    };
+    player.reachLevel(7);
+    EXPECT_FALSE(shows());
+    player.reachLevel(8);
+    ASSERT_TRUE(shows());
+
+    const int before = player.powerUps();
+    player.tap(icon);
+    player.press("Get More");
+    player.until("Claimed");
+    player.until([&] { return player.sees("+1") && !player.sees("Claimed"); });
+    player.press("Collect");
+    player.until([&] { return !player.sees("Video Bonus"); });
+    EXPECT_EQ(player.powerUps(), before + 2);
+
+    player.wait(200ms);
+    player.server().mishap("adsPowerUp", {.kind = Mishap::drop});
+    player.tap(icon);
+    player.press("Collect");
+    player.until([&] { return !player.sees("Video Bonus"); }, 11s);
+
+    player.becomePayer();
+    EXPECT_FALSE(shows());
+}
+
+TEST(RunOutOffer, goes_through_its_kinds_and_each_video_gives_what_its_card_shows) {
+    Viewer player;
+    int left = 0;
+    const auto offer = [&]() -> Task { co_await AdsInAppPopup::createPopup({}, {.leave = [&] { ++left; }, .gone = [] {}}); };
+    for (int below = 0; below < 8; ++below) EXPECT_TRUE(player.open(offer()).ready());
+    player.reachLevel(5);
+    const struct {
+        const char* name;
+        int powerUps, kind, boost;
+    } cycle[]{{"3 Pack", 3},           {"Double Daub", 2, 4}, {"Auto Daub", 0, 0, 4}, {"Triple Daubs", 1, 10},
+              {"Daub Alert", 0, 0, 1}, {"Instant Win", 2, 7}, {"Supercharger", 2, 8}, {"Daub Alert", 0, 0, 1}};
+    for (const auto& step : cycle) {
+        const int all = player.powerUps(), ofKind = step.kind ? player.account().powerUps(step.kind) : 0;
+        const auto closed = player.open(offer());
+        EXPECT_TRUE(player.sees(step.name));
+        player.press("Collect");
+        player.outcome(closed);
+        EXPECT_EQ(player.powerUps(), all + step.powerUps) << step.name;
+        EXPECT_TRUE(!step.kind || player.account().powerUps(step.kind) == ofKind + step.powerUps) << step.name;
+        EXPECT_TRUE(!step.boost || ::player().getBoosterActive(step.boost)) << step.name;
+    }
+    EXPECT_EQ(left, 8);
+    EXPECT_NEAR(number(player.account().extra(), "daub_alert") / 1000, player.server().now().utc + 600, 15);
+
+    const int all = player.powerUps();
+    const auto closed = player.open(offer());
+    player.till().answer = LocalStore::buy;
+    player.press("Buy");
+    player.press("Continue");
+    player.outcome(closed);
+    EXPECT_EQ(player.powerUps(), all + 15);
+    EXPECT_THAT(player.logged("buy_outOf", "popupName"), ElementsAre("outOfpowerup"));
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(Videos, are_paid_for_twenty_times_a_day) {
+    Viewer player;
+    const auto ask = [&](const std::string& route, const Record& body) {
+        return bool(player.outcome(connection().requestGoods("connector.entryHandler." + route, body)));
+    };
+    const auto powerUp = [&] { return ask("adsPowerUp", {{"type", "triple"}, {"uid", "asd"}}); };
+    const auto boost = [&] { return ask("adsBoosterReward", {{"rewardName", "auto_daub"}}); };
+    EXPECT_FALSE(ask("adsPowerUp", {{"type", "everything"}}));
+    EXPECT_FALSE(ask("adsBoosterReward", {{"rewardName", "invite_reward"}}));
+    for (int pair = 0; pair < 10; ++pair) EXPECT_TRUE(powerUp() && boost());
+    EXPECT_FALSE(powerUp() || boost());
+    player.server().endDay();
+    EXPECT_TRUE(powerUp());
+}

@@ -1,0 +1,86 @@
+// A player in the lobby who gets ads and offers, and has the offers' pictures on the device.
+#pragma once
+#include "engine/phone/local.h"
+#include "engine/preferences.h"
+#include "game/kit/texture_manager.h"
+#include "game/offers/ads_manager.h"
+#include "game/offers/custom_ads.h"
+#include "game/shell/firebase.h"
+#include "game/state/player.h"
+#include "tests/support/player.h"
+
+class Customer : public Player {
+public:
+    explicit Customer(PlayerOptions options = {}) : Player(withOffers(std::move(options))) {
+        toLobby();
+        player().setSHOWDailyTour(1);
+        player().setSHOWDailyChallenge(1);
+        untilLoaded();
+        wait(3s); // the clouds
+    }
+    void untilLoaded() {
+        for (int turn = 0; turn < 100'000 && !customAds().isLoaded(); ++turn) engine->step(0ms);
+    }
+
+    // Other remote values from now on; null takes one away.
+    void configure(const Record& values) {
+        server().remoteConfig.merge_patch(values);
+        const auto fetched = config.classes.firebase->fetchData();
+        until([&] { return fetched.ready(); });
+        customAds().load();
+        offers().load();
+    }
+    void becomePayer() {
+        account().profile()["isPurchased"] = true;
+        player().setIsPurchased(true);
+    }
+    void reachLevel(int level) {
+        account().profile()["level"] = level;
+        player().setCurrentLevel(level);
+    }
+
+    // The id of the offer that covers the screen; empty without one.
+    std::string offer() {
+        const auto shown = logged("ads_show", "ids");
+        return !shown.empty() && sees(art::mainmenu["closeup"]) ? shown.back() : "";
+    }
+    void untilOffer() {
+        until([this] { return !offer().empty(); });
+        wait(250ms);
+    }
+    void tapOffer() { tap(screen().middle()); }
+    void closeOffer() {
+        tap(art::mainmenu["closeup"]);
+        wait(300ms);
+    }
+
+    LocalAds& adService() { return local<LocalAds>(engine->phone->ads); }
+    LocalStore& till() { return local<LocalStore>(engine->phone->store); }
+    std::vector<std::string> logged(const std::string& event, const std::string& parameter = "dayId") {
+        std::vector<std::string> values;
+        for (const auto& told : local<LocalAnalytics>(engine->phone->analytics).events)
+            if (told.name == event) values.push_back(text(told.parameters, parameter));
+        return values;
+    }
+
+    // A window of the test's own; the result tells when it has closed.
+    Later<> open(Task window) {
+        Later<> closed;
+        stage().group()->scope().start(visit(std::move(window), closed));
+        return closed;
+    }
+    template <class T> T outcome(const Later<T>& told, Millis atMost = 60s) {
+        until([&] { return told.ready(); }, atMost);
+        if constexpr (!std::is_void_v<T>) return told.operator co_await().await_resume();
+    }
+
+private:
+    static PlayerOptions withOffers(PlayerOptions options) {
+        options.adsAndOffers = true;
+        return options;
+    }
+    static Task visit(Task window, Later<> closed) {
+        co_await std::move(window);
+        closed.set();
+    }
+};

@@ -1,0 +1,182 @@
+// The offers' pictures on the device, and what a tap on one does.
+#include "engine/files.h"
+#include "game/offers/custom_popup.h"
+#include "game/shell/translations.h"
+#include "tests/offers/customer.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+Record offerOf(const char* key, const char* action, const char* picture = "cash_pack_1.png") {
+    return {key, "design", picture, action};
+}
+
+std::vector<std::string> stored() {
+    auto files = listFolder(engine().files->documents);
+    std::erase(files, "vip_icon.png");
+    return files;
+}
+
+PlayerOptions withOnly(Record offers) {
+    return {.prepare = [offers](server::GameServer& server) {
+        server.remoteConfig["ids"] = {{"max", offers.size()}};
+        server.remoteConfig.update(offers);
+    }};
+}
+} // namespace
+
+TEST(OfferPictures, every_offer_has_one_and_a_product_with_a_price) {
+    Customer player;
+    EXPECT_EQ(stored().size(), 62u);
+    for (int number = 1; number <= 62; ++number) {
+        const auto offer = customAds().getInfo(fmt::format("ids{}", number));
+        ASSERT_TRUE(offer) << number;
+        EXPECT_TRUE(offer->action == "shop" || player.till().prices.contains(offer->key)) << offer->key;
+    }
+}
+
+TEST(OfferPictures, follow_language_and_configuration_and_stay_until_their_successor_has_come) {
+    Customer player(withOnly({{"ids1", offerOf("k_cash_1", "purchase")}, {"ids2", offerOf("k_cash_2", "purchase")}}));
+    const auto settle = [&](const Record& values) {
+        player.configure(values);
+        player.wait(2s);
+        return stored();
+    };
+    EXPECT_THAT(stored(), ElementsAre("ids1_en_cash_pack_1.png", "ids2_en_cash_pack_1.png"));
+    config.classes.translations->setNewLang("fr");
+    EXPECT_THAT(settle({{"ids1", offerOf("k_cash_1", "purchase", "gone.png")}}),
+                ElementsAre("ids1_en_cash_pack_1.png", "ids2_fr_cash_pack_1.png"));
+
+    // An answer that is no picture, and names that lead out of the folder.
+    EXPECT_THAT(settle({{"linkt", player.settings.storage + "/"},
+                        {"ids1", offerOf("k_cash_1", "purchase", "page/remote_config.json")},
+                        {"ids", {{"ignore", {"2"}}, {"misc", {"../up", ""}}}},
+                        {"../up", offerOf("k_cash_1", "purchase")}}),
+                ElementsAre("ids1_en_cash_pack_1.png"));
+    EXPECT_FALSE(customAds().getInfo("../up"));
+    customAds().show("ids1");
+    EXPECT_EQ(player.offer(), "ids1");
+    EXPECT_FALSE(player.outcome(customAds().show("ids1"), 0s)) << "one at a time";
+    player.closeOffer();
+
+    writeFile(engine().files->documents / "ids1_en_cash_pack_1.png", "\x89PNG and no more");
+    EXPECT_FALSE(player.outcome(customAds().show("ids1"), 0s));
+    EXPECT_THAT(stored(), testing::IsEmpty());
+}
+
+TEST(OfferScreen, stays_after_a_failed_purchase_and_can_be_left_during_one) {
+    Customer player(withOnly({{"ids1", offerOf("k_bundle_1", "purchase")}}));
+    const auto told = customAds().show("ids1", "game_end");
+    player.till().answer = LocalStore::cancel;
+    player.tapOffer();
+    player.wait(1s);
+    EXPECT_EQ(player.offer(), "ids1");
+
+    player.till().answer = LocalStore::buy;
+    player.server().mishap("verifyPurchase", {.kind = server::Mishap::delay, .seconds = 3});
+    player.tapOffer();
+    player.tapOffer();
+    EXPECT_THAT(player.logged("ads_click", "type"), ElementsAre("cash", "cash"));
+    player.closeOffer();
+    EXPECT_FALSE(player.outcome(told));
+    player.until("Purchase Complete");
+    player.wait(1s);
+    player.tap("Continue");
+    EXPECT_TRUE(player.agreesWithServer());
+    EXPECT_EQ(player.account().tokens(), 70);
+}
+
+TEST(OfferScreen, carries_out_each_action) {
+    Customer player(withOnly({{"ids1", offerOf("cash", "shop")},
+                              {"ids2", offerOf("", "register")},
+                              {"ids3", offerOf("", "tornament")},
+                              {"ids4", offerOf("k_misc_5", "multipur")}}));
+    std::string tab;
+    Later<> shopLeft;
+    const auto stay = [](Later<> left) -> Task { co_await left; };
+    config.ui.shop = [&](Ref<Group>, std::string opened) { return tab = opened, stay(shopLeft); };
+    const auto told = customAds().show("ids1");
+    player.tapOffer();
+    EXPECT_EQ(tab, "cash");
+    EXPECT_EQ(player.offer(), "") << "it makes way for the shop";
+    shopLeft.set();
+    EXPECT_FALSE(player.outcome(told));
+
+    customAds().show("ids2");
+    player.tapOffer();
+    player.wait(300ms);
+    EXPECT_TRUE(player.sees(art::mainmenu["loginfbup"]));
+    player.closeOffer(); // the sign-in's button
+    EXPECT_FALSE(player.sees(art::mainmenu["loginfbup"]));
+    EXPECT_EQ(player.offer(), "ids2");
+    player.closeOffer();
+
+    customAds().show("ids3");
+    player.tapOffer();
+    player.closeOffer();
+    EXPECT_EQ(player.offer(), "");
+
+    player.till().answer = LocalStore::buy;
+    const auto last = customAds().show("ids4");
+    player.tapOffer();
+    player.until("Purchase Complete");
+    player.wait(1s);
+    player.tap("Continue");
+    EXPECT_TRUE(player.agreesWithServer());
+    EXPECT_EQ(::player().getCredits(), 150);
+    EXPECT_EQ(player.offer(), "ids4");
+
+    config.ui.loadingScene(true);
+    EXPECT_FALSE(player.outcome(last)) << "it goes with the lobby";
+}
+
+TEST(RemoteMessage, sells_only_after_the_player_has_agreed) {
+    Customer player(withOnly(Record::object()));
+    player.engine->phone->notifications->onInAppMessage({{"type", "purchase"}, {"extra", "k_boost_1"}});
+    player.until("BUY");
+    EXPECT_FALSE(::player().getBoosterActive(1));
+    player.tap("BUY");
+    player.until("Purchase Complete");
+    player.wait(6s);
+    const auto light = art::mainmenu["daubalert"];
+    EXPECT_TRUE(player.sees(light));
+    player.tap("Continue");
+    player.until([&] { return !player.sees(light); }, 1s);
+    player.until([&] { return player.sees(light); }, 6s);
+    EXPECT_TRUE(::player().getBoosterActive(1));
+}
+
+TEST(UltraCombo, shows_the_list_of_its_place_and_sells_what_it_shows) {
+    Customer player(withOnly(Record::object()));
+    EXPECT_TRUE(player.open(CustomPopup::show({}, "card_selection")).ready());
+
+    auto closed = player.open(CustomPopup::show({}, "elsewhere"));
+    player.wait(300ms);
+    EXPECT_THAT(player.logged("custom_popup", "screenName"), ElementsAre("return_to_mainMenuElse"));
+    EXPECT_NEAR(player.where("x21").middle().x, player.all("Uncommon").front()->bounds().middle().x, 2);
+    const Amounts before = ::player().getBalances();
+    player.tap("$14.99");
+    player.until("BUY");
+    EXPECT_GE(player.all("$14.99").size(), 2u) << "on the button and at the till";
+    player.tap("BUY");
+    player.until("Purchase Complete");
+    player.wait(1s);
+    player.tap("Continue");
+    EXPECT_TRUE(player.agreesWithServer());
+    EXPECT_EQ(::player().getBalances() - before, (Amounts{.cash = 2000, .powerUps = 63}));
+    EXPECT_TRUE(::player().getBoosterActive(1));
+    player.until([&] { return !player.logged("succes_custmAd").empty(); });
+    player.tap(Art("multipleOffers")["closeup"]);
+    player.outcome(closed);
+
+    ::player().setCustomAdsData(Record::parse(R"({"gameEnd": [3, {"name": "DA", "purIosId": "a_token_101",
+        "include": {"DA": {"time": 2, "name": "Hrs"}, "AB": {"time": 5, "name": "Hrs"}}}]})"));
+    player.open(CustomPopup::show({}, "game_end"));
+    player.wait(300ms);
+    EXPECT_LT(player.where("5 Hrs").middle().x, player.where("2 Hrs").middle().x);
+    player.tap("$8.99");
+    player.wait(300ms);
+    EXPECT_FALSE(player.sees("BUY")) << "it has no product for this phone";
+}

@@ -1,0 +1,190 @@
+// Which offers come where, and when.
+#include "tests/offers/customer.h"
+
+#include <fmt/ranges.h>
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+Record json(const char* text) { return Record::parse(text); }
+
+struct Asker : Customer {
+    using Customer::Customer;
+    // Closes what comes, and tells what it was: "ids1+ids2", or "-" for nothing.
+    std::string ask(const std::string& placement) {
+        const auto told = offers().show(placement);
+        std::vector<std::string> seen;
+        until([&] {
+            if (const auto id = offer(); !id.empty()) seen.push_back(id), closeOffer();
+            return told.ready();
+        });
+        return seen.empty() ? "-" : fmt::format("{}", fmt::join(seen, "+"));
+    }
+    std::string ask(const std::string& placement, int times) {
+        std::vector<std::string> all;
+        while (times-- > 0) all.push_back(ask(placement));
+        return fmt::format("{}", fmt::join(all, " "));
+    }
+    const Record& kept(const std::string& key) { return engine->preferences->get(key); }
+};
+} // namespace
+
+TEST(Placements, the_end_of_a_round_follows_the_player_from_the_free_boost_to_the_payers_offers) {
+    Asker player;
+    EXPECT_EQ(player.ask("game_end", 2), "ids60 ids60");
+    EXPECT_EQ(player.kept("freeclaims"), json(R"(["ids60"])"));
+    EXPECT_EQ(player.kept("game_endcat2tmc"), 2);
+
+    player.engine->preferences->set("ids60_", 1); // claimed
+    EXPECT_EQ(player.ask("game_end", 3), "ids26 ids27 ids26");
+    ::player().setUnLockedCities(4);
+    EXPECT_EQ(player.ask("game_end", 4), "ids13 ids31 ids10 ids32") << "two bundles in turn";
+    player.becomePayer();
+    EXPECT_EQ(player.ask("game_end", 2), "ids16 ids32") << "the payers' lists, from the same places";
+    EXPECT_EQ(player.logged("ads_show", "screen").back(), "game_end");
+}
+
+TEST(Placements, keep_their_start_their_interval_and_their_conditions) {
+    Asker player;
+    const struct {
+        const char *rule, *condition, *shows;
+    } cases[]{
+        {R"({"it": 2})", "{}", "ids1 - ids1"},
+        {R"({"it": 0})", "{}", "- - -"},
+        {R"({"stv": 1})", "{}", "- - -"},
+        {R"({"stv": 1, "stc": "s"})", "{}", "- - -"},
+        {R"({"stv": 1, "stc": "other"})", R"({"tmc": 2})", "ids1 ids1 ids2"},
+        {R"({"it": 3})", R"({"to": 50, "ca": 1e9, "co": 99, "po": 999, "d": 1, "c": [1, 1], "new": 0})", "ids1 - -"},
+        {R"({"it": 3})", R"({"to": 49})", "ids2 - -"},
+        {R"({"it": 3})", R"({"ca": 1})", "ids2 - -"},
+        {R"({"it": 3})", R"({"po": 0})", "ids2 - -"},
+        {R"({"it": 3})", R"({"d": 0})", "ids2 - -"},
+        {R"({"it": 3})", R"({"c": [2]})", "ids2 - -"},
+        {R"({"it": 3})", R"({"c": 1})", "ids2 - -"},
+        {R"({"a": ["unknown", "second"]})", "{}", "- - -"},
+    };
+    player.configure(json(R"({"category": {"misc": ["first", "second"]}, "second": {"detail": {"r": ["two"]}},
+                              "bundles": {"one": {"all": ["ids1"]}, "two": {"all": ["ids2"]}}})"));
+    int number = 0;
+    for (const auto& given : cases) {
+        const auto placement = fmt::format("place{}", ++number);
+        Record rule = json(R"({"a": ["first", "second"]})");
+        rule.update(json(given.rule));
+        player.server().remoteConfig["first"] = {{"condition", json(given.condition)}, {"detail", json(R"({"ot": ["one"]})")}};
+        player.configure({{"settings", {{placement, rule}}}});
+        EXPECT_EQ(player.ask(placement, 3), given.shows) << given.rule << given.condition;
+    }
+}
+
+TEST(Placements, that_count_rounds_share_one_turn_after_each) {
+    Asker player;
+    ::player().setPowerUps(std::vector(10, 0));
+    EXPECT_EQ(player.ask("card_selection"), "-") << "before the first round";
+    ::player().setGamesPlayed();
+    EXPECT_EQ(player.ask("card_selection", 2), "ids2 -");
+    ::player().setGamesPlayed();
+    EXPECT_EQ(player.ask("card_selection_no_token"), "ids61");
+    EXPECT_EQ(player.ask("card_selection"), "-");
+
+    player.becomePayer();
+    std::set<std::string> picked;
+    for (int round = 0; round < 8; ++round) ::player().setGamesPlayed(), picked.insert(player.ask("card_selection"));
+    EXPECT_THAT(picked, testing::IsSubsetOf({"ids4", "ids5", "ids6", "ids7"}));
+    EXPECT_GT(picked.size(), 1u);
+    EXPECT_EQ(player.kept("card_selectioncat5bd6"), 1) << "picks by chance leave the turn where it was";
+}
+
+TEST(Placements, a_row_of_offers_lets_nothing_come_between) {
+    Asker player;
+    player.configure(json(R"({"bundle_conditions": {"bd9": ["ct"]}})"));
+    const auto told = offers().show("city_building_nocash");
+    EXPECT_EQ(player.ask("after_rank"), "-");
+    EXPECT_TRUE(player.kept("after_rankinterval").is_null());
+    for (int offer = 0; offer < 3; ++offer) {
+        EXPECT_FALSE(told.ready());
+        player.untilOffer();
+        player.closeOffer();
+    }
+    EXPECT_TRUE(player.outcome(told));
+    EXPECT_THAT(player.logged("ads_show", "ids"), ElementsAre("ids20", "ids21", "ids22"));
+    EXPECT_EQ(player.ask("after_rank"), "ids50");
+}
+
+TEST(Placements, an_iphone_has_its_own) {
+    Asker player({.platform = "ios", .prepare = [](auto& server) { server.remoteConfig["iossettings"].erase("game_end"); }});
+    EXPECT_EQ(player.ask("game_end"), "-");
+    EXPECT_EQ(player.ask("after_rank"), "ids50");
+}
+
+TEST(Placements, answer_whatever_is_wrong_with_the_configuration) {
+    Asker player;
+    const Record sound = player.server().remoteConfig;
+    for (const char* fault : {
+             R"({"settings": null})",
+             R"({"settings": "{\"after_rank\": {\"a\": [\"cat1"})",
+             R"({"settings": {"after_rank": [1]}})",
+             R"({"settings": {"after_rank": {"a": "cat10", "it": {}, "stv": []}}})",
+             R"({"category": {"max": 1e12, "misc": ["category", 3, null], "ignore": [10]}})",
+             R"({"cat10": ""})",
+             R"({"cat10": {"condition": {"t": "f", "c": [[], {}]}, "detail": {"ot": [[]]}}})",
+             R"({"cat10": {"condition": 3, "detail": {"ot": ["cat10"]}}})",
+             R"({"bundles": [], "bundle_conditions": 3})",
+             R"({"bundles": {"bd13": {"ur": [null, {}]}}, "bundle_conditions": {"bd13": ["ct"]}})",
+             R"({"bundle_conditions": {"bd13": ["sideways"]}})",
+             R"({"bundles": {"bd13": {"all": ["ids", "bd13"]}}, "ids": {"misc": ["ids"]}})",
+         }) {
+        player.server().remoteConfig = sound;
+        player.configure(json(fault));
+        EXPECT_EQ(player.ask("after_rank"), "-") << fault;
+    }
+}
+
+TEST(Placements, a_purchase_leaves_a_free_item_and_nothing_follows_that) {
+    Asker player;
+    player.configure(json(R"({"ids_condition": {"ids59": "ids59"}})"));
+    const int cash = player.account().cash();
+    const auto told = offers().show("city_building_nocash");
+    player.untilOffer();
+    player.tapOffer();
+    player.until("BUY");
+    player.tap("BUY");
+    player.until("Purchase Complete");
+    player.wait(1s);
+    player.tap("Continue");
+    player.until([&] { return player.offer() == "ids59"; });
+    EXPECT_EQ(player.account().cash(), cash + 2000);
+    EXPECT_EQ(player.kept("freeclaims"), json(R"(["ids59"])"));
+    EXPECT_THAT(player.logged("purchase_success", "design"), ElementsAre("k_cash_1_en_design"));
+    EXPECT_FALSE(told.ready());
+
+    player.closeOffer();
+    EXPECT_TRUE(player.outcome(told));
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(GiftIcon, shows_the_offer_whose_turn_it_is) {
+    Customer player({.prepare = [](auto& server) {
+        server.remoteConfig["static_ads"] = json(R"({"show": true, "time": 100, "data": {"o": [31], "p": [26], "u": [28]}})");
+    }});
+    const auto tapGift = [&] {
+        player.tap(Point{screen().width - 120, screen().height * 0.22f});
+        const auto shown = player.offer();
+        if (!shown.empty()) player.closeOffer();
+        player.engine->step(100s);
+        return shown;
+    };
+    EXPECT_EQ(tapGift(), "ids31");
+    EXPECT_EQ(tapGift(), "ids28");
+    player.becomePayer();
+    EXPECT_EQ(tapGift(), "ids31");
+    EXPECT_EQ(tapGift(), "ids26");
+    EXPECT_THAT(player.logged("ads_show", "screen"), testing::Each("icon_ads"));
+
+    player.server().remoteConfig["static_ads"]["show"] = false;
+    player.restart();
+    player.toLobby();
+    player.untilLoaded();
+    player.wait(3s);
+    EXPECT_EQ(tapGift(), "");
+}

@@ -1,0 +1,106 @@
+// Offers and advertisements, and the popups around them.
+#include "game/lobby/main_menu_scene.h"
+#include "game/offers/ads_in_app_popup.h"
+#include "game/offers/custom_popup.h"
+#include "game/offers/yodo1.h"
+#include "game/shell/translations.h"
+#include "tests/offers/customer.h"
+#include "tests/tour/tour.h"
+
+namespace {
+// Once in English, once in a long language on a screen of another shape.
+struct Visitor : Customer {
+    Visitor(Tour& tour, PlayerOptions options, std::string ending) : Customer(std::move(options)), tour(tour), ending(ending) {}
+    void look(const std::string& name) {
+        wait(500ms);
+        tour.picture(*this, name + ending);
+    }
+    void press(const std::string& words) {
+        until(translated(words));
+        wait(400ms);
+        tap(translated(words));
+    }
+    Tour& tour;
+    const std::string ending;
+};
+
+Chapter chapter(int number, std::string name, std::string language, void (*play)(Visitor&)) {
+    return {number, name, [=](Tour& tour) {
+                {
+                    Visitor player(tour, {}, "");
+                    play(player);
+                }
+                Visitor player(tour, {.language = language, .width = 1600, .height = 1200}, "-" + language + "-tablet");
+                play(player);
+            }};
+}
+
+const Chapter pictures = chapter(80, "offers", "de", [](Visitor& player) {
+    player.tap(Point{screen().width - 120, screen().height * 0.22f});
+    player.look("gift-offer");
+    player.closeOffer();
+    for (const char* placement : {"game_end", "after_rank"}) {
+        offers().show(placement);
+        player.untilOffer();
+        player.look(placement);
+        player.closeOffer();
+    }
+});
+
+const Chapter removeAds = chapter(81, "remove-ads", "fr", [](Visitor& player) {
+    ads().showInterstitial();
+    player.until("$5.99");
+    player.look("remove-ads");
+    player.till().answer = LocalStore::buy;
+    player.tap("$5.99");
+    player.until(translated("Collect"));
+    player.look("ads-removed");
+});
+
+const Chapter videos = chapter(82, "videos", "ru", [](Visitor& player) {
+    player.open(AdsInAppPopup::getAdsPowerupGameEnd({}));
+    player.look("game-end-video");
+    player.adService().answer = LocalAds::closedEarly;
+    player.press("Grasp");
+    player.look("closed-early");
+    player.press("OKAY");
+
+    player.reachLevel(8);
+    dynamic_cast<MainMenuScene*>(player.engine->scenes.scene(MainMenuScene::name))->mainMenuUI->restoreLobby();
+    player.look("free-bonus-and-gift");
+    player.adService().answer = LocalAds::watched;
+    player.adService().fills = false;
+    player.tap(art::cityUnlock["freebonusicon"]);
+    player.look("video-bonus");
+    player.press("Get More");
+    player.until(translated("Sorry, no ads are_1"));
+    player.look("no-ads");
+});
+
+const Chapter runOut = chapter(83, "run-out-offer", "es", [](Visitor& player) {
+    player.reachLevel(5);
+    player.adService().answer = LocalAds::watched;
+    ::player().setTutorial("gameplay");
+    ::player().setAlterNativeData({{"alternative", {{"spin", 0}, {"invite", 9}}}});
+    player.tap(art::mainmenu["playup"]);
+    for (const char* kind : {"pack", "double-daub", "auto-daub"}) {
+        if (kind == std::string("pack")) {
+            player.until(translated("Seconds"));
+            player.tap(art::cardSelection["1card"]);
+        }
+        player.until(translated("Don't miss your bingo"));
+        player.look(fmt::format("run-out-{}", kind));
+        player.press("Collect");
+        player.until([&] { return !player.sees(translated("Don't miss your bingo")); });
+    }
+});
+
+const Chapter combos = chapter(84, "ultra-combo", "pt", [](Visitor& player) {
+    for (const char* placement : {"return_to_mainMenu", "after_rank"}) {
+        const auto closed = player.open(CustomPopup::show({}, placement));
+        player.look(fmt::format("ultra-combo-{}", placement));
+        player.tap(Art("multipleOffers")["closeup"]);
+        player.outcome(closed);
+    }
+});
+} // namespace
