@@ -368,6 +368,9 @@ void CardSelection::returnToCities() {
     tellLobby({.dontCreate = true, .first = true});
 }
 
+// The price comes with the seat; until then only the least that a card can cost is known.
+bool CardSelection::lacksTokens() const { return player().getCredits().value_or(0) < std::max(cost, 1); }
+
 bool CardSelection::staysOnResume() const {
     return RoomLobby::staysOnResume() || lastSeconds || leftForOffer || EightCardOffer::underWay;
 }

@@ -82,7 +82,7 @@ void RoomLobby::show() {
     _group->visible = _bingoGroup->visible = true;
     connection().setCallbacks({.ON_MESSAGE = scope.guard([this](const Record& push) { hear(push); }),
                                .ON_DISCONNECT = scope.guard([this] { lost(); })});
-    offers().show(gameDetails->cost > player().getCredits().value_or(0) ? "card_selection_no_token" : "card_selection");
+    offers().show(lacksTokens() ? "card_selection_no_token" : "card_selection");
 }
 
 // ---- the seat
