@@ -1,9 +1,9 @@
 // The one file that knows every room: it makes the services in their order, fills the doors and adds the scenes.
+#include "game/start.h"
 #include "game/offers/admob.h"
 #include "game/offers/custom_ads.h"
 #include "game/offers/icon_ads.h"
 #include "game/offers/inapp_message_handler.h"
-#include "game/start.h"
 
 #include "engine/device.h"
 #include "engine/engine.h"

@@ -58,7 +58,8 @@ GameServer::GameServer(const Settings& settings, ServerOptions options)
     const auto get = [this](const std::string& path) { return file(path); };
     filesPort = sockets.serveFiles(settings.host, portOf(settings.storage), get);
     const bool anyPort = portOf(settings.storage) == 0;
-    remoteConfig = standardRemoteConfig(packs, anyPort ? fmt::format("http://{}:{}", settings.host, filesPort) : settings.storage);
+    remoteConfig =
+        standardRemoteConfig(packs, anyPort ? fmt::format("http://{}:{}", settings.host, filesPort) : settings.storage);
     if (settings.probePort != portOf(settings.storage) && settings.probePort > 0)
         sockets.serveFiles(settings.host, settings.probePort, get);
 }

@@ -83,7 +83,8 @@ Record standardCityBuilding() {
 Record standardRemoteConfig(const std::filesystem::path& packs, const std::string& storage) {
     constexpr std::string_view ownAddress = "{storage}";
     auto file = readFile(packs / "data" / "remote_config.json").value_or("");
-    for (size_t at = 0; (at = file.find(ownAddress, at)) != file.npos; at += storage.size()) file.replace(at, ownAddress.size(), storage);
+    for (size_t at = 0; (at = file.find(ownAddress, at)) != file.npos; at += storage.size())
+        file.replace(at, ownAddress.size(), storage);
     return readRecord(file).value_or(Record::object());
 }
 

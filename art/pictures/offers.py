@@ -1,8 +1,9 @@
 """Offer cards, in every language of the game. The game shows them at twice their size, so they have few and large words."""
+import json
 import math
 from pathlib import Path
 
-from kit import (GOLD, INK, JAPANESE, KOREAN, PLAIN, ROUND, THAI, at, auto_bingo, auto_daub, blots, bolt, box, chest, clipped, coin, daub_alert,
+from kit import (GOLD, INK, JAPANESE, KOREAN, PLAIN, ROUND, THAI, at, auto_bingo, auto_daub, blots, bolt, box, button, chest, clipped, coin, daub_alert,
                  double_pay, emoji, gift_box, gradient, instant_win, mix, path, points,
                  sticker, super_charger, text, width, wild_daub, double_xp)
 
@@ -10,8 +11,7 @@ W, H = 700, 400
 FACES = {'ja': JAPANESE, 'ko': KOREAN, 'th': THAI, 'ru': PLAIN}
 # top, bottom, line around words
 GROUND = {'violet': ('#B57BFF', '#6A2FCB', '#2F0E66'), 'blue': ('#6FC8FF', '#2460E0', '#0A2B70'), 'green': ('#A8EE5A', '#1F9E48', '#0B4A20'),
-          'gold': ('#FFD75E', '#F4820C', '#713004'),
-          'red': ('#FF9A7A', '#DC2A4E', '#5E0820')}
+          'gold': ('#FFD75E', '#F4820C', '#713004')}
 
 
 def words():
@@ -21,6 +21,15 @@ def words():
 
 
 WORDS = words()
+
+
+def prices():
+    """{picture: what the store charges for the product that it is placed for}"""
+    data = Path(__file__).parents[2] / 'data'
+    charged = dict(line.split('\t') for line in (data / 'offer_prices.tsv').read_text().splitlines())
+    remote = json.loads((data / 'remote_config.json').read_text(encoding='utf-8'))
+    sold = (record for record in remote.values() if isinstance(record, list) and record[3:] == ['purchase'])
+    return {Path(picture).stem: charged.get(product) for product, _, picture, _ in sold}
 
 
 # ---- what lies on the left, 260 x 260
@@ -68,16 +77,12 @@ def shield(w, h, piece):
     return at(w / 2, h / 2, drawing + at(-76, -82, piece(152, 152)))
 
 
-def closed_gift(w, h):
-    return gift_box(w, h, 'gold', 'red')
-
-
 # name: ground, art and its arguments, headline, lines of text. A line: words, or (amount, words)
 def _offers():
     big = {}
     for name, amount, size in (('1', 5, 1), ('2', 15, 2), ('3', 40, 3), ('11', 10, 1), ('12', 20, 2), ('13', 50, 3), ('14', 100, 3)):
         big[f'powerup_pack_{name}'] = 'violet', (crate, size), None, [(amount, 'power-ups')]
-    big['booster_pack_1'] = 'blue', (shield, closed_gift), None, ['SPECIAL OFFER']
+    big['booster_pack_1'] = 'blue', (shield, daub_alert), None, ['Daub Alert', '1 hour']
     boosts = ('Double XP', double_xp), ('Auto Bingo', auto_bingo), ('Auto Daub', auto_daub)
     for i, (boost, piece) in enumerate(boosts):
         big[f'booster_pack_{i + 2}'] = 'blue', (shield, piece), None, [boost, '1 hour']
@@ -87,18 +92,18 @@ def _offers():
         big[f'cash_pack_{name}'] = 'green', (notes, size), None, [(amount, 'cash')]
     bundles = {'1': (20, 2000, 5, 1), '2': (60, 6000, 15, 2), '11': (50, 5000, 10, 2), '12': (100, 10000, 25, 3), '13': (200, 20000, 50, 3)}
     heads = {'': None, '_dr': 'DAILY OFFER', '_lu': 'LEVEL UP OFFER', '_ru': 'RANKING OFFER', '_rr': 'RANK REWARD OFFER'}
-    for name, ending in (('1', ''), ('2', ''), ('11', ''), ('12', ''), ('11', '_dr'), ('13', '_dr'), ('11', '_lu'), ('12', '_lu'), ('13', '_lu'),
+    for name, ending in (('1', ''), ('2', ''), ('11', ''), ('12', ''), ('13', ''), ('11', '_dr'), ('13', '_dr'), ('11', '_lu'), ('12', '_lu'), ('13', '_lu'),
                          ('1', '_ru'), ('2', '_ru'), ('11', '_ru'), ('12', '_ru'), ('13', '_ru')):
         tokens, cash, powers, size = bundles[name]
         big[f'bundle_pack_{name}{ending}'] = 'gold', (treasure, size), heads[ending], [(tokens, 'tokens'), (cash, 'cash'), (powers, 'power-ups')]
-    misc = {3: (wild_daub, 10, 'Wild Daub', None), 4: (double_pay, 10, 'Double Payout', None), 5: (heap, 100, 'tokens', None),
-            6: (lambda w, h: blots(w, h, 3), 5, 'Triple Daub', '$4.99'),
-            7: (instant_win, 10, 'Instant Win', '$7.99'), 8: (lambda w, h: blots(w, h, 2), 10, 'Double Daub', '$8.99'),
-            9: (super_charger, 10, 'Super Charger', '$4.99')}
+    misc = {3: (wild_daub, 10, 'Wild Daub'), 4: (double_pay, 10, 'Double Payout'), 5: (heap, 100, 'tokens'),
+            6: (lambda w, h: blots(w, h, 3), 5, 'Triple Daub'),
+            7: (instant_win, 10, 'Instant Win'), 8: (lambda w, h: blots(w, h, 2), 10, 'Double Daub'),
+            9: (super_charger, 10, 'Super Charger')}
     for number, ending in ((3, ''), (4, ''), (5, ''), (6, ''), (7, ''), (8, ''), (9, ''), (5, '_dr'), (5, '_lu'), (6, '_lu'), (8, '_lu'), (9, '_lu'),
                            (6, '_rr'), (7, '_rr'), (8, '_rr'), (9, '_rr')):
-        piece, amount, what, price = misc[number]
-        big[f'misc_pack_{number}{ending}'] = 'gold' if number == 5 else 'red', (piece,), heads[ending], [(amount, what)] + [price] * bool(price)
+        piece, amount, what = misc[number]
+        big[f'misc_pack_{number}{ending}'] = 'gold' if number == 5 else 'violet', (piece,), heads[ending], [(amount, what)]
     big['after_purchase_daub_free'] = big['freedaub_pack'] = 'green', (gift, True), None, ['FREE DAUB ALERT']
     big['freetoken_pack'] = 'green', (gift,), None, ['FREE TOKENS']
     return big
@@ -114,10 +119,10 @@ ROWS = {
     'booster_pack_5': ('blue', None, ('Daub Alert', 'Auto Bingo'), None, '3 hours each'), 'booster_pack_15': ('blue', None,
             ('Daub Alert', 'Auto Bingo'), None, '9 hours each'),
     'booster_pack_6': ('blue', None, ALL_BOOSTS, None, '3 hours each'), 'booster_pack_16': ('blue', None, ALL_BOOSTS, None, '9 hours each'),
-    'misc_pack_1': ('red', (15, 'power-ups'), ('Single Daub', 'Double Daub', 'Instant Win', 'Triple Daub', 'Double Payout'), (3,) * 5, '$4.99'),
-    'misc_pack_2': ('red', (100, 'power-ups'), ('Triple Daub', 'Wild Daub', 'Double Daub', 'Single Daub', 'Instant Win', 'Double Payout',
+    'misc_pack_1': ('violet', (15, 'power-ups'), ('Single Daub', 'Double Daub', 'Instant Win', 'Triple Daub', 'Double Payout'), (3,) * 5, None),
+    'misc_pack_2': ('violet', (100, 'power-ups'), ('Triple Daub', 'Wild Daub', 'Double Daub', 'Single Daub', 'Instant Win', 'Double Payout',
             'Super Charger'), (10, 10, 20, 30, 10, 10, 10), None),
-    'misc_pack_7_lu': ('red', 'LEVEL UP OFFER', ('Instant Win', 'Triple Daub', 'Wild Daub', 'Super Charger'), None, 'MORE POWER-UPS IN THE SHOP')}
+    'misc_pack_7_lu': ('violet', 'LEVEL UP OFFER', ('Instant Win', 'Triple Daub', 'Wild Daub', 'Super Charger'), None, 'MORE POWER-UPS IN THE SHOP')}
 
 
 def said(what, language):
@@ -143,7 +148,11 @@ def headline(words, face, line):
     return box(36, 30, W - 72, 66, 30, line, opacity=.55) + text(W / 2, 63, words, 46, '#FFE45C', line, face=face, fit=W - 130, line=9)
 
 
-def big_card(colour, art, head, lines, language):
+def price_button(x, price):
+    return at(x - 110, 294, button(220, 74, 'green', price, size=46)) if price else ''
+
+
+def big_card(colour, art, head, lines, language, price):
     line, face = GROUND[colour][2], FACES.get(language, ROUND)
     piece, *more = art
     high = 250 if head else 290
@@ -151,15 +160,16 @@ def big_card(colour, art, head, lines, language):
     drawing = ground(colour) + sticker(14, top - 30, 340, 340, at((340 - high) / 2, 28, piece(high, high - 8, *more)))
     if head:
         drawing += headline(said(head, language), face, line)
-    room, middle, left = 304, (top + 362) / 2 - 4, 506
+    room, middle, left = 304, (top + (290 if price else 362)) / 2 - 4, 506
+    drawing += price_button(left, price)
     if len(lines) == 1 and isinstance(lines[0], tuple):               # one amount: as large as possible, its words below
         amount, what = lines[0]
-        return (drawing + text(left, middle - 40, str(amount), 124 if not head else 104, '#FFFFFF', line, face=ROUND, fit=room, line=17)
+        return (drawing + text(left, middle - 40, str(amount), 124 if not head else 96, '#FFFFFF', line, face=ROUND, fit=room, line=17)
                 + text(left, middle + 54, WORDS[what][language], 58, '#FFE45C', line, face=face, fit=room, line=10))
     rows = [said(what, language) for what in lines] if len(lines) > 1 else halved(said(lines[0], language))
     full = {1: 92, 2: 70, 3: 54}[len(rows)] * (.86 if head else 1)
     size = min(full, *(room / width(words, 1, face) for words in rows))                  # the same for all rows
-    apart = max(size * 1.4, full * 1.05)
+    apart = max(size * 1.25, full * 1.05)
     for i, words in enumerate(rows):
         colour = '#FFE45C' if i % 2 and len(lines) > 1 else '#FFFFFF'
         drawing += text(left, middle + (i - (len(rows) - 1) / 2) * apart, words, size, colour, line, face=face, line=max(8, size * .16))
@@ -175,35 +185,36 @@ def halved(words):
     return [' '.join(parts[:cut]), ' '.join(parts[cut:])]
 
 
-def row_card(colour, head, things, amounts, foot, language):
+def row_card(colour, head, things, amounts, foot, language, price):
     line, face = GROUND[colour][2], FACES.get(language, ROUND)
     drawing = ground(colour)
-    top, bottom = (104 if head else 34), (300 if foot else 362)
+    top, bottom = (104 if head else 34), (294 if foot or price else 362)
     if head:
         drawing += headline(said(head, language), face, line)
     rows = [things] if len(things) < 6 else [things[:4], things[4:]]
-    high = (bottom - top) / len(rows)
+    beside = len(rows) > 1                                          # the price stands in the place that the second row leaves free
+    high = ((362 if beside else bottom) - top) / len(rows)
     for r, row in enumerate(rows):
-        wide = min(230, (W - 70) / len(row))
+        wide = 134 if beside and r else min(230, (W - 70) / len(row))
         size = round(min(wide - 26, high - 46))
         spare = (high - size - 46) / 2                              # the row stands in the middle of its height
         for i, thing in enumerate(row):
-            x, y = W / 2 + (i - (len(row) - 1) / 2) * wide, top + high * r + spare
+            x, y = (240 if beside and r else W / 2) + (i - (len(row) - 1) / 2) * wide, top + high * r + spare
             drawing += sticker(x - size / 2 - 6, y + 6, size + 12, size + 12, at(6, 6, POWERS[thing](size, size)))
             drawing += text(x, y + size + 28, WORDS[thing][language], 30, '#FFFFFF', line, face=face, fit=wide - 10, line=6)
             if amounts:
                 drawing += text(x + size * .36, y + size - 6, f'x{amounts[things.index(thing)]}', 36, '#FFE45C', line, line=8)
     if foot:
-        drawing += text(W / 2, 334, said(foot, language), 50, '#FFE45C', line, face=face if foot in WORDS else ROUND, fit=W - 110, line=9)
-    return drawing
+        drawing += text(236 if price else W / 2, 330, said(foot, language), 50, '#FFE45C', line, face=face, fit=370 if price else W - 110, line=9)
+    return drawing + price_button(556 if foot or beside else W / 2, price)
 
 
 def pictures():
-    found = {}
+    found, price = {}, prices()
     for language in WORDS['cash']:
         folder = f'storage/popup--translation/{language}'
         for name, card in _offers().items():
-            found[f'{folder}/{name}.png'] = W, H, big_card(*card, language)
+            found[f'{folder}/{name}.png'] = W, H, big_card(*card, language, price.get(name))
         for name, card in ROWS.items():
-            found[f'{folder}/{name}.png'] = W, H, row_card(*card, language)
+            found[f'{folder}/{name}.png'] = W, H, row_card(*card, language, price.get(name))
     return found

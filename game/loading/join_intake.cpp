@@ -2,11 +2,11 @@
 
 #include "engine/engine.h"
 #include "engine/preferences.h"
-#include "game/offers/ads_manager.h"
-#include "game/offers/custom_ads.h"
 #include "game/connection/connection.h"
 #include "game/events/art_prefetch.h"
 #include "game/loading/loading_scene.h"
+#include "game/offers/ads_manager.h"
+#include "game/offers/custom_ads.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"

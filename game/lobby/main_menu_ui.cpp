@@ -2,13 +2,13 @@
 
 #include "engine/engine.h"
 #include "engine/preferences.h"
-#include "game/offers/icon_ads.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/ink.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/kit/texture_manager.h"
 #include "game/lobby/errands.h"
+#include "game/offers/icon_ads.h"
 #include "game/shell/firebase.h"
 #include "game/shell/system_event_handler.h"
 #include "game/state/player.h"
@@ -191,7 +191,7 @@ void MainMenuUI::createTopArea() {
                                  icons->notifIconDailyQuest();
                              }),
                              .callClear = scope.guard([this] { callClear(); }),
- .updateMainMenuCallback = scope.guard([this] { arrangeIcons(); })});
+                             .updateMainMenuCallback = scope.guard([this] { arrangeIcons(); })});
     checkTutorail();
     rightSideGrp->toFront(); // the list of cities lies over the top bar
 }

@@ -1,10 +1,10 @@
 #include "game/offers/ads_manager.h"
 
-#include "game/store/free_claims.h"
 #include "game/offers/custom_ads.h"
 #include "game/offers/remote_values.h"
 #include "game/offers/turns.h"
 #include "game/state/player.h"
+#include "game/store/free_claims.h"
 
 #include <algorithm>
 

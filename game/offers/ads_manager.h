@@ -42,7 +42,7 @@ private:
     Record settings = Record::object();
     std::optional<std::string> staticAds;
     Record _categoryConditions, _categoryDetails, _bundles, _bundleCondition, _idsCondition; // each by name
-    bool _showing = false; // a row of offers is under way
+    bool _showing = false;                                                                   // a row of offers is under way
     Scope scope;
 };
 

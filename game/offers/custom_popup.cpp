@@ -39,14 +39,10 @@ Record asTab(const tables::Combo& combo) {
     const Record hours{{"time", combo.daubAlert + combo.autoDaub}, {"name", "Hrs"}};
     const Record all{{"powerup", combo.powerUps}, {"token", combo.tokens}, {"cash", combo.cash}, {"DA", hours}};
     const bool boost = combo.code == "autoDaub" || combo.code == "daubAlert";
-    return {{"backName", combo.backName},
-            {"name", combo.code},
-            {"include", boost ? hours : all.value(combo.code, all)},
-            {"oldValue", combo.oldValue},
-            {"newValue", combo.newValue},
-            {"perValue", combo.perValue},
-            {"purAndroidId", combo.product},
-            {"purIosId", combo.product}};
+    return {
+        {"backName", combo.backName},    {"name", combo.code},         {"include", boost ? hours : all.value(combo.code, all)},
+        {"oldValue", combo.oldValue},    {"newValue", combo.newValue}, {"perValue", combo.perValue},
+        {"purAndroidId", combo.product}, {"purIosId", combo.product}};
 }
 
 Record tabsOf(const List& list) {
@@ -70,7 +66,8 @@ struct Content {
     const char* member; // of their record
     const char *picture, *label;
 };
-constexpr Content contents[]{ // from left to right
+constexpr Content contents[]{
+    // from left to right
     {"powerup", 'P', "powerup"},
     {"token", 'T', "token", "tokenbig", "Token"},
     {"cash", 'C', "cash", "cashbig", "Cash"},
@@ -167,7 +164,8 @@ float CustomPopup::createCustomPurchaseTab(Group& list, const Record& tab, float
 
     const auto tag = strip->group({.x = 590, .y = -4, .rotation = 10});
     tag->image(sheet["offertag"]);
-    const TextOptions onTag{.y = -18, .size = 46, .maxWidth = 104, .translate = false, .outline = ink::line, .outlineColor = ink::red};
+    const TextOptions onTag{
+        .y = -18, .size = 46, .maxWidth = 104, .translate = false, .outline = ink::line, .outlineColor = ink::red};
     fitted(*tag, text(tab, "perValue", "75%"), onTag);
     const auto off = fitted(*tag, translated(text(tab, "offTxt", "OFF") == "OFF" ? "OFF_discount" : text(tab, "offTxt")), onTag);
     off->y = 24;

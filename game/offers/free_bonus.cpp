@@ -24,15 +24,15 @@ private:
 VideoBonus::VideoBonus(Ref<Group> host)
     : OfferPopup({.panel = art::cityUnlock["unlocklevelupbase"], .veil = 0.01f, .popIn = false, .parent = host}) {
     logWithDay("popup_botoken");
-    view->text("Video Bonus", {.y = -378, .size = 80, .maxWidth = 1200, .outline = ink::line, .outlineColor = ink::gold});
-    view->text("Please Collect your reward for watching!", {.y = -200, .size = 60, .color = offerBrown, .maxWidth = 1300});
+    view->text("Video Bonus", {.y = -384, .size = 80, .maxWidth = 800, .outline = ink::line, .outlineColor = ink::red});
+    view->text("Please Collect your reward for watching!", {.y = -205, .size = 60, .color = ink::brown, .maxWidth = 1250});
     view->image(art::cityUnlock["unlockcolectionbace"], {.y = 45});
     powerUp = view->image(art::cityUnlock["payOutPowerUp"], {.x = -70, .y = 45, .scale = 1.4f});
-    label = view->text("+1", {.x = 60, .y = 45, .color = offerBrown, .anchor = ::left, .translate = false});
+    label = view->text("+1", {.x = 60, .y = 45, .color = ink::brown, .anchor = ::left, .translate = false});
     label->setSize(100);
-    claimed = view->text("Claimed", {.y = 45, .size = 90, .color = offerBrown, .maxWidth = 1000});
+    claimed = view->text("Claimed", {.y = 45, .size = 90, .color = ink::brown, .maxWidth = 1000});
     const auto& language = config.classes.translations->newLang();
-    collect = choice(*view, {.frames = "yellowbutton", .label = "Collect", .x = -240, .y = 320, .ink = ink::gold}, [this] {
+    collect = choice(*view, {.frames = "yellowbutton", .label = "Collect", .x = -240, .y = 356, .ink = ink::gold}, [this] {
         logWithDay("btn_collexTok");
         scope.start(take(collect));
     });
@@ -40,7 +40,7 @@ VideoBonus::VideoBonus(Ref<Group> host)
                   {.frames = "grasp",
                    .label = "Get More",
                    .x = 240,
-                   .y = 320,
+                   .y = 356,
                    .size = language == "ja" || language == "ru" ? 36.f : 45.f,
                    .video = true},
                   [this] {
@@ -75,8 +75,9 @@ Async<bool> VideoBonus::grant(Ref<NewButton> pressed) {
     if (!goods) co_return false;
 
     Scope counting;
-    counting.start(countDown(
-        label, {.from = whole(goods.reply, "powerup", 1), .every = 50ms, .words = [](int rest) { return std::to_string(rest); }}));
+    counting.start(countDown(label, {.from = whole(goods.reply, "powerup", 1), .every = 50ms, .words = [](int rest) {
+                                         return std::to_string(rest);
+                                     }}));
     co_await flyAway(art::cityUnlock["payOutPowerUp"], powerUp, besideCounter(Balance::powerUps));
     powerUp->visible = label->visible = false;
     claimed->visible = true;

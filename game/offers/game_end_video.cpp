@@ -36,15 +36,16 @@ GameEndVideo::GameEndVideo(Ref<Group> host)
     view->image(art::cityUnlock["girlAd"], {.x = -660, .y = screen().height / 2 + 1, .anchor = bottom});
     view->text(translated("Get More") + " " + translated("Powerups"),
                {.y = -292, .size = 65, .maxWidth = 860, .translate = false, .outline = ink::line, .outlineColor = ink::red});
-    view->text("You are out of powerups.", {.y = -130, .size = 60, .color = offerBrown, .maxWidth = 900});
+    view->text("You are out of powerups.", {.y = -130, .size = 60, .color = ink::brown, .maxWidth = 900});
     powerUps = view->image(art::cityUnlock["pc_powerups"], {.x = -60, .y = 70, .scale = 1.4f});
-    figure = view->text("+3", {.x = 70, .y = 70, .size = 70, .color = offerBrown, .anchor = ::left, .translate = false});
+    figure = view->text("+3", {.x = 70, .y = 70, .size = 70, .color = ink::brown, .anchor = ::left, .translate = false});
     figure->setSize(70);
     choice(*view, {.frames = "skip", .label = "Skip", .x = -220, .y = 370, .ink = ink::panel}, [this] {
         logWithDay("btn_skpExtok");
         close();
     });
-    graspBtn = choice(*view, {.frames = "grasp", .label = "Grasp", .x = 220, .y = 370, .video = true}, [this] { scope.start(grasp()); });
+    graspBtn =
+        choice(*view, {.frames = "grasp", .label = "Grasp", .x = 220, .y = 370, .video = true}, [this] { scope.start(grasp()); });
     logWithDay("popup_expower");
 }
 

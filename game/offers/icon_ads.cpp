@@ -21,9 +21,9 @@ void IconAds::create(Group& parent, float x, float y) {
 
     Animation::create({.skeleton = "icons", .parent = group, .scale = 0.8f, .dontClear = true})
         ->play("icon_gift", {.loop = true});
-    group->rect({.width = 160, .height = 160, .alpha = 0.01f})->onTouch([this](const Touch& touch) {
-        if (touch.phase == Touch::ended) customAds().show(current, "icon_ads");
-        return false;
+    group->rect({.width = 160, .height = 160, .alpha = 0.01f})->onTap([this](const Touch&) { // swipes pass
+        customAds().show(current, "icon_ads");
+        return true;
     });
     tick();
     constexpr double aDay = 86'400;

@@ -31,19 +31,23 @@ Ref<NewButton> OfferPopup::choice(Group& parent, const Choice& look, std::functi
     const Frame up = look.sheet[look.frames + "up"];
     const float width = up.area.width(), camera = look.video ? 70 : 0;
     const auto button = newButton(
-        parent, {.up = up,
-                 .down = look.sheet[look.frames + "down"],
-                 .x = look.x,
-                 .y = look.y,
-                 .onRelease = std::move(action),
-                 .txt = {.text = look.label, .size = look.size, .x = camera / 2, .maxWidth = width - camera - 50, .outlineColor = look.ink}});
+        parent,
+        {.up = up,
+         .down = look.sheet[look.frames + "down"],
+         .x = look.x,
+         .y = look.y,
+         .onRelease = std::move(action),
+         .txt = {
+             .text = look.label, .size = look.size, .x = camera / 2, .maxWidth = width - camera - 50, .outlineColor = look.ink}});
     if (look.video) button->image(art::cityUnlock["videoicon"], {.x = -button->txt->width / 2 - 4, .y = -6});
     return button;
 }
 
 void OfferPopup::price(const Ref<NewButton>& button, const std::string& price, float size) {
     constexpr float drop = 5;
-    const auto label = fitted(*button, price, {.y = -drop, .size = size, .maxWidth = 220, .translate = false, .outline = ink::line, .outlineColor = ink::green});
+    const auto label =
+        fitted(*button, price,
+               {.y = -drop, .size = size, .maxWidth = 220, .translate = false, .outline = ink::line, .outlineColor = ink::green});
     button->onFace = [label](bool down) { label->y = down ? 0 : -drop; };
 }
 

@@ -41,7 +41,7 @@ public:
     Task flyAway(Frame picture, Ref<> from, Point to);
 };
 
-inline constexpr Color offerBrown = rgb(0x873B21), offerGold = rgb(0xFFE45C);
+inline constexpr Color offerGold = rgb(0xFFE45C);
 
 Point besideCounter(Balance balance); // of the top bar: where pictures fly to
 void goesWithScene(const Ref<>& object);

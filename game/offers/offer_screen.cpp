@@ -64,13 +64,17 @@ void OfferScreen::leave() {
 }
 
 GameLogs::Offer OfferScreen::logged() const {
-    return {
-        .ids = offer.id, .file = offer.file, .pid = offer.record.key, .otherwise = offer.record.action, .screen = offer.placement};
+    return {.ids = offer.id,
+            .file = offer.file,
+            .pid = offer.record.key,
+            .otherwise = offer.record.action,
+            .screen = offer.placement};
 }
 
 Async<bool> OfferScreen::showPlain(Picture picture, OfferRecord offer) {
     OfferPopup popup({.veil = 0.01f, .popIn = false});
-    onLift(popup.view->rect({.width = screen().width + 2, .height = screen().height + 2, .color = black, .alpha = 0.5f}), [&] { popup.close(); });
+    onLift(popup.view->rect({.width = screen().width + 2, .height = screen().height + 2, .color = black, .alpha = 0.5f}),
+           [&] { popup.close(); });
     onLift(popup.view->image(picture, {.scale = fullSize}), [&] {
         popup.close();
         inappMessaging().handle(offer.action, offer.key);

@@ -1,6 +1,7 @@
 // "REMOVE ADS!": who buys it becomes a payer, and gets tokens with it.
 #include "engine/engine.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/dialog.h"
 #include "game/offers/ads_in_app_popup.h"
 #include "game/offers/offer_popup.h"
 #include "game/shell/translations.h"
@@ -28,9 +29,11 @@ class RewardCard : public OfferPopup {
 public:
     explicit RewardCard(Gain gain) : OfferPopup({.veil = 0.85f, .sheets = {art::loginBonus}}) {
         logWithDay("collect_remAdsPop");
+        celebrate(*this);
         view->image(art::loginBonus["welcomebanner"], {.y = -350});
         view->text("CONGRATULATIONS!", {.y = -368, .size = 84, .maxWidth = 820, .outline = ink::line, .outlineColor = ink::red});
-        view->text("The following have been added to your inventory", {.y = -180, .size = 52, .maxWidth = 1500, .outline = ink::line});
+        view->text("The following have been added to your inventory",
+                   {.y = -180, .size = 52, .maxWidth = 1500, .outline = ink::line});
         std::tie(token, tokenText) = showGoods(*view, 20);
         button = choice(*view, {.frames = "collect", .label = "Collect", .y = 340, .size = 56, .sheet = art::loginBonus},
                         [this, gain] { scope.start(collect(gain)); });

@@ -1,5 +1,4 @@
 // "Don't miss your bingo": a boost or power-ups while the player waits for a round, much of it for money or a little for a video.
-#include "game/store/boost_flash.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/offers/ads_in_app_popup.h"
@@ -7,6 +6,7 @@
 #include "game/offers/video_reward.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
+#include "game/store/boost_flash.h"
 #include "game/store/in_app_shopping_manager.h"
 #include "game/top_bar/top_menu.h"
 
@@ -89,7 +89,7 @@ RunOutOffer::RunOutOffer(Ref<Group> host, const Kind& kind, LeavingTheRoom room)
     view->text("Don't miss your bingo", {.y = -330, .size = 56, .maxWidth = 660, .outline = ink::line, .outlineColor = ink::red});
 
     paid = addCard("cardframe", -260, kind.bought, "1 Hour", ink::blue);
-    paid.view->text(kind.oldPrice, {.y = 84, .color = offerBrown, .translate = false})->setSize(44);
+    paid.view->text(kind.oldPrice, {.y = 84, .color = ink::brown, .translate = false})->setSize(44);
     paid.view->image(art::cityUnlock["slash"], {.y = 84, .scale = 0.8f});
     paid.view->text(kind.price, {.y = 144, .color = ink::green, .translate = false})->setSize(60);
     paid.button = choice(*paid.view, {.frames = "button", .label = "Buy", .y = 240}, [this] { scope.start(buy()); });
@@ -111,7 +111,7 @@ RunOutOffer::Card RunOutOffer::addCard(const char* frame, float x, const Side& s
     card.view->text(kind.boost.empty() ? "POWERUPS" : lasts,
                     {.y = -276, .size = 48, .maxWidth = 300, .outline = ink::line, .outlineColor = line});
     card.view->text((side.pack ? fmt::format("{} ", side.pack) : "") + translated(kind.name),
-                    {.y = -186, .size = 52, .color = offerBrown, .maxWidth = 410, .translate = false});
+                    {.y = -186, .size = 52, .color = ink::brown, .maxWidth = 410, .translate = false});
     card.picture = card.view->image(art::cityUnlock[side.picture], {.y = -50, .scale = 1.2f});
     if (side.badge) card.view->image(art::cityUnlock[side.badge], {.x = 90, .y = 18});
     return card;

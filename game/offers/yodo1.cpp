@@ -1,6 +1,5 @@
 #include "game/offers/yodo1.h"
 
-#include "engine/engine.h"
 #include "game/offers/admob.h"
 #include "game/offers/ads_in_app_popup.h"
 #include "game/offers/offer_popup.h"
@@ -17,10 +16,10 @@ struct Notice {
 
 Task tell(Notice notice) {
     OfferPopup popup({.veil = 0.75f});
+    popup.view->rect({.width = 1480, .height = 470, .color = ink::panel, .corner = 50, .stroke = 6, .strokeColor = offerGold});
     for (const int line : {1, 2})
-        popup.view->text(
-            fmt::format("{}_{}", notice.lines, line),
-            {.y = line == 1 ? -130.f : -40.f, .size = notice.size, .maxWidth = screen().width - 200, .outline = ink::line});
+        popup.view->text(fmt::format("{}_{}", notice.lines, line),
+                         {.y = line == 1 ? -130.f : -40.f, .size = notice.size, .maxWidth = 1360, .outline = ink::line});
     const auto& language = config.classes.translations->newLang();
     NewButtonOptions okay{
         .up = art::dailySpin["collectbutton_off"],

@@ -318,6 +318,9 @@ Task CardSelection::rest(int count) {
                                        afterwards.after(100ms, [this] { tellLobby({.autoBuy = lastBuy, .first = true}); });
                                    }});
     if (!lock) offers->openNext();
+    if (!offers->dims()) co_return;
+    _cardAnimation->getGroup()->toFront();
+    label->toFront();
 }
 
 // ---- the room

@@ -26,7 +26,12 @@ void WaitingOffers::openNext() {
 
 Task WaitingOffers::runOutOffer() {
     const auto middle = screen().middle();
-    dim = parent->rect({.x = middle.x, .y = middle.y, .width = screen().width + 2, .height = screen().height + 2, .color = black, .alpha = 0.5f});
+    dim = parent->rect({.x = middle.x,
+                        .y = middle.y,
+                        .width = screen().width + 2,
+                        .height = screen().height + 2,
+                        .color = black,
+                        .alpha = 0.5f});
     const Answers told = answers; // the last of them ends this object
     const auto leave = [&] {
         taken = true;

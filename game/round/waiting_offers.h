@@ -29,6 +29,7 @@ public:
     void openNext();
     void close();
     bool isBusy() const { return taken || (window && window->busy()); }
+    bool dims() const { return bool(dim); } // the screen
 
 private:
     Task runOutOffer();

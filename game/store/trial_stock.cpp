@@ -2,11 +2,11 @@
 
 #include "engine/device.h"
 #include "engine/engine.h"
-#include "engine/phone/local.h"
 #include "engine/files.h"
+#include "engine/phone/local.h"
 #include "game/shell/config.h"
-#include "game/state/tables/combos.h"
 #include "game/shell/price_list.h"
+#include "game/state/tables/combos.h"
 
 void stockTrialStore() {
     auto* store = dynamic_cast<LocalStore*>(engine().phone->store.get());

@@ -58,22 +58,22 @@ const Chapter removeAds = chapter(81, "remove-ads", "fr", [](Visitor& player) {
 });
 
 const Chapter videos = chapter(82, "videos", "ru", [](Visitor& player) {
-    player.open(AdsInAppPopup::getAdsPowerupGameEnd({}));
-    player.look("game-end-video");
-    player.adService().answer = LocalAds::closedEarly;
-    player.press("Grasp");
-    player.look("closed-early");
-    player.press("OKAY");
-
     player.reachLevel(8);
     dynamic_cast<MainMenuScene*>(player.engine->scenes.scene(MainMenuScene::name))->mainMenuUI->restoreLobby();
     player.look("free-bonus-and-gift");
     player.adService().answer = LocalAds::watched;
-    player.adService().fills = false;
     player.tap(art::cityUnlock["freebonusicon"]);
     player.look("video-bonus");
+    player.adService().answer = LocalAds::closedEarly;
+    player.adService().fills = false;
     player.press("Get More");
-    player.until(translated("Sorry, no ads are_1"));
+    player.until(translated("Ad closed in-between._1"));
+    player.look("closed-early");
+    player.press("OKAY");
+
+    player.open(AdsInAppPopup::getAdsPowerupGameEnd({}));
+    player.look("game-end-video");
+    player.press("Grasp");
     player.look("no-ads");
 });
 
