@@ -120,9 +120,10 @@ TEST(GameEndVideo, comes_after_every_fourth_round_until_the_player_pays) {
 TEST(FreeBonus, gives_a_power_up_for_each_video_from_level_eight_and_not_to_payers) {
     Viewer player;
     const auto icon = art::cityUnlock["freebonusicon"];
-    config.ui.shop = [](Ref<Group>, std::string) -> Task { co_await nextFrame(); };
     const auto shows = [&] {
         topMenu().openParticularShop("token", [] {}); // the lobby looks again when the shop closes
+        player.wait(500ms);
+        player.tap(art::shop["Close_up"]);
         player.wait(100ms);
         return player.sees(icon);
     };

@@ -93,15 +93,12 @@ TEST(OfferScreen, carries_out_each_action) {
                               {"ids2", offerOf("", "register")},
                               {"ids3", offerOf("", "tornament")},
                               {"ids4", offerOf("k_misc_5", "multipur")}}));
-    std::string tab;
-    Later<> shopLeft;
-    const auto stay = [](Later<> left) -> Task { co_await left; };
-    config.ui.shop = [&](Ref<Group>, std::string opened) { return tab = opened, stay(shopLeft); };
     const auto told = customAds().show("ids1");
     player.tapOffer();
-    EXPECT_EQ(tab, "cash");
+    player.wait(500ms);
+    EXPECT_TRUE(player.sees("Cash Pack"));
     EXPECT_EQ(player.offer(), "") << "it makes way for the shop";
-    shopLeft.set();
+    player.tap(art::shop["Close_up"]);
     EXPECT_FALSE(player.outcome(told));
 
     customAds().show("ids2");

@@ -1,0 +1,140 @@
+// Ads and offers among the rounds, with taps only.
+#include "tests/offers/customer.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+struct Regular : Customer {
+    Regular() { local<LocalSharing>(engine->phone->sharing).answer = LocalSharing::close; }
+    server::Room& room() { return server().cityRoom(1); }
+    bool choosing() const { return sees(art::cardSelection["1card"]); }
+    bool playing() const { return sees(art::game["Bingo_on"]); }
+
+    // Says no to everything on the way, and tells what that was.
+    std::string toTheCards() {
+        std::string met;
+        const auto decline = [&](const std::string& name, const auto& button) {
+            met += name + " ";
+            wait(300ms);
+            tap(button);
+            wait(300ms);
+        };
+        until(
+            [&] {
+                if (sees("Advertisement")) decline("ad", std::string("CLOSE"));
+                else if (sees("REMOVE ADS!")) decline("remove", art::purchase_popups["closeup"]);
+                else if (sees("Grasp")) decline("video", std::string("Skip"));
+                else if (!offer().empty()) decline(offer(), art::mainmenu["closeup"]);
+                else if (choosing()) return true;
+                else goOn();
+                engine->step(100ms);
+                return false;
+            },
+            300s);
+        until("Seconds");
+        return met;
+    }
+    void goOn() {
+        if (sees(art::game["fastforword_off"])) tap(art::game["fastforword_off"]);
+        for (const char* way : {"MAYBE LATER", "LATER", "NO", "Collect", "Continue", "PLAY"})
+            if (!all(way).empty()) return tap(way);
+    }
+    void buyCard() {
+        tap(art::cardSelection["1card"]);
+        until([this] { return room().hasCards(::player().getLocalID()); });
+    }
+    void startRound() {
+        room().startNow();
+        until([this] { return playing(); });
+    }
+    void sitOutRound() {
+        server().pace = 40;
+        while (room().running()) engine->step(250ms);
+        server().pace = 1;
+    }
+    std::vector<std::string> play(int rounds) {
+        std::vector<std::string> met;
+        while (rounds-- > 0) {
+            buyCard();
+            startRound();
+            sitOutRound();
+            met.push_back(toTheCards());
+        }
+        return met;
+    }
+};
+} // namespace
+
+// The very first round ends in the lobby, and PLAY brings an ad of its own.
+TEST(FirstRounds, of_a_player_who_never_pays) {
+    Regular player;
+    EXPECT_EQ(player.toTheCards(), "ad ");
+    EXPECT_THAT(player.play(10),
+                ElementsAre("video ids60 ad ad ", "ad remove ids60 ad ", "ids60 ad ", "ad remove ids60 ad ", "video ids60 ad ",
+                            "ad remove ids60 ad ", "ids60 ad ", "ad remove ids60 ad ", "video ids60 ad ", "ad remove ids60 ad "));
+}
+
+TEST(FirstRounds, of_a_player_who_buys_an_offer_and_claims_its_free_boost) {
+    Regular player;
+    player.engine->preferences->set("ids60_", 1);
+    player.till().answer = LocalStore::buy;
+    offers().show("city_building_nocash");
+    player.untilOffer();
+    player.tapOffer();
+    player.until("Purchase Complete");
+    player.wait(1s);
+    player.tap("Continue");
+    player.until([&] { return player.offer() == "ids59"; });
+    player.tapOffer();
+    player.until("Free Daub Alert");
+    player.wait(500ms);
+    player.tap("Activate");
+    player.until([] { return ::player().getBoosterActive(1); });
+    player.wait(6s);
+    player.tap(art::shop["Close_up"]);
+    player.wait(1s);
+    EXPECT_EQ(player.engine->preferences->get("freeclaims"), Record::array());
+
+    EXPECT_EQ(player.toTheCards(), "ad ");
+    EXPECT_THAT(player.play(10), ElementsAre("ids28 ad ad ", "ids36 ad ", "ids37 ad ", "ids28 ad ", "ids36 ad ", "ids37 ad ",
+                                             "ids28 ad ", "ids36 ad ", "ids37 ad ", "ids28 ad "));
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(AroundTheCards, a_player_without_tokens_is_offered_free_ones) {
+    Regular player;
+    ::player().setGamesPlayed();
+    ::player().setCredits(0);
+    player.toTheCards();
+    player.untilOffer();
+    EXPECT_EQ(player.offer(), "ids61");
+}
+
+TEST(AroundTheCards, no_offer_keeps_the_player_from_the_round) {
+    Regular player;
+    player.reachLevel(5);
+    ::player().setTutorial("gameplay");
+    ::player().setAlterNativeData({{"alternative", {{"spin", 0}, {"invite", 9}}}});
+    player.toTheCards();
+    player.buyCard();
+
+    // Who takes it leaves the room, and comes back with the same cards, paid once.
+    player.until("15 Pack");
+    player.wait(300ms);
+    player.tap("Collect");
+    player.until("Advertisement");
+    EXPECT_FALSE(player.room().hasCards(::player().getLocalID()));
+    player.until([&] { return !player.sees("15 Pack"); });
+    player.until("Double Daub");
+    EXPECT_EQ(player.account().tokens(), 49);
+
+    // Who leaves it open plays all the same; a picture stays until it is closed.
+    customAds().show("ids1");
+    player.until([&] { return !player.sees("Double Daub"); });
+    player.until([&] { return player.playing(); });
+    player.closeOffer();
+    EXPECT_EQ(player.offer(), "");
+    EXPECT_TRUE(player.playing());
+}
