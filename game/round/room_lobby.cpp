@@ -126,6 +126,8 @@ void RoomLobby::joinAnew() {
 void RoomLobby::hear(const Record& push) {
     wasAway = false;
     if (flag(push, "gameCrash")) return destroy();
+    // The cards came after their round had begun: it has ended without the player, and with it the seat.
+    if (flag(push, "start") && push.contains("reward") && hasCards()) return returnToCities();
     if (const auto& count = field(push, "count"); !count.is_null()) return countdown(asWhole(count));
     const auto players = wholeFrom(field(push, "playerSize"));
     if (players) showPlayers(*players);

@@ -140,6 +140,21 @@ TEST(Balances, the_end_of_a_round_counts_whatever_shows) {
     EXPECT_EQ(::player().getCityCounter(), 1);
 }
 
+TEST(Balances, cards_that_come_after_their_round_began_keep_nobody_waiting) {
+    AtTheRoom player;
+    player.enter();
+    auto& room = player.server().cityRoom(1);
+    player.server().mishap("getCard", {.kind = Mishap::delay, .seconds = 4});
+    player.tap(art::cardSelection["1card"]);
+    player.wait(1s);
+    room.startNow();
+    player.wait(5s);
+    ASSERT_TRUE(room.running());
+    player.server().pace = 12;
+    player.until([&] { return player.inLobby(); }, 120s);
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
 TEST(Balances, who_leaves_a_round_says_so) {
     const std::function<void(Seat&)> ways[]{
         [](Seat& player) {
