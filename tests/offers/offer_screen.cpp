@@ -3,6 +3,7 @@
 #include "game/offers/custom_popup.h"
 #include "game/shell/translations.h"
 #include "tests/offers/customer.h"
+#include "tests/support/peers.h"
 
 #include <gmock/gmock.h>
 
@@ -64,6 +65,22 @@ TEST(OfferPictures, follow_language_and_configuration_and_stay_until_their_succe
     writeFile(engine().files->documents / "ids1_en_cash_pack_1.png", "\x89PNG and no more");
     EXPECT_FALSE(player.outcome(customAds().show("ids1"), 0s));
     EXPECT_THAT(stored(), testing::IsEmpty());
+}
+
+TEST(OfferPictures, one_that_never_arrives_holds_up_no_screen) {
+    Customer player(withOnly({{"ids1", offerOf("k_cash_1", "purchase")}}));
+    const Record storage = player.server().remoteConfig["linkt"];
+    EchoPeer silent(*player.engine, {.silent = true});
+    player.configure({{"linkt", fmt::format("http://127.0.0.1:{}/", silent.port())},
+                      {"ids", {{"misc", {"ids50"}}}},
+                      {"ids50", offerOf("k_cash_2", "purchase", "cash_pack_2.png")}});
+    player.outcome(offers().show("after_rank"), 600ms);
+    EXPECT_THAT(player.logged("ads_show"), testing::IsEmpty());
+
+    player.configure({{"linkt", storage}, {"ids50", offerOf("k_cash_3", "purchase", "cash_pack_3.png")}}); // takes over
+    player.wait(1s);
+    customAds().show("ids50");
+    EXPECT_EQ(player.offer(), "ids50");
 }
 
 TEST(OfferScreen, stays_after_a_failed_purchase_and_can_be_left_during_one) {

@@ -1,5 +1,6 @@
 // Ads and offers among the rounds, with taps only.
 #include "tests/offers/customer.h"
+#include "tests/support/tapper.h"
 
 #include <gmock/gmock.h>
 
@@ -137,4 +138,13 @@ TEST(AroundTheCards, no_offer_keeps_the_player_from_the_round) {
     player.closeOffer();
     EXPECT_EQ(player.offer(), "");
     EXPECT_TRUE(player.playing());
+}
+
+TEST(AroundTheCards, tapping_at_random_ends_in_a_lobby_that_agrees_with_the_server) {
+    Customer player;
+    player.reachLevel(9);
+    ::player().setTutorial("gameplay");
+    ::player().setAlterNativeData({{"alternative", {{"spin", 0}, {"invite", 99}}}});
+    player.server().pace = 5;
+    Tapper(player, 2).play(3min);
 }
