@@ -91,6 +91,7 @@ bool ScrollView::touched(const Touch& touch) {
     if (touch.phase == Touch::began) {
         if (!taken) return false;
         takeFocus();
+        if (options.locked) return true; // no finger holds up a scroll by code
         stop();
         held = true, finger = at, moved = engine().clock.now();
         return true;

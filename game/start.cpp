@@ -10,6 +10,7 @@
 #include "engine/files.h"
 #include "engine/phone.h"
 #include "engine/preferences.h"
+#include "game/city/city_build_hint.h"
 #include "game/connection/connection.h"
 #include "game/connection/message_compressor.h"
 #include "game/daily/reminder.h"
@@ -102,6 +103,7 @@ void createServices() {
     load("class", "scripts.authentication.AppleHandler", classes.appleHandler);
     load("class", "scripts.authentication.AuthHandler", classes.authHandler);
     load("class", "scripts.ui.TutorialClass", classes.tutorial);
+    load("class", "scripts.ui.cityBuild.CityBuildHintClass", classes.cityBuildHint);
     load("class", "scripts.ui.topMenuUI", classes.topMenu);
     classes.runtime = &engine().frames;
     load("class", "scripts.ui.gameplay.GameLogs", classes.gameLog);

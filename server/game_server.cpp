@@ -37,6 +37,7 @@ GameServer::GameServer(const Settings& settings, ServerOptions options)
     addTournamentRoutes(*this);
     addTournamentDayRoutes(*this);
     addQuestRoutes(*this);
+    addCityRoutes(*this);
     addStoreRoutes(*this);
     addVideoRoutes(*this);
     tournament = std::make_unique<Room>(1, true, random, roomEvents());

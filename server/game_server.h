@@ -129,6 +129,7 @@ void addRoomRoutes(GameServer& server);
 void addTournamentRoutes(GameServer& server);
 void addTournamentDayRoutes(GameServer& server);
 void addQuestRoutes(GameServer& server);
+void addCityRoutes(GameServer& server);
 void addStoreRoutes(GameServer& server);
 void addVideoRoutes(GameServer& server);
 

@@ -1,23 +1,23 @@
 #include "game/city/city_ui.h"
 
-#include "engine/engine.h"
-#include "engine/files.h"
+#include "game/city/city_art.h"
 #include "game/kit/fitted_text.h"
-#include "game/kit/ink.h"
-#include "game/kit/texture_manager.h"
 #include "game/state/player.h"
 
-CityUI::CityUI(Group& strip, float x, int city) {
+CityUI::CityUI(Group& strip, float x, int city, const CitySurroundings& around) : mainCityGroup(strip.group({.x = x})) {
     const auto middle = screen().middle();
-    mainCityGroup = strip.group({.x = x + middle.x, .y = middle.y});
-    const auto file = engine().files->packs / fmt::format("images/allcities/city{0}/city{0}.jpg", city);
-    cityImg = mainCityGroup->image(loadPicture(file));
+    cityImg = mainCityGroup->image(packedPicture(fmt::format("images/allcities/city{0}/city{0}.jpg", city)),
+                                   {.x = middle.x, .y = middle.y});
+    if (diceBoard)
+        board = std::make_unique<DiceBoardUI>(*mainCityGroup, city, around.lobby, around.cityAnimationObj, around.scrollDownCallback);
+    else cityBuildClassObj = std::make_unique<CityBuildUI>(*mainCityGroup, city, around.lobby, around.cityBuildCallback);
 
-    lock = mainCityGroup->group({.visible = false});
-    lock->image(art::city["map_lockicon"], {.y = -30});
-    const auto words = fitted(*lock, "Unlocks at", {.y = 110, .size = 48, .outline = ink::line});
-    const auto level = fitted(*lock, std::to_string(player().getlevelArr()[city - 1]),
-                              {.y = 110, .size = 48, .color = rgb(0xFFE958), .translate = false, .outline = ink::line});
+    lockedCityImg = mainCityGroup->group({.x = middle.x, .y = screen().height / 1.7f, .visible = false});
+    lockedCityImg->image(art::city["map_lockicon"], {.y = -30});
+    const auto words = fitted(*lockedCityImg, "Unlocks at", {.y = 110, .size = 48, .outline = ink::line});
+    const auto level =
+        fitted(*lockedCityImg, std::to_string(player().getlevelArr()[city - 1]),
+               {.y = 110, .size = 56, .color = rgb(0xE62A40), .translate = false, .outline = ink::line, .outlineColor = white});
     const float width = words->width + 14 + level->width; // one line: the words, then the level
     words->x = (words->width - width) / 2;
     level->x = (width - level->width) / 2;
@@ -27,5 +27,7 @@ CityUI::~CityUI() { mainCityGroup->remove(); }
 
 void CityUI::look(bool locked) {
     cityImg->grey = locked ? 1 : 0;
-    lock->visible = locked;
+    lockedCityImg->visible = locked;
+    if (board) board->setLocked(locked);
+    else cityBuildClassObj->locNunLocCityBuildUI(locked);
 }

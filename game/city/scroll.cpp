@@ -14,11 +14,14 @@ const int last = SetGetClass::getCityCount();
 
 // Of three cities that stay built: the one that shows and its neighbours.
 int firstOfWindow(int city) { return std::clamp(city - 1, 1, last - 2); }
+
+bool isSwipe(const Touch& touch) { return touch.phase == Touch::ended && std::abs(touch.startX - touch.x) > SWIPE; }
 } // namespace
 
-void Scroll::create(Group& group, ScrollListeners host) {
+void Scroll::create(Ref<Group> group, ScrollListeners host) {
     listeners = std::move(host);
-    _mainGroup = group.group();
+    lobby = std::move(group);
+    _mainGroup = lobby->group();
     const auto& screen = ::screen();
     _scrollView = scrollView(*_mainGroup, {.width = screen.width,
                                            .height = screen.height,
@@ -26,28 +29,42 @@ void Scroll::create(Group& group, ScrollListeners host) {
                                            .contentHeight = screen.height,
                                            .locked = true,
                                            .onTouch = [this](auto& touch) { return touched(touch); }});
-    const auto arrow = [&](const char* clip, float x) {
-        auto made = std::make_shared<AnimationClass>();
-        made->createAnimationArrowBtn({.parent = _mainGroup,
-                                       .x = x,
-                                       .y = screen.height * 0.7f,
-                                       .skeleton = "arrowanimation",
-                                       .clip = clip,
-                                       .scale = 0.7f,
-                                       .loop = true},
-                                      scope.guard([this](int city) { arrowBtnListener(city); }));
-        return made;
-    };
-    cityLeftArrowObj = arrow("arrowleft", 120);
-    cityRightArrowObj = arrow("arrowright", screen.width - 120);
-    showArrows(true, currentCity);
+    turning = _mainGroup->rect({.width = screen.width, .height = screen.height, .anchor = topLeft, .alpha = 0.01f, .visible = false});
+    turning->onTouch([this](const Touch& touch) {
+        touched(touch);
+        return true;
+    });
+    cityAnimationClass = std::make_unique<CityAnimation>(_mainGroup);
+    cityAnimationClass->createCityArrowAnimations([this](int city) { arrowBtnListener(city); },
+                                                  [this](const Touch& touch) { return isSwipe(touch) && touched(touch); });
+    showArrows(currentCity);
+}
+
+CityUI* Scroll::page(int city) {
+    const auto found = pages.find(city);
+    return found == pages.end() ? nullptr : found->second.get();
 }
 
 void Scroll::build(int city) {
-    auto& page = pages[city];
-    if (page) return;
-    page = std::make_unique<CityUI>(*_scrollView->content, PAGE * static_cast<float>(city - 1), city);
-    if (city > player().getUnLockedCities()) page->unLockToLockedCities();
+    if (page(city)) return;
+    const CitySurroundings around{lobby, *cityAnimationClass, listeners.callback, listeners.cityBuildCallback};
+    pages[city] = std::make_unique<CityUI>(*_scrollView->content, PAGE * static_cast<float>(city - 1), city, around);
+    if (city > player().getUnLockedCities()) page(city)->unLockToLockedCities();
+    cityAnimationClass->stopCommonAnimations(); // a board brings them out, and the strip is still on its way
+}
+
+void Scroll::depart() {
+    turning->visible = true;
+    cityAnimationClass->stopCommonAnimations();
+    hideKeyTreasure();
+}
+
+void Scroll::arrive() {
+    turning->visible = false;
+    player().setActiveCity(currentCity);
+    if (currentCity <= player().getUnLockedCities()) cityAnimationClass->startCommonAnimations();
+    startKeyTreasure(currentCity);
+    changed();
 }
 
 void Scroll::tearDownOthers(int city) {
@@ -67,18 +84,19 @@ void Scroll::execute(std::function<Task(Scroll&)> way) {
 
 Task Scroll::run(Stack::Done done, std::function<Task(Scroll&)> way) {
     const Move move{std::move(done)};
+    depart();
     co_await way(*this);
+    arrive();
 }
 
 bool Scroll::touched(const Touch& touch) {
     if (isLocked) return false;
     if (touch.phase == Touch::began && listeners.callback) listeners.callback();
     if (touch.phase != Touch::ended) return true;
-    const float way = touch.startX - touch.x; // above 0 towards the next city
     player().setActiveCity(currentCity);
-    if (std::abs(way) <= SWIPE || swiping) return true;
+    if (!isSwipe(touch) || swiping) return true;
     swiping = true;
-    execute([next = way > 0](Scroll& scroll) { return scroll.swipe(next); });
+    execute([next = touch.x < touch.startX](Scroll& scroll) { return scroll.swipe(next); });
     return true;
 }
 
@@ -88,7 +106,7 @@ Task Scroll::swipe(bool next) {
     player().setActiveCity(currentCity);
     build(currentCity);
     chengeToLockedCity();
-    showArrows(true, currentCity);
+    showArrows(currentCity);
     co_await _scrollView->scrollTo({PAGE * (currentCity - 1), 0});
     if (next) player().setTutorial("unlockCity");
     changed();
@@ -100,7 +118,7 @@ Task Scroll::swipe(bool next) {
 
 void Scroll::cityBtnListener(int city) {
     if (city < 1 || city > last) return;
-    showArrows(true, city);
+    showArrows(city);
     execute([city](Scroll& scroll) { return scroll.goTo(city); });
     changed();
 }
@@ -118,9 +136,6 @@ Task Scroll::goTo(int city) {
     co_await _scrollView->scrollTo({PAGE * (city - 1), 0});
     tearDownOthers(city);
     arrowBtnFlag = true;
-    player().setActiveCity(city);
-    chengeToLockedCity();
-    changed();
 }
 
 Later<> Scroll::settled() {
@@ -145,29 +160,53 @@ void Scroll::gotoUnLockedCity() {
 }
 
 void Scroll::chengeToLockedCity() {
-    const auto page = pages.find(currentCity);
-    if (page == pages.end()) return;
-    if (currentCity <= player().getUnLockedCities()) page->second->lockedCitiesToUnLocked();
-    else page->second->unLockToLockedCities();
+    const auto shown = page(currentCity);
+    if (!shown) return;
+    if (currentCity <= player().getUnLockedCities()) shown->lockedCitiesToUnLocked();
+    else shown->unLockToLockedCities();
 }
 
-void Scroll::showArrows(bool show, int city) {
-    cityLeftArrowObj->animationGroup->visible = show && city > 1;
-    cityRightArrowObj->animationGroup->visible = show && city < last;
+void Scroll::showArrows(int city) {
+    const bool show = !isLocked && !building;
+    cityAnimationClass->showArrows(show && city > 1, show && city < last);
 }
 
 void Scroll::isLockedFunction(bool locked) {
     isLocked = locked;
-    showArrows(!locked, player().getActiveCity());
+    showArrows(player().getActiveCity());
 }
 
-void Scroll::arrowDisableNEnable(bool show) { showArrows(show, player().getActiveCity()); }
+void Scroll::arrowDisableNEnable(bool show) {
+    building = !show;
+    showArrows(player().getActiveCity());
+}
 
 void Scroll::buildBtnListner(std::function<void()> callback) {
-    if (callback) callback();
+    const auto active = page(player().getActiveCity());
+    if (active && active->cityBuildClassObj) active->cityBuildClassObj->cityBuildMainListner(std::move(callback));
+    else if (callback) callback();
 }
 
-void Scroll::enableDisableCityBuild(bool, int) {}
+// All pages come back: the one that was greyed need not be the active one any more.
+void Scroll::enableDisableCityBuild(bool enabled, int city) {
+    for (const auto& [number, built] : pages)
+        if (built->cityBuildClassObj && (enabled || number == city)) built->cityBuildClassObj->enableAndDisableUI(!enabled);
+}
+
+void Scroll::enableRollBtn(bool enabled, int city) {
+    if (const auto built = page(city); built && built->board) built->board->disableRollBtn(enabled);
+}
+
+void Scroll::startKeyTreasure(int city) {
+    chengeToLockedCity();
+    if (const auto built = page(city); built && built->board) built->board->playTreasureRewardAnimation();
+    replaceCashRollObj();
+}
+
+void Scroll::replaceCashRollObj() {
+    for (const auto& [number, built] : pages)
+        if (built->board) built->board->replaceCashObj();
+}
 
 void Scroll::changed() {
     if (listeners.updateCollectionCallback) listeners.updateCollectionCallback();
@@ -176,7 +215,5 @@ void Scroll::changed() {
 void Scroll::clear() {
     scope.close();
     pages.clear();
-    cityLeftArrowObj->clear();
-    cityRightArrowObj->clear();
     _mainGroup->remove();
 }

@@ -5,7 +5,6 @@
 #include "engine/task.h"
 #include "engine/widgets.h"
 #include "game/city/city_ui.h"
-#include "game/kit/animation_class.h"
 #include "game/shell/stack.h"
 
 #include <functional>
@@ -15,12 +14,12 @@
 struct ScrollListeners {
     std::function<void()> callback = {};                                     // a finger came down on the cities
     std::function<void()> updateCollectionCallback = {};                     // another city shows
-    std::function<void(bool open, bool plainReturn)> cityBuildCallback = {}; // build mode opens, or is left
+    CityBuildCallback cityBuildCallback = {}; // build mode opens, or is left
 };
 
 class Scroll : public std::enable_shared_from_this<Scroll> {
 public:
-    void create(Group& group, ScrollListeners listeners); // at city 1; arrows and strip go with the group
+    void create(Ref<Group> lobby, ScrollListeners listeners); // at city 1; arrows and strip go with the lobby
 
     void cityBtnListener(int city);  // jumps there; a number without a city is ignored
     void arrowBtnListener(int city); // the same, but only one at a time
@@ -33,6 +32,12 @@ public:
     // Building the active city. The callback runs when the player comes back, or at once where there is nothing to build.
     void buildBtnListner(std::function<void()> callback = {});
     void enableDisableCityBuild(bool enabled, int city);
+
+    // The dice board, where the pages have one.
+    void enableRollBtn(bool enabled, int city);
+    void startKeyTreasure(int city); // its keys and their chest, its price, and its look
+    void replaceCashRollObj();       // the player has become a VIP
+    void hideKeyTreasure() { cityAnimationClass->invisibleTreasureAnimation(); }
 
     void clear();
     int currentCity = 1;
@@ -47,18 +52,22 @@ private:
     Task goTo(int city);
     Task swipe(bool next);
     bool touched(const Touch& touch);
+    CityUI* page(int city); // null while it isn't built
     void build(int city);
+    void depart();
+    void arrive();
     void tearDownOthers(int city);
     void chengeToLockedCity();
-    void showArrows(bool show, int city);
+    void showArrows(int city);
     void changed();
 
     ScrollListeners listeners;
-    Ref<Group> _mainGroup;
+    Ref<Group> lobby, _mainGroup;
     Ref<ScrollView> _scrollView;
-    std::shared_ptr<AnimationClass> cityLeftArrowObj, cityRightArrowObj;
+    Ref<Shape> turning; // over a page on its way, nothing of which can be pressed
+    std::unique_ptr<CityAnimation> cityAnimationClass;
     std::map<int, std::unique_ptr<CityUI>> pages;
-    bool isLocked = false, arrowBtnFlag = true;
+    bool isLocked = false, building = false, arrowBtnFlag = true;
     bool swiping = false; // a swipe waits or runs; another one is not taken
     Scope scope;
 };

@@ -72,6 +72,21 @@ void treasure(const Record&, const Record& reply) { // amounts, not totals
     player().addPowerUps(field(rewards, "powerUpsList"));
 }
 
+void rollCost(const Record&, const Record& reply) { player().setCash(field(reply, "cash")); }
+
+void landing(const Record&, const Record& reply) { // an amount
+    const Record& rewards = field(reply, "rewards");
+    const std::string name = text(rewards, "name");
+    const int amount = whole(rewards, "value"), kind = whole(rewards, "powerUpID");
+    if (name == "token") player().addCreadits(amount);
+    if (name == "cash") player().addCash(amount);
+    const bool powerUp = std::find(tables::powerUps.begin(), tables::powerUps.end(), name) != tables::powerUps.end();
+    if (!powerUp || kind < 1 || kind > tables::powerUpCount) return;
+    std::array<int, tables::powerUpCount> counts{};
+    counts[kind - 1] = amount;
+    player().addPowerUps(counts);
+}
+
 void mixedPotions(const Record&, const Record& reply) {
     const Record &mixed = field(reply, "combinationReward"), &level = field(reply, "levelUpReward");
     totals(mixed, "token", "cash", "");
@@ -102,6 +117,7 @@ constexpr Row rows[]{
     {"powerUpSpinner", "update", profile},
     {"addCityBuildings", "cityBuilding", buildingReward, buildingCost},
     {"cityCompTreasure", "rewards", treasure},
+    {"diceReward", "cash", landing, rollCost},
     {"combineEvents", "newXp", mixedPotions},
     {"claimReward", "newXp", puzzle},
     {"loginBonusReward", "credits", [](auto&, auto& reply) { totals(reply, "credits", "", "powerups"); }},

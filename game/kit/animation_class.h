@@ -33,7 +33,8 @@ public:
     // The completion comes 300 ms after the end of a clip that the last changeAnimation() started without loop.
     void createAnimationEventGame(const ClipOptions& options);
     // A city arrow, "arrowleft" or "arrowright": a touch offers the neighbour of the active city, if there is one.
-    void createAnimationArrowBtn(const ClipOptions& options, std::function<void(int city)> listener);
+    // `swiped` hears of the touch first, and takes the end of one that was a swipe.
+    void createAnimationArrowBtn(const ClipOptions& options, std::function<void(int city)> listener, TouchListener swiped = {});
     // Created again it shows up at its new place and plays anew. Speed is a factor.
     void createAnimation1(const ClipOptions& options, float speed = 1);
     // The treasure on the main menu, with a listener for touches.
@@ -56,7 +57,7 @@ private:
     bool create(Kind kind, const ClipOptions& options);
     void restart(const ClipOptions& options);
     void completeAfter(Millis delay);
-    void touchArea(Point middle, float width, float height, Completion released);
+    void touchArea(Point middle, float width, float height, Completion released, TouchListener swiped = {});
     float speed() const override { return kind == Kind::clouds ? (firstTimeFlag == true ? 3 : 1) : factor; }
     void passed() override;
     void lost() override { clear(); }

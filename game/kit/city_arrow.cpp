@@ -6,9 +6,9 @@
 #include "game/state/player.h"
 #include "game/state/tables/cities.h"
 
-void AnimationClass::createAnimationArrowBtn(const ClipOptions& options, std::function<void(int city)> listener) {
+void AnimationClass::createAnimationArrowBtn(const ClipOptions& options, std::function<void(int city)> listener, TouchListener swiped) {
     if (!create(Kind::plain, options)) return;
-    touchArea({options.x, options.y}, 200, 200, [right = options.clip == "arrowright", listener = std::move(listener)] {
+    const auto tapped = [right = options.clip == "arrowright", listener = std::move(listener)] {
         if (!listener) return;
         if (right) {
             auto& preferences = *engine().preferences;
@@ -19,5 +19,6 @@ void AnimationClass::createAnimationArrowBtn(const ClipOptions& options, std::fu
         }
         const int city = config.classes.setGetClass->getActiveCity() + (right ? 1 : -1);
         if (city >= 1 && city <= tables::cityCount) listener(city);
-    });
+    };
+    touchArea({options.x, options.y}, 200, 200, tapped, std::move(swiped));
 }

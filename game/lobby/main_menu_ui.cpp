@@ -34,7 +34,7 @@ void MainMenuUI::createBackground(Group& scene, std::shared_ptr<AnimationClass> 
         return touch.phase == Touch::ended;
     });
     scrollObj = std::make_shared<Scroll>();
-    scrollObj->create(*mainMenuGroup,
+    scrollObj->create(mainMenuGroup,
                       {.callback = [this] { closeCityList(); },
                        .updateCollectionCallback = [this] { updateCollection(); },
                        .cityBuildCallback = [this](bool open, bool plainReturn) { mainMenuDiffAreaTrans(open, plainReturn); }});
@@ -218,6 +218,7 @@ void MainMenuUI::onResume() {
 
 void MainMenuUI::cbBtnVIPandMainMenu() {
     if (!player().getVIP()) return;
+    scrollObj->replaceCashRollObj();
     connection().request("connector.entryHandler.premiumRewardPowerUp", {{"isVIP", true}},
                          [](const Record& reply) { player().setVIPPowerUps(field(reply, "mainPowerUps")); });
 }
@@ -230,6 +231,9 @@ void MainMenuUI::visibleBottomBtn(bool shown) {
         icons->updateDailyTour();
         cityList->changeLockTOunLockTab();
         updateCollection();
+        scrollObj->startKeyTreasure(player().getActiveCity());
+    } else {
+        scrollObj->hideKeyTreasure();
     }
     player().setInGame(!shown);
     bottomGrp->visible = rightSideGrp->visible = shown;
@@ -245,6 +249,7 @@ void MainMenuUI::hideLobbyForRound() {
 void MainMenuUI::restoreLobby() {
     const int city = player().getActiveCity();
     scrollObj->isLockedFunction(false);
+    scrollObj->enableRollBtn(true, city);
     scrollObj->enableDisableCityBuild(true, city);
     art::game.release();
     visibleBottomBtn(true);

@@ -1,6 +1,8 @@
 #include "game/lobby/play_flow.h"
 
 #include "engine/engine.h"
+#include "game/city/build_state.h"
+#include "game/city/city_build_hint.h"
 #include "game/connection/connection.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/lobby/main_menu_ui.h"
@@ -63,6 +65,7 @@ PlayLoop PlayFlow::loop(SharedPress press) {
 
 Task PlayFlow::playLoop(SharedPress press, PlayStep step) {
     if (step.first || !tutorial().canReturn()) co_await interlude(step);
+    cityBuildHint().clear();
     if (!step.first && tutorial().canReturn()) {
         restoreLobby(press);
         tutorial().afterFirstGameCityBuild(lobby.mainMenuGroup, BUILD_HINT,
@@ -111,6 +114,8 @@ Task PlayFlow::openCardSelection(SharedPress press, int autoBuy) {
     lobby.scrollObj->isLockedFunction(true);
     co_await wait(30ms);
     co_await lobby.scrollObj->settled(); // the round is in the city that comes, not in the one that goes
+    lobby.scrollObj->enableDisableCityBuild(false, player().getActiveCity());
+    lobby.scrollObj->enableRollBtn(false, player().getActiveCity());
 
     selection = CardSelection::create({.parent = lobby.mainMenuGroup,
                                        .listener = loop(press),
@@ -138,14 +143,9 @@ void PlayFlow::restoreLobby(const SharedPress& press) {
 }
 
 bool PlayFlow::calculateBuildReq() {
-    auto& state = player();
-    const int city = state.getActiveCity(), items = state.getCollections(city);
-    const Record& progress = state.getCityBuildingData();
-    const bool complete = progress.is_array() && city <= static_cast<int>(progress.size()) && asWhole(progress[city - 1]) == -1;
-    if (complete) return false;
-    for (int building = 1; building <= tables::buildingCount; ++building)
-        if (state.getBuildingReqsCash(city, building).value_or(2) <= state.getCash().value_or(0) &&
-            state.getBuildingReqsCollection(city, building).value_or(5) <= items)
-            return true;
+    const int city = player().getActiveCity();
+    if (BuildState::of(city).claimed()) return false;
+    for (int building = 1; building <= tables::buildingCount; ++building) // also those that stand
+        if (const BuildingCost cost(city, building); !cost.lacksCash && !cost.lacksItems) return true;
     return false;
 }

@@ -114,7 +114,7 @@ static Chapter resultsInvitation(58, "invitation", [](Tour& tour) {
     }
 });
 
-static Chapter rating(60, "rate", [](Tour& tour) {
+static Chapter rating(59, "rate", [](Tour& tour) {
     for (const char* language : {"en", "fr"}) {
         Player player({.platform = "ios", .language = language});
         player.toLobby();

@@ -1,0 +1,50 @@
+#include "game/city/build_state.h"
+
+#include "game/state/player.h"
+
+BuildState BuildState::of(int city) {
+    const Record& list = player().getCityBuildingData();
+    return BuildState(list.is_array() && city >= 1 && city <= static_cast<int>(list.size()) ? asWhole(list[city - 1]) : 0);
+}
+
+void BuildState::storeFor(int city) const {
+    Record list = player().getCityBuildingData();
+    while (static_cast<int>(list.size()) < city) list.push_back(0);
+    list[city - 1] = value;
+    player().setCityBuildingData(list);
+}
+
+bool BuildState::built(int building) const {
+    for (int digits = value; digits > 0; digits /= 10)
+        if (digits % 10 == building) return true;
+    return value < 0;
+}
+
+int BuildState::stars() const {
+    int count = 0;
+    for (int building = 1; building <= tables::buildingCount; ++building) count += built(building);
+    return count;
+}
+
+bool BuildState::awaitsClaim() const { return stars() == tables::buildingCount && !claimed(); }
+
+BuildingCost::BuildingCost(int city, int building)
+    : cash(player().getBuildingReqsCash(city, building).value_or(2)),
+      items(player().getBuildingReqsCollection(city, building).value_or(5)) {
+    const auto cashHeld = player().getCash();
+    const int itemsHeld = player().getCollections(city);
+    lacksCash = cashHeld && *cashHeld < cash;
+    lacksItems = itemsHeld < items;
+    affordable = cashHeld && itemsHeld > 0 && !lacksCash && !lacksItems;
+}
+
+std::string_view BuildingCost::offer() const {
+    if (lacksCash) return lacksItems ? "city_building_noboth" : "city_building_nocash";
+    return lacksItems ? "city_building_nocol" : "";
+}
+
+Record cityEventParams(int city) {
+    Record parameters = player().commonEventParams();
+    parameters["collPerCity"] = player().getCollections(city);
+    return parameters;
+}

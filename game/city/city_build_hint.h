@@ -1,0 +1,24 @@
+// Wexley at the foot of build mode: on a banner he says what to do next, or why it can't be done. A line stays until the next.
+#pragma once
+#include "engine/task.h"
+#include "game/kit/daily_spin_anim_class.h"
+#include "game/shell/config.h"
+
+enum class BuildHint { welcome = 1, tapBuilding, pressBuild, wellDone, pressClaim, noItems, noCash };
+
+class CityBuildHint {
+public:
+    // The welcome passes on to tapBuilding by itself; after wellDone comes the follow-up, unless another hint came first.
+    void changeHints(const Ref<Group>& host, BuildHint hint, std::function<void()> followUp = {});
+    void clear();
+
+private:
+    void createBase(Group& host, const std::string& clip);
+
+    Ref<Group> hintsGrp, txt;
+    std::shared_ptr<DailySpinAnimClass> anim;
+    Timer timerId;
+    Scope scope;
+};
+
+inline CityBuildHint& cityBuildHint() { return *config.classes.cityBuildHint; }

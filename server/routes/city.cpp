@@ -1,0 +1,173 @@
+// Building the cities, their treasures, and the dice board. Costs and rewards are those of the file that the storage serves.
+#include "game/state/tables/cities.h"
+#include "game/state/tables/dice.h"
+#include "game/state/tables/power_ups.h"
+#include "server/game_server.h"
+
+namespace server {
+namespace {
+
+constexpr int claimed = -1;
+constexpr int citiesWithAvatar = 30;
+
+Record refusal() { return {{"isError", true}}; }
+
+bool isOpen(const Account& account, int city) { return tables::isCity(city) && city <= account.cities(); }
+
+const Record& nth(const Record& list, int number) {
+    static const Record none;
+    return list.is_array() && number >= 1 && number <= static_cast<int>(list.size()) ? list[number - 1] : none;
+}
+
+// Some fields of an account are the JSON text of a list or a record.
+Record decoded(const Record& value) { return value.is_string() ? readRecord(asText(value)).value_or(Record()) : value; }
+
+// So many, of kinds by chance. Gives how many there were of each.
+std::array<int, tables::powerUpCount> grantPowerUps(Request& request, int count) {
+    std::array<int, tables::powerUpCount> kinds{};
+    for (int i = 0; i < count; ++i) ++kinds[request.server.random.whole(0, tables::powerUpCount - 1)];
+    for (int kind = 1; kind <= tables::powerUpCount; ++kind) request.account().addPowerUps(kind, kinds[kind - 1]);
+    return kinds;
+}
+
+// ---- buildings
+
+// The first kind that the file names for this building, as the player's new total. Null when it names none.
+Record grantBuildingReward(Request& request, int city, int building) {
+    auto& account = request.account();
+    const auto gift = [&](std::string_view kind) {
+        return asWhole(nth(nth(field(field(request.server.cityBuilding, "buildingRewards"), kind), building), city));
+    };
+    if (gift("token") > 0) {
+        account.addTokens(gift("token"));
+        return {{"token", account.tokens()}};
+    }
+    if (gift("cash") > 0) {
+        account.addCash(gift("cash"));
+        return {{"cash", account.cash()}};
+    }
+    if (gift("powerUps") <= 0) return {};
+    grantPowerUps(request, gift("powerUps"));
+    return {{"powerup", gift("powerUps")}, {"powerUpsList", account.profile()["power_ups"]}};
+}
+
+Record addCityBuildings(Request& request) {
+    auto& account = request.account();
+    const int city = whole(request.body, "cityId"), building = whole(request.body, "bId");
+    if (!isOpen(account, city) || !tables::isBuilding(building)) return refusal();
+    Record &state = account.extended()["city_building"][city - 1], &items = account.profile()["collections"][city - 1];
+    const int standing = asWhole(state);
+    if (standing < 0 || std::to_string(standing).find(std::to_string(building)) != std::string::npos) return refusal();
+
+    const auto cost = [&](std::string_view kind, int otherwise) {
+        const int asked = asWhole(nth(nth(field(field(request.server.cityBuilding, "requirements"), kind), building), city), -1);
+        return asked >= 0 ? asked : otherwise;
+    };
+    const int cash = cost("cash", 2), needed = cost("collections", 5);
+    if (account.cash() < cash || asWhole(items) < needed) return refusal();
+    account.addCash(-cash);
+    items = asWhole(items) - needed;
+    state = standing * 10 + building;
+
+    Record reply{{"cityBuilding", state}, {"cash", account.cash()}, {"collections", items}};
+    if (Record rewards = grantBuildingReward(request, city, building); !rewards.is_null()) reply["rewards"] = std::move(rewards);
+    return reply;
+}
+
+Record cityCompTreasure(Request& request) {
+    auto& account = request.account();
+    const int city = whole(request.body, "cityId");
+    if (!isOpen(account, city)) return Record::object();
+    Record& state = account.extended()["city_building"][city - 1];
+    if (std::to_string(asWhole(state)).size() != tables::buildingCount) return Record::object();
+    state = claimed;
+
+    const int draws = std::max(0, asWhole(nth(field(request.server.cityBuilding, "treasureCount"), city), 5));
+    const int cash = 60 * draws, tokens = 4 * draws, powerUps = std::max(0, draws - 1);
+    account.addCash(cash);
+    account.addTokens(tokens);
+    Record rewards{{"cash", cash}, {"token", tokens}, {"powerUps", powerUps}, {"powerUpsList", grantPowerUps(request, powerUps)}};
+    if (city <= citiesWithAvatar) {
+        Record forSale = decoded(account.extended()["reward_unlock"]);
+        forSale["a"].push_back(city + 1);
+        account.extended()["reward_unlock"] = forSale.dump();
+        rewards["avatarId"] = city + 1;
+        rewards["reward_unlock"] = forSale;
+    }
+    return {{"rewards", rewards}};
+}
+
+// ---- the dice board
+
+int keysOf(Account& account, int city) { return asWhole(nth(decoded(account.extra()["dice_keys"]), city)); }
+
+void setKeys(Account& account, int city, int keys) {
+    Record all = decoded(account.extra()["dice_keys"]);
+    all[city - 1] = keys;
+    account.extra()["dice_keys"] = all.dump();
+}
+
+// What the tile pays, as an amount.
+Record land(Request& request, int city, const tables::Tile& tile) {
+    auto& account = request.account();
+    if (tile.keyNumber) {
+        if (const int keys = keysOf(account, city); keys != tables::keysCollected)
+            setKeys(account, city, keys | tables::keyBit(tile.keyNumber));
+    }
+    if (tile.keyNumber || tile.value == "home") return {{"name", tile.value}};
+    if (tile.value == "token" || tile.value == "gift") {
+        const int tokens = (1 + (city - 1) / 5) * (tile.value == "gift" ? 2 : 1);
+        account.addTokens(tokens);
+        return {{"name", "token"}, {"value", tokens}};
+    }
+    if (tile.value == "cash") {
+        const int cash = tables::rollCost(city, false);
+        account.addCash(cash);
+        return {{"name", "cash"}, {"value", cash}};
+    }
+    const int kind = request.server.random.whole(1, tables::powerUpCount), count = tile.value == "treasure" ? 2 : 1;
+    account.addPowerUps(kind, count);
+    return {{"name", tables::powerUps[kind - 1]}, {"value", count}, {"powerUpID", kind}};
+}
+
+// The token's place is kept on the device.
+Record diceReward(Request& request) {
+    auto& account = request.account();
+    const int city = whole(request.body, "cityID"), from = whole(request.body, "posID");
+    if (!isOpen(account, city) || from < 1 || from > tables::tileCount) return refusal();
+    const bool vip = number(account.own(), "vipUntil") > static_cast<double>(request.server.now().ms());
+    const int cost = tables::rollCost(city, vip);
+    if (account.cash() < cost) return refusal();
+    account.addCash(-cost);
+
+    Record reply{{"cash", account.cash()}}; // without what the tile pays
+    const int face = request.server.random.whole(1, 6);
+    reply["rewards"] = land(request, city, tables::tiles[tables::tileAfter(from, face) - 1]);
+    reply["rewards"]["id"] = face;
+    return reply;
+}
+
+Record diceAllKeyRewards(Request& request) {
+    auto& account = request.account();
+    const int city = whole(request.body, "cityID");
+    if (!isOpen(account, city) || keysOf(account, city) != tables::allKeys) return refusal();
+    setKeys(account, city, tables::keysCollected);
+    if (city > tables::boardCities) return {0, 0};
+    const int avatar = 31 + city, frame = 101 + city;
+    for (const auto& [list, id] : {std::pair{"unlocked_avatar", avatar}, {"frames", frame}}) {
+        Record& owned = account.profile()[list];
+        if (std::find(owned.begin(), owned.end(), id) == owned.end()) owned.push_back(id);
+    }
+    return {avatar, frame};
+}
+
+} // namespace
+
+void addCityRoutes(GameServer& server) {
+    server.add("addCityBuildings", addCityBuildings);
+    server.add("cityCompTreasure", cityCompTreasure);
+    server.add("diceReward", diceReward);
+    server.add("diceAllKeyRewards", diceAllKeyRewards);
+}
+
+} // namespace server
