@@ -77,7 +77,9 @@ void CityBuildUI::createBuildModeUI() {
     buildModeGroup = cityBuildGroup->group({.x = middle.x, .y = middle.y});
     counter = buildModeGroup->group();
     hammerBackImg = counter->image(art::cityBuild["requirement_sleeve"]);
-    counter->image(collectionIcon(cityNumber), {.x = -44, .y = -3});
+    counter->circle({.x = -50, .y = -3, .radius = 36, .color = ink::panel});
+    counter->circle({.x = -50, .y = -3, .radius = 32, .color = rgb(0xFFFAEC)}); // dark items show on it too
+    counter->image(collectionIcon(cityNumber), {.x = -50, .y = -2});
     hammerCountTxt = fitted(*counter, "0", {.x = 24, .y = -3, .size = 40, .maxWidth = 84, .translate = false, .outline = ink::line});
 
     buildModeImg = buildModeGroup->group({.y = labelY + 4});
@@ -138,6 +140,7 @@ void CityBuildUI::refreshSite(int building) {
         here.overlay->remove();
         here.build->remove();
     }
+    here.overlay->grey = locked ? 1 : 0;
     here.build->visible = open;
     if (!open || !here.build) {
         if (const auto icon = std::exchange(here.animation, nullptr)) icon->clear();

@@ -1,5 +1,6 @@
 // A player in the lobby with something to build from.
 #pragma once
+#include "engine/phone/local.h"
 #include "game/city/city_ui.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/translations.h"
@@ -61,6 +62,14 @@ struct Builder : Player {
         until([this] { return !waiting(); }, 12s);
     }
 
+    void swipe(Point from, float way) {
+        engine->press(from);
+        engine->step();
+        engine->moveFinger(from + Point{way, 0});
+        engine->step();
+        engine->lift();
+    }
+
     // Of the page that shows.
     int stars() const {
         int lit = 0;
@@ -86,27 +95,35 @@ struct Builder : Player {
         tap(here(picture)->bounds().middle());
     }
     Ref<Image> here(const Frame& picture) const {
+        Ref<Image> frontmost;
         for (const auto& image : onScreen(stage()))
-            if (is(image, picture)) return image;
-        return {};
+            if (is(image, picture)) frontmost = image;
+        return frontmost;
+    }
+
+    std::vector<std::string> events(const std::string& name, const std::string& parameter) const {
+        std::vector<std::string> found;
+        for (auto& event : local<LocalAnalytics>(engine->phone->analytics).events)
+            if (event.name == name) found.push_back(text(event.parameters, parameter));
+        return found;
     }
 
     const int city;
 
-private:
-    static bool is(const Ref<Image>& image, const Frame& frame) {
-        return image->frame.texture == frame.texture && image->frame.area == frame.area;
-    }
-    static std::vector<Ref<Image>> onScreen(Group& group) {
+    static std::vector<Ref<Image>> onScreen(Group& group, Box area = {0, 0, screen().width, screen().height}) {
         std::vector<Ref<Image>> found;
         for (size_t i = 0; i < group.count(); ++i) {
             const auto child = group.child(i);
             if (!child->shown()) continue;
-            if (const auto inner = child.as<Group>()) std::ranges::copy(onScreen(*inner), std::back_inserter(found));
-            const auto image = child.as<Image>();
-            if (image && Box{0, 0, screen().width, screen().height}.contains(image->bounds().middle())) found.push_back(image);
+            if (const auto inner = child.as<Group>()) std::ranges::copy(onScreen(*inner, area), std::back_inserter(found));
+            if (const auto image = child.as<Image>(); image && area.contains(image->bounds().middle())) found.push_back(image);
         }
         return found;
+    }
+
+private:
+    static bool is(const Ref<Image>& image, const Frame& frame) {
+        return image->frame.texture == frame.texture && image->frame.area == frame.area;
     }
     static bool blocked(Group& group) {
         for (size_t i = 0; i < group.count(); ++i) {

@@ -143,6 +143,7 @@ TEST_F(Lobby, what_follows_a_round) {
     ASSERT_TRUE(PlayFlow::calculateBuildReq());
     EXPECT_FALSE(after({}));
     EXPECT_THAT(story, Not(Contains("ad"))) << "building comes in its place";
+    EXPECT_TRUE(player.sees("Back to cities"));
 }
 
 TEST_F(Lobby, building_is_due_when_one_building_can_be_paid) {

@@ -1,0 +1,71 @@
+// The strip of cities: where it comes to rest, what it holds, and what its pages show.
+#include "tests/city/builder.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+namespace {
+Point rightArrow() { return {screen().width - 120, screen().height * 0.7f}; }
+
+std::vector<Ref<Image>> cityPictures() {
+    auto pictures = Builder::onScreen(stage(), {-1e6, 0, 1e6, screen().height});
+    std::erase_if(pictures, [](auto& image) { return image->width != tables::pictureSize.x; });
+    return pictures;
+}
+
+bool restsOnACity() {
+    return std::ranges::any_of(cityPictures(), [](auto& picture) { return picture->bounds().middle() == screen().middle(); });
+}
+} // namespace
+
+TEST(Carousel, a_tap_while_the_page_turns_changes_nothing) {
+    Builder player({.city = 2});
+    player.swipe({600, 300}, 400);
+    player.wait(250ms);
+    player.tap(Point{960, 300});
+    player.wait(1s);
+    EXPECT_TRUE(restsOnACity());
+    EXPECT_EQ(::player().getActiveCity(), 1);
+
+    player.swipe({600, 300}, -400);
+    player.wait(100ms);
+    player.tap(art::cityBuild["build_up"]); // of the page that goes
+    player.wait(2s);
+    EXPECT_TRUE(restsOnACity());
+    EXPECT_FALSE(player.sees("Back to cities"));
+}
+
+TEST(Carousel, a_swipe_may_begin_on_an_arrow) {
+    Builder player({.city = 3});
+    player.swipe(rightArrow(), -500);
+    player.wait(1s);
+    EXPECT_EQ(::player().getActiveCity(), 4);
+    player.swipe(rightArrow() - Point{60, 0}, 120); // and end on it
+    player.wait(1s);
+    EXPECT_EQ(::player().getActiveCity(), 3);
+}
+
+TEST(Carousel, all_cities_pass_with_three_pictures_at_a_time) {
+    Builder player;
+    for (int city = 2; city <= tables::cityCount; ++city) {
+        player.swipe({1400, 300}, -400);
+        player.wait(600ms);
+        ASSERT_EQ(::player().getActiveCity(), city);
+        EXPECT_EQ(cityPictures().size(), 3) << city;
+        EXPECT_THAT(player.dark(), testing::ElementsAre(1, 2, 3, 4, 5)) << city;
+        EXPECT_TRUE(player.sees(art::city["map_lockicon"])) << city;
+        EXPECT_FALSE(player.sees(art::cityBuild["build_up"])) << city;
+    }
+    EXPECT_EQ(player.all("115").size(), 2) << "in the list, and on the last page";
+}
+
+TEST(Carousel, play_greys_the_build_button_until_the_lobby_is_back) {
+    Builder player;
+    player.tap("PLAY");
+    player.until("Card Selection");
+    EXPECT_TRUE(player.sees(art::cityBuild["build_disabled"]));
+    EXPECT_FALSE(player.sees(art::cityBuild["build_up"]));
+    player.wait(2s);
+    player.tap(art::cardSelection["Close_up"]);
+    player.until([&] { return player.sees(art::cityBuild["build_up"]); }, 3s);
+}

@@ -1,0 +1,121 @@
+// A complete city's treasure: watched, skipped, refused, late and left.
+#include "game/top_bar/top_menu.h"
+#include "tests/city/builder.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using server::Mishap;
+
+namespace {
+struct Claimer : Builder {
+    explicit Claimer(int city = 1) : Builder({.city = city, .built = 12345, .cash = 1000}) {}
+    void claim() { tap(art::cityBuild["claim_up"]); }
+    bool complete() const { return sees(art::cityBuild["city_complete"]); }
+    void awaitDraws() {
+        until([this] { return sees(art::avatarNFlag["fastforword_off"]); }, 3s);
+    }
+    Millis tapUntilComplete() {
+        const auto began = engine->clock.now();
+        until(
+            [this] {
+                tap(Point{300, 700});
+                return complete();
+            },
+            10s);
+        return engine->clock.now() - began;
+    }
+};
+} // namespace
+
+TEST(Treasure, is_revealed_draw_by_draw_and_counted_in_the_lobby) {
+    Claimer player;
+    player.claim();
+    player.awaitDraws();
+    EXPECT_TRUE(player.sees(art::avatarNFlag["avatar2"]));
+    player.tap(Point{300, 700}); // too early to close it
+    for (const char* cash : {"100", "200", "300"}) player.until([&] { return !player.all(cash).empty(); }, 3s);
+    player.until("x0", 3s);
+    player.wait(2s);
+    EXPECT_FALSE(player.complete()) << "it waits for a tap";
+    player.tapUntilComplete();
+    player.wait(1500ms);
+    EXPECT_TRUE(player.sees(art::mainmenu["playup"]));
+    EXPECT_EQ(topMenu().counter(Balance::cash).shown(), 1000);
+    player.until("+300", 1s);
+    EXPECT_TRUE(player.agreesWithServer());
+    EXPECT_EQ(::player().getBalances(), (Amounts{.tokens = 70, .cash = 1300, .powerUps = 24}));
+    EXPECT_EQ(::player().getRewardUnlock()["a"], Record::array({2}));
+    EXPECT_EQ(::player().getAvatarCounter(), 1);
+    EXPECT_EQ(player.events("cityBuild_complete", "cityname"), std::vector<std::string>{"London"});
+
+    player.comeBack();
+    EXPECT_TRUE(player.complete());
+    EXPECT_FALSE(player.sees(art::cityBuild["claim_up"]));
+    EXPECT_EQ(::player().getRewardUnlock()["a"], Record::array({2}));
+}
+
+TEST(Treasure, the_largest_is_skipped_as_fast_as_the_smallest) {
+    std::vector<Millis> times;
+    for (const auto& [city, cash] : {std::pair{1, "300"}, {35, "18000"}}) {
+        Claimer player(city);
+        player.claim();
+        player.awaitDraws();
+        player.tap(art::avatarNFlag["fastforword_off"]);
+        player.wait(1500ms);
+        EXPECT_EQ(player.all(cash).size(), 1);
+        times.push_back(player.tapUntilComplete());
+        EXPECT_TRUE(player.agreesWithServer(8s));
+    }
+    EXPECT_EQ(times[0], times[1]);
+}
+
+TEST(Treasure, may_hold_looks_and_daily_tokens_alone) {
+    Claimer player;
+    const int daily = whole(::player().getStatsData(), "daily_credits");
+    const Record rewards{{"cash", 0}, {"dailyToken", 3}, {"frameId", 4}, {"dauberId", 5}, {"reward_unlock", R"({"f":[4],"d":[5]})"}};
+    player.server().mishap("cityCompTreasure", {Mishap::refuse, {{"rewards", rewards}}});
+    player.claim();
+    player.awaitDraws();
+    player.until("x0", 700ms); // empty draws take no time
+    EXPECT_TRUE(player.sees("+3"));
+    EXPECT_TRUE(player.sees(art::avatarNFlag["frame4"]));
+    EXPECT_TRUE(player.sees(art::daubs["daub5"]));
+    EXPECT_FALSE(player.sees(art::avatarNFlag["cash"]));
+    EXPECT_EQ(whole(::player().getStatsData(), "daily_credits"), daily + 3);
+    EXPECT_EQ(::player().getRewardUnlock()["d"], Record::array({5}));
+    EXPECT_EQ(::player().getNewLooks(), 2);
+}
+
+TEST(Treasure, a_refused_claim_can_be_tried_again_and_a_late_one_counts) {
+    Claimer player;
+    player.server().mishap("cityCompTreasure", {Mishap::refuse});
+    player.claim();
+    player.wait(1500ms);
+    EXPECT_FALSE(player.waiting());
+    EXPECT_FALSE(player.complete());
+
+    player.server().mishap("cityCompTreasure", {.kind = Mishap::delay, .seconds = 13});
+    player.claim();
+    player.until([&] { return !player.waiting(); }, 11s);
+    player.until([&] { return player.complete(); }, 5s);
+    EXPECT_EQ(::player().getCash(), 1300);
+    player.tap("Back to cities");
+    player.wait(1s);
+    EXPECT_TRUE(player.sees(art::mainmenu["playup"]));
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(Treasure, is_the_players_who_leaves_in_the_middle) {
+    Claimer player;
+    player.claim();
+    player.awaitDraws();
+    player.wait(1s);
+    config.ui.loadingScene(true);
+    player.wait(100ms);
+    player.toLobby();
+    player.wait(5s);
+    EXPECT_TRUE(player.complete());
+    EXPECT_EQ(::player().getCash(), 1300);
+    EXPECT_TRUE(player.agreesWithServer());
+}
