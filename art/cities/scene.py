@@ -498,7 +498,7 @@ def city_picture(city, built=(1, 2, 3, 4, 5)):
 
 
 def dark_shape(city, number):
-    """building 1 to 5 in black, 400 x 340 around its building point"""
+    """building 1 to 5 in dark blue, 400 x 340 around its building point"""
     (px, py), (x, y, scale) = POINTS[number - 1], PLACES[number - 1]
     figure = buildings.BUILDINGS[number - 1](city)
-    return at(200 + x - px, 170 + y - py, group(figure.outline('#000000', OUTLINE, scale), transform=f'scale({scale})'))
+    return at(200 + x - px, 170 + y - py, group(figure.outline('#262058', OUTLINE, scale), transform=f'scale({scale})'))

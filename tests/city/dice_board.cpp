@@ -37,7 +37,7 @@ TEST(DiceBoard, rolls_cost_and_pay_what_the_server_says) {
         if (player.panelShows()) player.tap(art::city["Close_up"]);
         EXPECT_EQ(player.tile(), (from + ::player().getPreviousAnimationValue() - 1) % 16 + 1);
         EXPECT_TRUE(player.agreesWithServer()) << roll;
-        EXPECT_EQ(::player().getCitiesKeyValues().dump(), player.account().extra()["dice_keys"]);
+        EXPECT_EQ(::player().getCitiesKeyValues().dump(), text(player.account().extra(), "dice_keys"));
     }
     EXPECT_EQ(player.asked("diceReward"), 8);
     EXPECT_GT(::player().getDicePlayed(), 0);
