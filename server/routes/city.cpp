@@ -19,9 +19,6 @@ const Record& nth(const Record& list, int number) {
     return list.is_array() && number >= 1 && number <= static_cast<int>(list.size()) ? list[number - 1] : none;
 }
 
-// Some fields of an account are the JSON text of a list or a record.
-Record decoded(const Record& value) { return value.is_string() ? readRecord(asText(value)).value_or(Record()) : value; }
-
 // So many, of kinds by chance. Gives how many there were of each.
 std::array<int, tables::powerUpCount> grantPowerUps(Request& request, int count) {
     std::array<int, tables::powerUpCount> kinds{};
@@ -88,9 +85,8 @@ Record cityCompTreasure(Request& request) {
     account.addTokens(tokens);
     Record rewards{{"cash", cash}, {"token", tokens}, {"powerUps", powerUps}, {"powerUpsList", grantPowerUps(request, powerUps)}};
     if (city <= citiesWithAvatar) {
-        Record forSale = decoded(account.extended()["reward_unlock"]);
+        Record& forSale = account.extended()["reward_unlock"];
         forSale["a"].push_back(city + 1);
-        account.extended()["reward_unlock"] = forSale.dump();
         rewards["avatarId"] = city + 1;
         rewards["reward_unlock"] = forSale;
     }
@@ -99,10 +95,11 @@ Record cityCompTreasure(Request& request) {
 
 // ---- the dice board
 
-int keysOf(Account& account, int city) { return asWhole(nth(decoded(account.extra()["dice_keys"]), city)); }
+Record keysByCity(Account& account) { return readRecord(text(account.extra(), "dice_keys")).value_or(Record::array()); }
+int keysOf(Account& account, int city) { return asWhole(nth(keysByCity(account), city)); }
 
 void setKeys(Account& account, int city, int keys) {
-    Record all = decoded(account.extra()["dice_keys"]);
+    Record all = keysByCity(account);
     all[city - 1] = keys;
     account.extra()["dice_keys"] = all.dump();
 }

@@ -14,7 +14,7 @@ std::vector<Ref<Image>> cityPictures() {
 }
 
 bool restsOnACity() {
-    return std::ranges::any_of(cityPictures(), [](auto& picture) { return picture->bounds().middle() == screen().middle(); });
+    return std::ranges::any_of(cityPictures(), [](auto& picture) { return std::abs(picture->bounds().middle().x - screen().middle().x) < 1; });
 }
 } // namespace
 

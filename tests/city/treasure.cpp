@@ -32,10 +32,10 @@ TEST(Treasure, is_revealed_draw_by_draw_and_counted_in_the_lobby) {
     Claimer player;
     player.claim();
     player.awaitDraws();
-    EXPECT_TRUE(player.sees(art::avatarNFlag["avatar2"]));
     player.tap(Point{300, 700}); // too early to close it
     for (const char* cash : {"100", "200", "300"}) player.until([&] { return !player.all(cash).empty(); }, 3s);
     player.until("x0", 3s);
+    EXPECT_TRUE(player.sees(art::avatarNFlag["avatar2"]));
     player.wait(2s);
     EXPECT_FALSE(player.complete()) << "it waits for a tap";
     player.tapUntilComplete();
