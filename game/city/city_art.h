@@ -17,7 +17,8 @@ inline std::shared_ptr<Animation> figure(const Ref<Group>& parent, std::string_v
 
 // Stands in for a button of build mode that can't be pressed now.
 inline Ref<NewButton> greyButton(Group& parent, std::string_view frame, Point at, Caption label) {
-    const auto grey = newButton(parent, {.up = art::cityBuild[frame], .down = art::cityBuild[frame], .x = at.x, .y = at.y, .txt = label});
+    const auto grey =
+        newButton(parent, {.up = art::cityBuild[frame], .down = art::cityBuild[frame], .x = at.x, .y = at.y, .txt = label});
     grey->setEnabled(false);
     return grey;
 }

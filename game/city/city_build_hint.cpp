@@ -25,7 +25,8 @@ Line wellDone(std::string_view praise, int variant) {
 
 std::vector<Line> variants(BuildHint hint) {
     switch (hint) {
-    case BuildHint::welcome: return {{"welcome", {"It's good to see you"}}, {"welcome", {"Welcome"}}, {"welcome", {"Hey there!"}}};
+    case BuildHint::welcome:
+        return {{"welcome", {"It's good to see you"}}, {"welcome", {"Welcome"}}, {"welcome", {"Hey there!"}}};
     case BuildHint::tapBuilding:
         return {{"direct1", {"Lets click on the", Sign::buildIcon, "icon to start building_1"}},
                 {"direct1", {"Go ahead and click on", Sign::buildIcon, "icon to start building_2"}},
@@ -38,7 +39,8 @@ std::vector<Line> variants(BuildHint hint) {
     case BuildHint::pressClaim:
         return {{"appreciation_city", {"Congratulations! Click on", Sign::claimButton, "to claim your rewards"}},
                 {"appreciation_city", {"Awesome work! Click on", Sign::claimButton, "to claim your rewards"}}};
-    case BuildHint::noItems: return {{"angry1", {"You Don’t have enough", Sign::item, ". Play bingo to obtain more", Sign::item}}};
+    case BuildHint::noItems:
+        return {{"angry1", {"You Don’t have enough", Sign::item, ". Play bingo to obtain more", Sign::item}}};
     case BuildHint::noCash: break;
     }
     return {{"angry2", {"You are out of", Sign::cash}}};
@@ -66,7 +68,8 @@ void layOut(Group& row, const Line& line, float size) {
     float x = 0;
     for (const Piece& piece : line.pieces) {
         if (const auto* words = std::get_if<std::string>(&piece)) {
-            x += row.text(*words, {.x = x, .size = size, .color = black, .anchor = left, .translate = line.translate})->width + gap;
+            x += row.text(*words, {.x = x, .size = size, .color = black, .anchor = left, .translate = line.translate})->width +
+                 gap;
             continue;
         }
         const auto place = row.group();
@@ -94,8 +97,12 @@ void CityBuildHint::createBase(Group& host, const std::string& clip) {
     hintsGrp->image(art::cityBuild["tipsframe"],
                     {.x = screen().middle().x, .y = screen().bottom() - aboveBottom, .width = screen().width + 2});
     anim = std::make_shared<DailySpinAnimClass>();
-    anim->createAnimation(
-        {.parent = hintsGrp, .x = 140, .y = screen().bottom(), .skeleton = "Character_animationfinal", .clip = clip, .loop = true});
+    anim->createAnimation({.parent = hintsGrp,
+                           .x = 140,
+                           .y = screen().bottom(),
+                           .skeleton = "Character_animationfinal",
+                           .clip = clip,
+                           .loop = true});
 }
 
 void CityBuildHint::changeHints(const Ref<Group>& host, BuildHint hint, std::function<void()> followUp) {

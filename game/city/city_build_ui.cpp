@@ -80,7 +80,8 @@ void CityBuildUI::createBuildModeUI() {
     counter->circle({.x = -50, .y = -3, .radius = 36, .color = ink::panel});
     counter->circle({.x = -50, .y = -3, .radius = 32, .color = rgb(0xFFFAEC)}); // dark items show on it too
     counter->image(collectionIcon(cityNumber), {.x = -50, .y = -2});
-    hammerCountTxt = fitted(*counter, "0", {.x = 24, .y = -3, .size = 40, .maxWidth = 84, .translate = false, .outline = ink::line});
+    hammerCountTxt =
+        fitted(*counter, "0", {.x = 24, .y = -3, .size = 40, .maxWidth = 84, .translate = false, .outline = ink::line});
 
     buildModeImg = buildModeGroup->group({.y = labelY + 4});
     buildModeImg->image(art::cityBuild["buildmode"]);
@@ -107,11 +108,11 @@ void CityBuildUI::createBuildModeUI() {
     fitted(*rewardsBase, fmt::format("x{}", treasureSize),
            {.x = 52, .y = 16, .size = 44, .color = rgb(0xFFE958), .maxWidth = 128, .translate = false, .outline = ink::line});
 
-    returnToCityBtn =
-        newButton(*cityBuildGroup, {.up = art::cityBuild["backtocities_up"],
-                                    .down = art::cityBuild["backtocities_down"],
-                                    .onRelease = [this] { backToCities(); },
-                                    .txt = {.text = "Back to cities", .size = 42, .x = 36, .maxWidth = 250, .outlineColor = ink::blue}});
+    returnToCityBtn = newButton(
+        *cityBuildGroup, {.up = art::cityBuild["backtocities_up"],
+                          .down = art::cityBuild["backtocities_down"],
+                          .onRelease = [this] { backToCities(); },
+                          .txt = {.text = "Back to cities", .size = 42, .x = 36, .maxWidth = 250, .outlineColor = ink::blue}});
     returnToCityBtn->x = screen().left() + 12 + art::cityBuild.size("backtocities_up").x / 2;
     returnToCityBtn->y = screen().top() + 12 + art::cityBuild.size("backtocities_up").y / 2;
     buildInfoBtn = newButton(*cityBuildGroup, {.up = art::cityBuild["infoup"],

@@ -158,8 +158,11 @@ void CityTreasure::allowClosingAfter(Millis delay) {
     skipBtn->setEnabled(false);
     move(skipBtn, {.alpha = 0, .time = 200ms});
     scope.after(delay, [this] {
-        const auto removeRect = layer->rect(
-            {.x = screen().middle().x, .y = screen().middle().y, .width = screen().width, .height = screen().height, .alpha = 0.01f});
+        const auto removeRect = layer->rect({.x = screen().middle().x,
+                                             .y = screen().middle().y,
+                                             .width = screen().width,
+                                             .height = screen().height,
+                                             .alpha = 0.01f});
         removeRect->onTouch([tapped = tapped](const Touch& touch) {
             if (touch.phase == Touch::ended) tapped.set();
             return true;

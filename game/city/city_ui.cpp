@@ -9,7 +9,8 @@ CityUI::CityUI(Group& strip, float x, int city, const CitySurroundings& around) 
     cityImg = mainCityGroup->image(packedPicture(fmt::format("images/allcities/city{0}/city{0}.jpg", city)),
                                    {.x = middle.x, .y = middle.y});
     if (diceBoard)
-        board = std::make_unique<DiceBoardUI>(*mainCityGroup, city, around.lobby, around.cityAnimationObj, around.scrollDownCallback);
+        board =
+            std::make_unique<DiceBoardUI>(*mainCityGroup, city, around.lobby, around.cityAnimationObj, around.scrollDownCallback);
     else cityBuildClassObj = std::make_unique<CityBuildUI>(*mainCityGroup, city, around.lobby, around.cityBuildCallback);
 
     lockedCityImg = mainCityGroup->group({.x = middle.x, .y = screen().height / 1.7f, .visible = false});

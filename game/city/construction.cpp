@@ -42,7 +42,7 @@ void logBuildPress(int city, int building) {
 
 // The ground feels the weight.
 Task thump(Ref<Group> page) {
-    for (const float y : {10.0f, -6.0f, 3.0f, 0.0f}) co_await move(page, {.y = y, .time = 60ms, .ease = Ease::out});
+    for (const float y : {14.0f, 0.0f, 5.0f, 0.0f}) co_await move(page, {.y = y, .time = 60ms, .ease = Ease::out});
 }
 } // namespace
 

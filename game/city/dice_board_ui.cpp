@@ -192,12 +192,12 @@ Task DiceBoardUI::throwDice() {
         cityAnimationObj.startCommonAnimations();
         playTreasureRewardAnimation();
     });
-    Goods goods = co_await connection().requestGoods(
-        "connector.entryHandler.diceReward", {{"isVIP", player().getVIP()}, {"posID", start}, {"cityID", cityNumber}},
-        [city = cityNumber, start, catchUp](const Record& reply) mutable {
-            takeRoll(city, start, reply);
-            catchUp();
-        });
+    Goods goods = co_await connection().requestGoods("connector.entryHandler.diceReward",
+                                                     {{"isVIP", player().getVIP()}, {"posID", start}, {"cityID", cityNumber}},
+                                                     [city = cityNumber, start, catchUp](const Record& reply) mutable {
+                                                         takeRoll(city, start, reply);
+                                                         catchUp();
+                                                     });
     const int face = goods ? faceOf(goods.reply) : 0;
     co_await wait(face ? 800ms : 1000ms);
     if (!face) co_return scope.start(settleDice(1));
@@ -206,7 +206,9 @@ Task DiceBoardUI::throwDice() {
     co_await hop(start, face);
     const int tile = tables::tileAfter(start, face);
     if (!namesKey(goods.reply)) co_return co_await presentReward(tile, std::move(goods));
-    scope.after(1500ms, [this, name = text(goods.reply["rewards"], "name")] { logRoll("after_rollBtn", {{"rewardsName", name}}); });
+    scope.after(1500ms, [this, name = text(goods.reply["rewards"], "name")] {
+        logRoll("after_rollBtn", {{"rewardsName", name}});
+    });
     if (keysOf(cityNumber) != keysBefore) co_await landOnKey(tile);
 }
 
@@ -244,7 +246,8 @@ Task DiceBoardUI::presentReward(int tile, Goods goods) {
                                           .speed = 1.5f,
                                           .start = placeOf(tile)});
     playSound(sounds::INGAME_REWARDSCR_OPEN_APPEAR);
-    const auto amount = rewardAmount(*cityAnimationObj.mainAnimationClassGroup, value, {screen().width / 2, screen().height / 1.5f}, 70);
+    const auto amount =
+        rewardAmount(*cityAnimationObj.mainAnimationClassGroup, value, {screen().width / 2, screen().height / 1.5f}, 70);
     co_await wait(1s);
     const auto arrived = flying.createRewardEndAnimation1(
         {.skeleton = "CollectingrewardsDice", .animationName = kind->arrival, .animationName1 = kind->flight, .speed = 1.5f},

@@ -60,7 +60,8 @@ void KeyTreasure::createTreaserUI() {
     else collectGrp->text(player().getCityName(cityNumber), {.y = titleY - 12, .size = 51, .outline = ink::line});
 
     const Point origin{view->x, view->y + collectGrp->y};
-    figure(collectGrp, "specialtreasure", Point{screen().width / 2.5f, screen().height / 2} - origin)->play("idle", {.loop = true});
+    figure(collectGrp, "specialtreasure", Point{screen().width / 2.5f, screen().height / 2} - origin)
+        ->play("idle", {.loop = true});
     for (int slot = 1; slot <= tables::keyCount; ++slot) {
         const auto [x, y] = slotPlace(slot) - origin;
         collectGrp->circle({.x = x, .y = y, .radius = 60, .color = ink::panel, .alpha = 0.6f});
@@ -74,7 +75,8 @@ Task KeyTreasure::fillSlots(std::optional<Point> wonAt) {
     if (wonAt) {
         DiceAnimationClass firstLeg, secondLeg;
         const Point aloft = screen().middle() + tables::tiles[12].place + Point{400, -200};
-        co_await firstLeg.createKeyAnimation({.skeleton = "keyanimation", .animationName = "keyin", .start = wonAt, .end = aloft});
+        co_await firstLeg.createKeyAnimation(
+            {.skeleton = "keyanimation", .animationName = "keyin", .start = wonAt, .end = aloft});
         co_await wait(100ms);
         co_await secondLeg.createKeyAnimation(
             {.skeleton = "keyanimation", .animationName = "keyin2", .start = aloft, .end = slotPlace(keys)});
@@ -126,8 +128,11 @@ Task KeyTreasure::playRewardAnimationRecurrsion(std::vector<int> looks) {
     co_await chest.createRewardEndAnimation({.skeleton = "specialtreasure", .animationName1 = "treasureopenanimation"});
     for (size_t i = 0; i < looks.size(); ++i) {
         const Frame look = i < 2 ? art::avatarNFlag[fmt::format("{}{}", i == 0 ? "avatar" : "frame", looks[i])] : Frame();
-        co_await treaserReward.createCommonAnimation(
-            {.skeleton = "Boardgamereward", .animationName = "glowidle", .scaleVal = 2, .start = place - Point{0, 500}, .rewardImg = look});
+        co_await treaserReward.createCommonAnimation({.skeleton = "Boardgamereward",
+                                                      .animationName = "glowidle",
+                                                      .scaleVal = 2,
+                                                      .start = place - Point{0, 500},
+                                                      .rewardImg = look});
         co_await wait(100ms);
     }
     treaserReward.clear();

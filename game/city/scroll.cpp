@@ -29,7 +29,8 @@ void Scroll::create(Ref<Group> group, ScrollListeners host) {
                                            .contentHeight = screen.height,
                                            .locked = true,
                                            .onTouch = [this](auto& touch) { return touched(touch); }});
-    turning = _mainGroup->rect({.width = screen.width, .height = screen.height, .anchor = topLeft, .alpha = 0.01f, .visible = false});
+    turning =
+        _mainGroup->rect({.width = screen.width, .height = screen.height, .anchor = topLeft, .alpha = 0.01f, .visible = false});
     turning->onTouch([this](const Touch& touch) {
         touched(touch);
         return true;

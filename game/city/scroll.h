@@ -12,9 +12,9 @@
 #include <memory>
 
 struct ScrollListeners {
-    std::function<void()> callback = {};                                     // a finger came down on the cities
-    std::function<void()> updateCollectionCallback = {};                     // another city shows
-    CityBuildCallback cityBuildCallback = {}; // build mode opens, or is left
+    std::function<void()> callback = {};                 // a finger came down on the cities
+    std::function<void()> updateCollectionCallback = {}; // another city shows
+    CityBuildCallback cityBuildCallback = {};            // build mode opens, or is left
 };
 
 class Scroll : public std::enable_shared_from_this<Scroll> {

@@ -106,14 +106,15 @@ void AnimationClass::clear() {
 void AnimationClass::touchArea(Point middle, float width, float height, Completion released, TouchListener swiped) {
     rect->remove();
     rect = animationGroup->rect({.x = middle.x, .y = middle.y, .width = width, .height = height, .alpha = 0.01f});
-    rect->onTouch([released = std::move(released), swiped = std::move(swiped), rect = rect, skeleton = skeleton](const Touch& touch) {
-        const bool inside = rect->bounds().contains({touch.x, touch.y});
-        if (touch.phase == Touch::began) rect->takeFocus();
-        skeleton->setScale(inside && touch.phase <= Touch::moved ? 0.9f : 1); // gives way under the finger
-        if (swiped && swiped(touch)) return true;
-        if (touch.phase == Touch::ended && inside && released) released();
-        return true;
-    });
+    rect->onTouch(
+        [released = std::move(released), swiped = std::move(swiped), rect = rect, skeleton = skeleton](const Touch& touch) {
+            const bool inside = rect->bounds().contains({touch.x, touch.y});
+            if (touch.phase == Touch::began) rect->takeFocus();
+            skeleton->setScale(inside && touch.phase <= Touch::moved ? 0.9f : 1); // gives way under the finger
+            if (swiped && swiped(touch)) return true;
+            if (touch.phase == Touch::ended && inside && released) released();
+            return true;
+        });
 }
 
 void AnimationClass::completeAfter(Millis delay) {

@@ -6,7 +6,8 @@
 #include "game/state/player.h"
 #include "game/state/tables/cities.h"
 
-void AnimationClass::createAnimationArrowBtn(const ClipOptions& options, std::function<void(int city)> listener, TouchListener swiped) {
+void AnimationClass::createAnimationArrowBtn(const ClipOptions& options, std::function<void(int city)> listener,
+                                             TouchListener swiped) {
     if (!create(Kind::plain, options)) return;
     const auto tapped = [right = options.clip == "arrowright", listener = std::move(listener)] {
         if (!listener) return;

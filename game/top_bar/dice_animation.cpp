@@ -151,7 +151,8 @@ Later<> DiceAnimationClass::createGameAnimation(const DiceAnimationParams& param
 }
 
 Task DiceAnimationClass::hop(std::string clip, std::vector<Point> places, int from, int hops) {
-    for (int made = 0; made < hops; ++made) co_await playRewardAnimationWithTrans(clip, places[(from + made) % places.size()], 50ms);
+    for (int made = 0; made < hops; ++made)
+        co_await playRewardAnimationWithTrans(clip, places[(from + made) % places.size()], 50ms);
 }
 
 void DiceAnimationClass::createDiceAnimation(const DiceAnimationParams& params) {

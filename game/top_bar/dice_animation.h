@@ -47,7 +47,8 @@ public:
     Later<> createKeyAnimation(const DiceAnimationParams& params); // from start to end, and goes
     void createKEYAnimation1(Ref<Group> group, Point at);          // a key that sparkles
     // Hops on from a place, counted from 1; after the last one comes the first.
-    Later<> createGameAnimation(const DiceAnimationParams& params, std::vector<Point> objPositions, int startIndex, int playCount);
+    Later<> createGameAnimation(const DiceAnimationParams& params, std::vector<Point> objPositions, int startIndex,
+                                int playCount);
     void createDiceAnimation(const DiceAnimationParams& params); // leaps up with the first clip, and rolls
     Later<> lastAnimationDice(std::string landing);              // told when it lies at rest again
 

@@ -96,8 +96,10 @@ struct Builder : Player {
     }
     Ref<Image> here(const Frame& picture) const {
         Ref<Image> frontmost;
-        for (const auto& image : onScreen(stage()))
-            if (is(image, picture)) frontmost = image;
+        const bool onTheBanner =
+            picture.area == art::cityBuild["claim_up"].area || picture.area == art::cityBuild["req_buildup"].area;
+        for (const auto& image : onScreen(stage(), {0, 0, screen().width, screen().height - (onTheBanner ? 100 : 0)}))
+            if (is(image, picture)) frontmost = image; // a button, not its picture in Wexley's line
         return frontmost;
     }
 

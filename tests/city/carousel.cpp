@@ -14,7 +14,8 @@ std::vector<Ref<Image>> cityPictures() {
 }
 
 bool restsOnACity() {
-    return std::ranges::any_of(cityPictures(), [](auto& picture) { return std::abs(picture->bounds().middle().x - screen().middle().x) < 1; });
+    return std::ranges::any_of(cityPictures(),
+                               [](auto& picture) { return std::abs(picture->bounds().middle().x - screen().middle().x) < 1; });
 }
 } // namespace
 

@@ -73,7 +73,8 @@ TEST(Treasure, the_largest_is_skipped_as_fast_as_the_smallest) {
 TEST(Treasure, may_hold_looks_and_daily_tokens_alone) {
     Claimer player;
     const int daily = whole(::player().getStatsData(), "daily_credits");
-    const Record rewards{{"cash", 0}, {"dailyToken", 3}, {"frameId", 4}, {"dauberId", 5}, {"reward_unlock", R"({"f":[4],"d":[5]})"}};
+    const Record rewards{
+        {"cash", 0}, {"dailyToken", 3}, {"frameId", 4}, {"dauberId", 5}, {"reward_unlock", R"({"f":[4],"d":[5]})"}};
     player.server().mishap("cityCompTreasure", {Mishap::refuse, {{"rewards", rewards}}});
     player.claim();
     player.awaitDraws();

@@ -19,7 +19,8 @@ struct Evening : Player {
             [this] {
                 if (choosing()) return true;
                 if (sees(art::game["fastforword_off"])) tap(art::game["fastforword_off"]);
-                for (const char* way : {"CLOSE", "Stay & Complete", "LATER", "NO", "Collect", "COLLECT", "Continue", "Back to cities", "PLAY"})
+                for (const char* way :
+                     {"CLOSE", "Stay & Complete", "LATER", "NO", "Collect", "COLLECT", "Continue", "Back to cities", "PLAY"})
                     if (sees(way) && !room().running()) {
                         tap(way);
                         break;
