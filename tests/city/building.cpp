@@ -83,6 +83,26 @@ TEST(Building, wexley_says_what_is_lacking) {
     EXPECT_FALSE(player.sees(art::cityBuild["req_buildup_grey"]));
 }
 
+TEST(Building, what_is_lacking_is_offered_once_a_visit) {
+    Builder player({.cash = 0, .items = 0});
+    const auto lookAt = [&](int building) {
+        player.choose(building);
+        player.wait(2100ms);
+    };
+    player.openBuildMode();
+    lookAt(1);
+    lookAt(5);
+    EXPECT_EQ(player.offersAsked("city_building_noboth"), 1);
+    player.tap("Back to cities");
+    player.wait(1s);
+    EXPECT_EQ(player.offersAsked("return_to_mainMenu"), 1);
+
+    ::player().setCollections(1, 1);
+    player.openBuildMode();
+    lookAt(1);
+    EXPECT_EQ(player.offersAsked("city_building_nocash"), 1);
+}
+
 TEST(Building, a_finger_that_rests_on_build_opens_nothing) {
     Builder player;
     player.engine->press(player.here(art::cityBuild["build_up"])->bounds().middle());
@@ -111,10 +131,15 @@ TEST(Building, answers_that_go_astray) {
     EXPECT_FALSE(player.sees("Requirement"));
     EXPECT_TRUE(player.agreesWithServer());
 
+    player.server().mishap("addCityBuildings", {Mishap::drop});
+    player.build(5);
+    player.until([&] { return player.stars() == 2; }, 30s); // the lobby asks what has become of it
+    EXPECT_TRUE(player.agreesWithServer());
+
     player.order(3); // and the game ends while it rises
     player.wait(1s);
     player.comeBack();
-    EXPECT_THAT(player.dark(), ElementsAre(2, 4, 5));
+    EXPECT_THAT(player.dark(), ElementsAre(2, 4));
     EXPECT_TRUE(player.agreesWithServer());
 
     player.openBuildMode();

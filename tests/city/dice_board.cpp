@@ -94,4 +94,5 @@ TEST(DiceBoard, comes_to_rest_whatever_the_answer) {
     player.tap(art::city["rollbutton_off"]);
     player.wait(1s);
     EXPECT_EQ(player.asked("diceReward"), 3);
+    EXPECT_TRUE(player.sees("Convert"));
 }

@@ -107,6 +107,15 @@ TEST(Treasure, a_refused_claim_can_be_tried_again_and_a_late_one_counts) {
     EXPECT_TRUE(player.agreesWithServer());
 }
 
+TEST(Treasure, counts_once_when_its_answer_is_lost) {
+    Claimer player;
+    player.server().mishap("cityCompTreasure", {Mishap::drop});
+    player.claim();
+    player.until([&] { return player.complete(); }, 40s);
+    EXPECT_FALSE(player.waiting());
+    EXPECT_EQ(::player().getCash(), 1300);
+}
+
 TEST(Treasure, is_the_players_who_leaves_in_the_middle) {
     Claimer player;
     player.claim();
