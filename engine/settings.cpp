@@ -64,6 +64,7 @@ Settings Settings::parse(std::string_view json) {
                                aPath = "the path of a folder";
 
     std::string home, packs;
+    take("name", settings.name, name, aName);
     take("host", settings.host, name, aName);
     take("port", settings.port, port, aPort);
     take("secure", settings.secure, flag, aFlag);
@@ -77,6 +78,7 @@ Settings Settings::parse(std::string_view json) {
     take("language", settings.language, text, "a text such as \"pt_BR\"");
     take("support", settings.support, text, "a mail address");
     take("pace", settings.pace, factor, "a number above 0, at most 1000");
+    if (settings.other.contains("testMode")) take("testMode", settings.testMode.emplace(), flag, aFlag);
     take("debug", settings.debug, flag, aFlag);
     if (!home.empty()) settings.home = home;
     if (!packs.empty()) settings.packs = packs;

@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 struct Settings {
+    std::string name = "Pellory"; // of the game, wherever a player reads it
     std::string host = "127.0.0.1"; // the game server
     int port = 7700;
     bool secure = false;                           // a secure connection with the server's certificate checked
@@ -19,6 +20,8 @@ struct Settings {
     std::string language;             // a locale such as pt_BR; empty: the machine's
     std::string support = "support@pellory.example";
     double pace = 1; // how many times faster the local server counts down and calls balls
+    // The local server takes test sign-ins and test receipts. Unset: only while it listens on a loopback address.
+    std::optional<bool> testMode;
     bool debug = false;
     Record other = Record::object(); // what a feature reads for itself, such as "device" or "inviter"
 

@@ -19,6 +19,17 @@ void add(Record& balance, int64_t amount) {
 
 Record list(int count, int value) { return Record(std::vector<int>(static_cast<size_t>(count), value)); }
 
+// Other players read it in the round's ranking: "SunnyOtter42".
+std::string readableUid(Random& random, int highest) {
+    constexpr std::array moods{"Sunny", "Lucky", "Merry", "Jolly", "Brave", "Swift", "Cosy", "Witty", "Bold", "Calm",
+                               "Keen",  "Rosy",  "Happy", "Fancy", "Zesty", "Perky", "Neat", "Snug",  "Wise", "Peppy"};
+    constexpr std::array animals{"Otter", "Fox", "Panda", "Koala", "Owl",  "Robin", "Lynx", "Seal", "Finch", "Bee",
+                                 "Tiger", "Elk", "Zebra", "Swan",  "Hare", "Llama", "Wren", "Bear", "Gecko", "Dove"};
+    const auto any = [&](const auto& words) { return words[static_cast<size_t>(random.whole(0, std::ssize(words) - 1))]; };
+    const char *mood = any(moods), *animal = any(animals);
+    return fmt::format("{}{}{}", mood, animal, random.whole(2, highest));
+}
+
 Record newAccount(const std::string& uid, const std::string& signupDate) {
     constexpr int cities = 35, powerUpKinds = 10;
     const Record nothing{{"a", Record::array()}, {"f", Record::array()}, {"d", Record::array()}};
@@ -47,7 +58,7 @@ Record newAccount(const std::string& uid, const std::string& signupDate) {
           {"daubers", {1}},
           {"avatar", 1},
           {"current_frame", 1},
-          {"cflag", 1},
+          {"cflag", 0},
           {"current_dauber", 1},
           {"daub_colour", 9},
           {"isPurchased", false}}},
@@ -93,7 +104,27 @@ int Account::powerUps(int kind) const {
     return kind >= 1 && static_cast<size_t>(kind) <= counts.size() ? asWhole(counts[static_cast<size_t>(kind - 1)]) : 0;
 }
 
-// ---- the database: accounts by uid, and the keys that lead to them
+void Account::takeProgressOf(Account& other) {
+    const bool payer = flag(profile(), "isPurchased") || flag(other.profile(), "isPurchased");
+    const Record mine = own(), theirs = other.own(), start = newAccount("", "");
+    for (const char* key : {"profileData", "statsData", "extraDetails", "dailyTournament", "extdProfileDetails", "specials",
+                            "refunds", "winningReward", "server"})
+        data[key] = std::exchange(other.data[key], start[key]);
+
+    const auto keep = [](Record& own, const Record& before, const char* key) {
+        if (before.contains(key)) own[key] = before[key];
+        else own.erase(key);
+    };
+    for (const char* key : {"providers", "device", "nameKey", "pushToken", "created", "loginBonus", "invited", "formerHash"}) {
+        keep(own(), mine, key);
+        keep(other.own(), theirs, key);
+    }
+    if (number(mine, "vipUntil") > number(theirs, "vipUntil")) // the membership that lasts longer stays
+        for (const char* key : {"vipUntil", "vipPowers"}) keep(own(), mine, key);
+    profile()["isPurchased"] = payer;
+}
+
+// ---- the database: accounts by uid, the keys that lead to them, and the boards
 
 class Statement {
 public:
@@ -106,8 +137,8 @@ public:
 
     template <class... Texts> void run(const Texts&... texts) {
         bind(texts...);
-        step();
-        sqlite3_reset(statement);
+        while (step()) {
+        }
     }
     template <class... Texts> std::string read(const Texts&... texts) { // the first column of the first row
         bind(texts...);
@@ -115,11 +146,17 @@ public:
         sqlite3_reset(statement);
         return result;
     }
+    template <class... Texts> void bind(const Texts&... texts) { // step() then walks the rows
+        sqlite3_reset(statement);
+        int index = 0;
+        (sqlite3_bind_text(statement, ++index, texts.data(), static_cast<int>(texts.size()), SQLITE_TRANSIENT), ...);
+    }
     bool step() {
         const int result = sqlite3_step(statement);
-        if (result != SQLITE_ROW && result != SQLITE_DONE)
-            throw std::runtime_error(std::string("accounts: ") + sqlite3_errmsg(sqlite3_db_handle(statement)));
-        return result == SQLITE_ROW;
+        if (result == SQLITE_ROW || result == SQLITE_DONE) return result == SQLITE_ROW;
+        const std::string why = sqlite3_errmsg(sqlite3_db_handle(statement));
+        sqlite3_reset(statement);
+        throw std::runtime_error("accounts: " + why);
     }
     std::string column(int index) const {
         const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, index));
@@ -127,10 +164,6 @@ public:
     }
 
 private:
-    template <class... Texts> void bind(const Texts&... texts) {
-        int index = 0;
-        (sqlite3_bind_text(statement, ++index, texts.data(), static_cast<int>(texts.size()), SQLITE_TRANSIENT), ...);
-    }
     sqlite3_stmt* statement = nullptr;
 };
 
@@ -138,28 +171,40 @@ struct Accounts::Database {
     struct Handle {
         sqlite3* file = nullptr;
         explicit Handle(const std::filesystem::path& path) {
-            std::filesystem::create_directories(path.parent_path());
-            if (sqlite3_open(path.c_str(), &file) != SQLITE_OK) throw std::runtime_error("accounts: can't open " + path.string());
+            std::error_code error;
+            std::filesystem::create_directories(path.parent_path(), error);
+            if (error) throw std::runtime_error(fmt::format("can't make the folder {}: {}", path.parent_path().string(), error.message()));
+            const auto fail = [&] {
+                const auto why = fmt::format("can't keep accounts in {}: {}", path.string(), sqlite3_errmsg(file));
+                sqlite3_close(file);
+                throw std::runtime_error(why);
+            };
+            if (sqlite3_open(path.c_str(), &file) != SQLITE_OK) fail();
             std::filesystem::permissions(path, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
             sqlite3_busy_timeout(file, 2000);
             const char* tables = "PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL;"
                                  "CREATE TABLE IF NOT EXISTS accounts (uid TEXT PRIMARY KEY, data TEXT NOT NULL) WITHOUT ROWID;"
                                  "CREATE TABLE IF NOT EXISTS keys (kind TEXT, value TEXT, uid TEXT NOT NULL,"
-                                 " PRIMARY KEY (kind, value)) WITHOUT ROWID;";
-            if (sqlite3_exec(file, tables, nullptr, nullptr, nullptr) != SQLITE_OK)
-                throw std::runtime_error(std::string("accounts: ") + sqlite3_errmsg(file));
+                                 " PRIMARY KEY (kind, value)) WITHOUT ROWID;"
+                                 "CREATE TABLE IF NOT EXISTS scores (board TEXT, uid TEXT, points INTEGER NOT NULL,"
+                                 " PRIMARY KEY (board, uid)) WITHOUT ROWID;";
+            if (sqlite3_exec(file, tables, nullptr, nullptr, nullptr) != SQLITE_OK) fail();
         }
         ~Handle() { sqlite3_close(file); }
     } handle;
-    Statement begin, commit, rollback, save, load, link, unlink, find;
+    Statement begin, commit, rollback, save, load, link, unlink, find, post, scores, dropScores, moveScores;
 
     explicit Database(const std::filesystem::path& path)
-        : handle(path), begin(handle.file, "BEGIN IMMEDIATE"), commit(handle.file, "COMMIT"), rollback(handle.file, "ROLLBACK"),
+        : handle(path), begin(handle.file, "BEGIN"), commit(handle.file, "COMMIT"), rollback(handle.file, "ROLLBACK"),
           save(handle.file, "INSERT OR REPLACE INTO accounts VALUES (?, ?)"),
           load(handle.file, "SELECT data FROM accounts WHERE uid = ?"),
           link(handle.file, "INSERT OR REPLACE INTO keys VALUES (?, ?, ?)"),
           unlink(handle.file, "DELETE FROM keys WHERE kind = ? AND value = ?"),
-          find(handle.file, "SELECT uid FROM keys WHERE kind = ? AND value = ?") {}
+          find(handle.file, "SELECT uid FROM keys WHERE kind = ? AND value = ?"),
+          post(handle.file, "INSERT INTO scores VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET points = ?3 WHERE points != ?3"),
+          scores(handle.file, "SELECT uid, points FROM scores WHERE board = ? ORDER BY points DESC, uid"),
+          dropScores(handle.file, "DELETE FROM scores WHERE uid = ?"),
+          moveScores(handle.file, "UPDATE scores SET uid = ?2 WHERE uid = ?1") {}
 };
 
 Accounts::Accounts(const std::filesystem::path& file, Random& random)
@@ -167,40 +212,58 @@ Accounts::Accounts(const std::filesystem::path& file, Random& random)
 Accounts::~Accounts() = default;
 
 std::shared_ptr<Account> Accounts::create(const std::string& deviceId, const std::string& signupDate) {
-    std::string uid;
-    do uid = "u" + std::to_string(random.whole(100'000'000, 999'999'999));
-    while (find(uid));
+    auto uid = readableUid(random, 99);
+    for (int highest = 999; load(uid); highest = std::min(highest * 10 + 9, 99'999'999)) uid = readableUid(random, highest);
     auto account = std::make_shared<Account>();
     account->data = newAccount(uid, signupDate);
     known[uid] = account;
-    if (!deviceId.empty()) link("device", deviceId, uid);
+    if (changing) before[uid] = nullptr;
+    link("device", deviceId, uid);
     return account;
 }
 
-std::shared_ptr<Account> Accounts::keep(const std::string& text) {
+std::shared_ptr<Account> Accounts::load(const std::string& uid) {
+    if (const auto entry = known.find(uid); entry != known.end()) return entry->second;
+    auto text = database->load.read(uid);
     auto record = readRecord(text);
     if (!record || !record->is_object()) return nullptr;
     auto account = std::make_shared<Account>();
     account->data = std::move(*record);
-    account->saved = text;
-    return known[account->uid()] = account;
+    account->saved = std::move(text);
+    return known[uid] = account;
 }
 
 std::shared_ptr<Account> Accounts::find(const std::string& uid) {
-    if (const auto entry = known.find(uid); entry != known.end()) return entry->second;
-    const auto text = database->load.read(uid);
-    return text.empty() ? nullptr : keep(text);
+    auto account = load(uid);
+    if (account && changing) before.try_emplace(uid, account->data);
+    return account;
 }
 
 std::shared_ptr<Account> Accounts::findBy(const std::string& key, const std::string& value) {
-    if (value.empty()) return nullptr;
-    const auto fresh = links.find({key, value});
-    const auto uid = fresh == links.end() ? database->find.read(key, value) : fresh->second;
+    const auto uid = value.empty() ? "" : database->find.read(key, value);
     return uid.empty() ? nullptr : find(uid);
 }
 
 void Accounts::link(const std::string& key, const std::string& value, const std::string& uid) {
-    if (!value.empty()) links[{key, value}] = uid;
+    if (value.empty()) return;
+    if (uid.empty()) database->unlink.run(key, value);
+    else database->link.run(key, value, uid);
+}
+
+void Accounts::post(const std::string& board, const Score& score) {
+    database->post.run(board, score.uid, std::to_string(score.points));
+}
+
+std::vector<Score> Accounts::scores(const std::string& board) {
+    std::vector<Score> all;
+    auto& rows = database->scores;
+    for (rows.bind(board); rows.step();) all.push_back({rows.column(0), std::stoi(rows.column(1))});
+    return all;
+}
+
+void Accounts::moveScores(const std::string& from, const std::string& to) {
+    database->dropScores.run(to);
+    database->moveScores.run(from, to);
 }
 
 std::string Accounts::newHash() {
@@ -209,32 +272,52 @@ std::string Accounts::newHash() {
     return fmt::format("{:02x}", fmt::join(secret, ""));
 }
 
-void Accounts::commit() {
-    bool open = false;
-    const auto begin = [&] {
-        if (!std::exchange(open, true)) database->begin.run();
-    };
+void Accounts::change(const std::function<void()>& work) {
+    if (changing) return work();
+    database->begin.run();
+    changing = true;
     try {
-        for (auto& [uid, account] : known) {
-            auto text = account->data.dump(-1, ' ', false, Record::error_handler_t::replace);
-            if (text == account->saved) continue;
-            begin();
-            database->save.run(uid, text);
-            account->saved = std::move(text);
-        }
-        for (const auto& [key, uid] : links) {
-            begin();
-            if (uid.empty()) database->unlink.run(key.first, key.second);
-            else database->link.run(key.first, key.second, uid);
-        }
-        if (open) database->commit.run();
-        links.clear();
+        work();
+        write();
     } catch (...) {
-        if (open) guarded([&] { database->rollback.run(); });
-        for (auto& [uid, account] : known) account->saved.clear(); // all is written again next time
+        undo();
         throw;
     }
-    std::erase_if(known, [](auto& entry) { return entry.second.use_count() == 1; }); // nobody plays with it now
+    changing = false;
+    before.clear();
+}
+
+// Only the accounts of this change are looked at, so a request costs the same however many play. Those that nobody uses any
+// more leave the memory.
+void Accounts::write() {
+    const auto unused = [](const auto& entry) { return entry.second.use_count() == 1; };
+    std::vector<std::pair<Account*, std::string>> written;
+    for (const auto& entry : known) {
+        if (!unused(entry) && !before.contains(entry.first)) continue;
+        auto text = entry.second->data.dump(-1, ' ', false, Record::error_handler_t::replace);
+        if (text == entry.second->saved) continue;
+        database->save.run(entry.first, text);
+        written.emplace_back(entry.second.get(), std::move(text));
+    }
+    database->commit.run();
+    for (auto& [account, text] : written) account->saved = std::move(text);
+    std::erase_if(known, unused);
+}
+
+void Accounts::undo() {
+    changing = false;
+    for (auto& [uid, data] : std::exchange(before, {})) {
+        if (data.is_null()) known.erase(uid);
+        else known.at(uid)->data = std::move(data);
+    }
+    const bool open = !sqlite3_get_autocommit(database->handle.file); // some errors have ended it already
+    if (open) guarded([&] { database->rollback.run(); });
+}
+
+void Accounts::commit() {
+    change([&] {
+        for (const auto& [uid, account] : known) find(uid);
+    });
 }
 
 void Accounts::forEach(const std::function<void(Account&)>& visit) {

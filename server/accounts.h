@@ -4,12 +4,14 @@
 #pragma once
 #include "engine/random.h"
 #include "engine/record.h"
+#include "server/calendar.h"
 
 #include <filesystem>
 #include <functional>
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace server {
 
@@ -18,6 +20,7 @@ public:
     Record data;
 
     std::string uid() const { return text(data, "uid"); }
+    std::string name() const { return text(data, "username", uid()); } // as other players read it
     Record& profile() { return data["profileData"]; } // balances, level, cities, what the player owns
     Record& stats() { return data["statsData"]; }
     Record& extra() { return data["extraDetails"]; }          // boosts, daily reward, invitations
@@ -34,10 +37,19 @@ public:
     int powerUps(int kind) const;
     int level() const { return whole(field(data, "profileData"), "level", 1); }
     int cities() const { return whole(field(data, "profileData"), "cities", 1); }
+    bool isVip(const Calendar& now) const { return number(field(data, "server"), "vipUntil") > static_cast<double>(now.ms()); }
+
+    // All that was reached with the other account replaces what this one had, and the other begins anew. Both stay who they are.
+    void takeProgressOf(Account& other);
 
 private:
     friend class Accounts;
     std::string saved; // as it stands in the database
+};
+
+struct Score {
+    std::string uid;
+    int points = 0;
 };
 
 class Accounts {
@@ -47,22 +59,33 @@ public:
 
     std::shared_ptr<Account> create(const std::string& deviceId, const std::string& signupDate);
     std::shared_ptr<Account> find(const std::string& uid);                             // null when there is none
-    std::shared_ptr<Account> findBy(const std::string& key, const std::string& value); // "hash", "device", "name",
-                                                                                       // "f", "g", "a" (providers)
+    // Keys: "hash", "device", "name", "receipt", and the providers "f", "g", "a".
+    std::shared_ptr<Account> findBy(const std::string& key, const std::string& value);
     // Makes the account reachable by a key; one key leads to one account. An empty uid frees the key.
     void link(const std::string& key, const std::string& value, const std::string& uid);
     std::string newHash();
 
-    void commit();                                            // writes every account that changed since the last time
+    // Where players meet: a board for each day of the tournament and each week of the leagues.
+    void post(const std::string& board, const Score& score);
+    std::vector<Score> scores(const std::string& board);             // the best first
+    void moveScores(const std::string& from, const std::string& to); // on all boards
+
+    // Does the work and writes what it did to the accounts that it found or made, to keys and to boards: all of it or, when
+    // the work or the writing throws, nothing, in memory as well. A change inside another is a part of that one.
+    void change(const std::function<void()>& work);
+    void commit();                                            // writes whatever was done to accounts outside a change
     void forEach(const std::function<void(Account&)>& visit); // all accounts, also those that nobody uses now
 
 private:
     struct Database;
-    std::shared_ptr<Account> keep(const std::string& text);
+    std::shared_ptr<Account> load(const std::string& uid);
+    void write();
+    void undo();
     std::unique_ptr<Database> database;
     Random& random;
     std::map<std::string, std::shared_ptr<Account>> known;
-    std::map<std::pair<std::string, std::string>, std::string> links; // not yet written
+    bool changing = false;
+    std::map<std::string, Record> before; // the accounts of the running change as it found them; null: it made them
 };
 
 } // namespace server

@@ -3,86 +3,33 @@
 #include "game/state/tables/leagues.h"
 #include "server/game_server.h"
 #include "server/league.h"
-#include "server/rivals.h"
+#include "server/tournament.h"
 
 #include <algorithm>
-#include <numeric>
 
 namespace server {
 namespace {
 
-struct Entry {
-    int score;
-    std::string uid, name;
-    Record row;
-};
-
-// Yesterday's tournament as everybody sees it: the simulated players, and this one if he played.
-std::vector<Entry> ranking(int day, Account* account, int score) {
-    std::vector<Entry> entries;
-    for (const auto& rival : rivals())
-        if (const int points = rival.tournamentScore(day, 1))
-            entries.push_back({points, rival.uid, rival.name, {{"avatar", rival.avatar}, {"current_frame", rival.frame}}});
-    if (account && score > 0)
-        entries.push_back({score,
-                           account->uid(),
-                           text(account->data, "username", "guest"),
-                           {{"avatar", account->profile()["avatar"]}, {"current_frame", account->profile()["current_frame"]}}});
-    std::stable_sort(entries.begin(), entries.end(), [](auto& a, auto& b) { return a.score > b.score; });
-    return entries;
-}
-
-Record payout(size_t rank) { // counted from 0
-    constexpr int tokens[] = {100, 50, 20};
-    return rank < 3 ? Record{{"token", tokens[rank]}, {"cash", 0}} : Record{{"token", 0}, {"cash", rank < 10 ? 1000 : 200}};
-}
-
-Record bestThree(const std::vector<Entry>& entries) {
-    Record rows = Record::array();
-    for (size_t i = 0; i < std::min<size_t>(3, entries.size()); ++i) {
-        Record row = entries[i].row;
-        row.update({{"uid", entries[i].uid},
-                    {"username", entries[i].name},
-                    {"coins", entries[i].score},
-                    {"isVIP", 0},
-                    {"winningReward", payout(i)}});
-        rows.push_back(row);
-    }
-    return rows;
-}
-
-int bestSet(const Record& rounds) {
-    int best = 0;
-    for (size_t from = 0; from < rounds.size(); from += 5) {
-        int score = 0;
-        for (size_t i = from; i < std::min(from + 5, rounds.size()); ++i) score += asWhole(rounds[i]);
-        best = std::max(best, score);
-    }
-    return best;
-}
-
-void newDay(Account& account, const Calendar& now) {
+void newDay(Accounts& accounts, Account& account, const Calendar& now) {
     auto& today = account.tournament();
-    const bool played = today.contains("coins") && !today["coins"].empty();
-    const int yesterday = played ? whole(today, "timerId") : now.day() - 1;
-    const int score = played ? bestSet(today["coins"]) : 0;
-    const auto entries = ranking(yesterday, &account, score);
-    if (score > 0) {
-        const auto own = std::find_if(entries.begin(), entries.end(), [&](auto& e) { return e.uid == account.uid(); });
-        const auto prize = payout(static_cast<size_t>(own - entries.begin()));
+    if (const int score = postTournament(accounts, account); score > 0) { // of the day on which the player came last
+        const auto ranking = tournamentRanking(accounts, whole(today, "timerId"));
+        const auto own = std::find_if(ranking.begin(), ranking.end(), [&](auto& row) { return row.uid == account.uid(); });
+        const auto prize = tournamentPrize(static_cast<int>(own - ranking.begin()) + 1);
         auto& waiting = account.data["winningReward"]; // of earlier days as well
         waiting = {{"score", score},
                    {"token", whole(waiting, "token") + whole(prize, "token")},
                    {"cash", whole(waiting, "cash") + whole(prize, "cash")},
                    {"powerup", whole(waiting, "powerup")}};
     }
+    const auto yesterday = tournamentRanking(accounts, now.day() - 1);
     today = {{"timerId", now.day()},
              {"gameMode", {1}},
              {"userGamePlayed", 0},
              {"coins", Record::array()},
              {"usersCoins", 0},
-             {"playerCount", entries.size()},
-             {"previuosRes", {{"globalRank", bestThree(entries)}}}};
+             {"playerCount", yesterday.size()},
+             {"previuosRes", {{"globalRank", tournamentRows(accounts, yesterday, 1, 3, now)}}}};
     account.own()["giftsToday"] = Record::object();
 }
 
@@ -109,7 +56,7 @@ void newWeek(Account& account, const Calendar& now) {
 void GameServer::refreshDay(Account& account) {
     const auto today = now();
     if (!account.own().contains("created")) account.own()["created"] = today.utc;
-    if (whole(account.tournament(), "timerId") != today.day()) newDay(account, today);
+    if (whole(account.tournament(), "timerId") != today.day()) newDay(accounts, account, today);
     if (whole(field(account.own(), "week"), "id") != today.week()) newWeek(account, today);
 }
 

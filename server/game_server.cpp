@@ -2,16 +2,17 @@
 
 #include "engine/log.h"
 #include "game/connection/wire.h"
+#include "server/paid_cards.h"
 #include "server/results.h"
+#include "server/routes/routes.h"
+#include "server/storage.h"
+#include "server/league.h"
+#include "server/tournament.h"
 
 #include <algorithm>
 #include <chrono>
 
 namespace server {
-Record standardKeyFile();
-Record standardCityBuilding();
-Record standardRemoteConfig(const std::filesystem::path& packs, const std::string& storage);
-
 namespace {
 constexpr double patience = 20; // seconds until a socket has to have greeted
 constexpr int heartbeat = 10, silence = 60;
@@ -26,36 +27,19 @@ int portOf(const std::string& address) { // of "http://host:port/..."
 
 GameServer::GameServer(const Settings& settings, ServerOptions options)
     : pace(settings.pace), random(options.seed ? options.seed : std::random_device{}()),
-      accounts(settings.home / "server" / "accounts.db", random), testMode(options.testMode), keyFile(standardKeyFile()),
+      accounts(settings.home / "server" / "accounts.db", random), testMode(settings.testMode.value_or(isLoopback(settings.host))), keyFile(standardKeyFile()),
       cityBuilding(standardCityBuilding()), clock(std::move(options.utc)),
       packs(options.packs.empty() ? settings.packs : options.packs) {
     if (!clock) clock = [] { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); };
     turned = utc();
-    addStartRoutes(*this);
-    addSignInRoutes(*this);
-    addRoomRoutes(*this);
-    addTournamentRoutes(*this);
-    addTournamentDayRoutes(*this);
-    addQuestRoutes(*this);
-    addCityRoutes(*this);
-    addStoreRoutes(*this);
-    addVideoRoutes(*this);
+    addRoutes(*this);
     tournament = std::make_unique<Room>(1, true, random, roomEvents());
 
+    const auto of = [](Connection& connection) -> Session& { return *static_cast<Session*>(connection.session.get()); };
     gamePort = sockets.listen(settings.host, settings.port,
                               {.open = [this](Connection& connection) { opened(connection); },
-                               .message =
-                                   [this](Connection& connection, std::span<const uint8_t> bytes) {
-                                       received(*std::static_pointer_cast<Session>(connection.session), bytes);
-                                   },
-                               .close =
-                                   [this](Connection& connection) {
-                                       const auto session = std::static_pointer_cast<Session>(connection.session);
-                                       leaveRooms(*session);
-                                       session->connection = nullptr;
-                                       if (session->account && online[session->account->uid()] == session)
-                                           online.erase(session->account->uid());
-                                   }});
+                               .message = [=, this](Connection& connection, auto bytes) { received(of(connection), bytes); },
+                               .close = [=, this](Connection& connection) { closed(of(connection)); }});
     const auto get = [this](const std::string& path) { return file(path); };
     filesPort = sockets.serveFiles(settings.host, portOf(settings.storage), get);
     const bool anyPort = portOf(settings.storage) == 0;
@@ -65,9 +49,13 @@ GameServer::GameServer(const Settings& settings, ServerOptions options)
         sockets.serveFiles(settings.host, settings.probePort, get);
 }
 
-GameServer::~GameServer() { accounts.commit(); }
+GameServer::~GameServer() {
+    guarded([&] { accounts.commit(); });
+}
 
-void GameServer::add(const std::string& route, Handler handler) { routes[routePrefix + route] = std::move(handler); }
+void GameServer::add(const std::string& route, Handler handler, Record refusal) {
+    routes[routePrefix + route] = {std::move(handler), std::move(refusal)};
+}
 
 Room& GameServer::cityRoom(int city) {
     auto& room = rooms[city];
@@ -77,29 +65,42 @@ Room& GameServer::cityRoom(int city) {
 
 RoomEvents GameServer::roomEvents() {
     return {.push = [this](const std::string& uid, const Record& body) { push(uid, body); },
+            .starts = [this](const Seat& seat) { roundStarts(seat); },
             .over = [this](Round& round, Seat& seat) { roundOver(round, seat); }};
 }
 
+void GameServer::enterRoom(Session& session, Room& room) {
+    const auto uid = session.account->uid();
+    if (session.room != &room || room.seatOf(uid)) leaveRooms(session);
+    session.room = &room;
+    room.enter(uid);
+}
+
 void GameServer::leaveRooms(Session& session) {
-    if (!session.room || !session.account) return;
-    if (const auto unplayed = session.room->leave(session.account->uid()))
-        giveBack(*session.account, *unplayed, session.room->city);
-    session.room = nullptr;
+    auto* room = std::exchange(session.room, nullptr);
+    if (!room) return;
+    const auto uid = session.account->uid();
+    const bool playing = room->seatOf(uid), lineLost = !session.connection;
+    room->leave(uid);
+    accounts.change([&] {
+        auto& account = *accounts.find(uid);
+        if (!playing) return cards::giveBack(account);
+        if (lineLost) cards::makeUpForLostLine(account, now());
+        cards::useUp(account);
+    });
 }
 
 void GameServer::bind(Session& session, std::shared_ptr<Account> account) {
-    if (session.account != account) leaveRooms(session);
-    if (session.account && online[session.account->uid()].get() == &session) online.erase(session.account->uid());
+    leaveRooms(session);
+    if (session.account) online.erase(session.account->uid());
     session.account = std::move(account);
-    for (auto& known : sessions) // one socket a player: the newest
-        if (const auto self = known.lock(); self.get() == &session) {
-            auto& place = online[session.account->uid()];
-            if (place && place != self && place->connection) {
-                leaveRooms(*place);
-                place->connection->close();
-            }
-            place = self;
-        }
+    session.newcomer = false;
+    dismiss(session.account->uid());
+    online[session.account->uid()] = session.shared_from_this();
+}
+
+void GameServer::dismiss(const std::string& uid) {
+    if (const auto player = online.find(uid); player != online.end()) hangUp(*player->second);
 }
 
 Account* GameServer::player(const std::string& uid) {
@@ -115,7 +116,7 @@ std::vector<std::string> GameServer::players() const {
 
 void GameServer::disconnectEverybody() {
     for (auto& known : sessions)
-        if (const auto session = known.lock(); session && session->connection) session->connection->close();
+        if (const auto session = known.lock(); session) hangUp(*session);
 }
 
 // ---- the time
@@ -130,8 +131,7 @@ bool GameServer::poll() {
         tournament->turn(passed);
         std::erase_if(sessions, [&](auto& known) {
             const auto session = known.lock();
-            if (session && session->connection && !session->greeted && turned - session->lastHeard > patience)
-                session->connection->close();
+            if (session && !session->greeted && turned - session->openedAt > patience) hangUp(*session);
             return !session;
         });
         for (size_t i = 0; i < delayed.size();) {
@@ -154,13 +154,28 @@ bool GameServer::poll() {
 void GameServer::opened(Connection& connection) {
     auto session = std::make_shared<Session>();
     session->connection = &connection;
-    session->lastHeard = utc();
+    session->openedAt = utc();
     connection.session = session;
     sessions.push_back(session);
 }
 
+// For the server it is over at once, however long the other side takes to notice.
+void GameServer::hangUp(Session& session) {
+    if (!session.connection) return;
+    session.connection->close();
+    closed(session);
+}
+
+void GameServer::closed(Session& session) {
+    session.connection = nullptr;
+    if (!session.account) return;
+    guarded([&] { leaveRooms(session); });
+    const auto place = online.find(std::exchange(session.account, nullptr)->uid());
+    session.signedIn = nullptr;
+    if (place != online.end() && place->second.get() == &session) online.erase(place);
+}
+
 void GameServer::received(Session& session, std::span<const uint8_t> message) {
-    session.lastHeard = utc();
     const auto send = [&](Package::Type type, const std::string& text = "") {
         const auto* bytes = reinterpret_cast<const uint8_t*>(text.data());
         if (auto package = Package::encode(Writer::server, type, {bytes, text.size()}))
@@ -213,19 +228,12 @@ void GameServer::answer(Session& session, const Message& asked) {
         ::log("Server: nobody answers {}", route);
         reply = {{"isError", true}, {"error", "unknown route"}};
     } else if (!session.account && name != "entry") {
-        reply = {{"isError", true}, {"error", "no entry yet"}};
+        reply = handler->second.refusal;
     } else if (mishap && mishap->kind == Mishap::refuse) {
         reply = mishap->refusal;
         request.closeAfterwards = name == "entry"; // else the client would wait on an open socket
     } else {
-        try {
-            if (session.account) refreshDay(*session.account);
-            reply = handler->second(request);
-            accounts.commit(); // nothing is answered that isn't kept
-        } catch (const std::exception& error) {
-            ::log("Server: {} failed: {}", name, error.what());
-            reply = {{"isError", true}, {"error", "failed"}};
-        }
+        reply = serve(name, handler->second, request);
     }
     if (!session.connection) return;
 
@@ -240,7 +248,26 @@ void GameServer::answer(Session& session, const Message& asked) {
         request.closeAfterwards = true;
     }
     session.connection->send(std::move(*bytes));
-    if (request.closeAfterwards) session.connection->close();
+    if (request.closeAfterwards) hangUp(session);
+}
+
+// Nothing is answered that isn't kept, and nothing is kept of what failed.
+Record GameServer::serve(const std::string& name, const Route& route, Request& request) {
+    auto& session = request.session;
+    const auto player = session.account;
+    Record reply;
+    try {
+        accounts.change([&] {
+            if (player) refreshDay(*accounts.find(player->uid()));
+            reply = route.handler(request);
+        });
+    } catch (const std::exception& error) {
+        ::log("Server: {} failed: {}", name, error.what());
+        request.closeAfterwards = name == "entry" || session.account != player; // the game enters again as who it was
+        return route.refusal;
+    }
+    if (request.onceSaved) request.onceSaved();
+    return reply;
 }
 
 void GameServer::push(const std::string& uid, const Record& body) {
@@ -250,23 +277,45 @@ void GameServer::push(const std::string& uid, const Record& body) {
         player->second->connection->send(std::move(*bytes));
 }
 
+// ---- the rounds
+
+void GameServer::roundStarts(const Seat& seat) {
+    guarded([&] {
+        accounts.change([&] {
+            const auto account = accounts.find(seat.uid);
+            if (!account) return;
+            refreshDay(*account);
+            cards::start(*account, now());
+        });
+    });
+}
+
 void GameServer::roundOver(Round& round, Seat& seat) {
-    const auto account = accounts.find(seat.uid);
-    if (!account) return;
-    refreshDay(*account);
-    const auto reward = settle(*account, round, seat, now(), random);
-    account->data["specials"].erase("card");
-    accounts.commit();
-    push(seat.uid, {{"start", true}, {"reward", reward}});
+    try {
+        Record reward;
+        accounts.change([&] {
+            const auto account = accounts.find(seat.uid);
+            if (!account) return;
+            refreshDay(*account);
+            reward = settle(*account, round, seat, now(), random);
+            postWeek(accounts, *account);
+            postTournament(accounts, *account);
+        });
+        push(seat.uid, {{"start", true}, {"reward", reward}});
+    } catch (const std::exception& error) { // the cards stay written down, and so come back
+        ::log("Server: the end of a round failed: {}", error.what());
+        push(seat.uid, Room::brokenOff());
+    }
     if (const auto player = online.find(seat.uid); player != online.end()) player->second->room = nullptr;
 }
 
 void GameServer::crashRound(const std::string& uid) {
     const auto player = online.find(uid);
     if (player == online.end() || !player->second->room) return;
-    for (const auto& seat : player->second->room->crash())
-        if (const auto account = accounts.find(seat.uid); account && seat.cost > 0) account->data["refunds"].push_back(seat.cost);
-    accounts.commit();
+    accounts.change([&] {
+        for (const auto& seat : player->second->room->crash())
+            if (const auto account = accounts.find(seat.uid)) cards::refund(*account);
+    });
 }
 
 } // namespace server

@@ -22,14 +22,15 @@ namespace server {
 class GameServer;
 
 // A socket's player, once its entry was accepted.
-struct Session {
+struct Session : std::enable_shared_from_this<Session> {
     Connection* connection = nullptr;
     std::shared_ptr<Account> account;
     std::shared_ptr<Account> signedIn; // by the last account check, until the player decides
     std::string provider, providerId;  // of that check
     Room* room = nullptr;
+    bool newcomer = false; // has entered with an account that had never played
     bool greeted = false; // the handshake is through
-    double lastHeard = 0; // seconds since 1970
+    double openedAt = 0; // seconds since 1970
 };
 
 struct Request {
@@ -38,6 +39,7 @@ struct Request {
     const Record& body;
     Account& account() const { return *session.account; }
     bool closeAfterwards = false;
+    std::function<void()> onceSaved = {}; // what a request does to a room can't be undone, so it waits for this
 };
 using Handler = std::function<Record(Request&)>;
 
@@ -45,7 +47,6 @@ struct ServerOptions {
     std::function<double()> utc = {}; // seconds since 1970; by default the machine's clock
     std::filesystem::path packs = {}; // with the pictures that the storage serves
     uint64_t seed = 0;                // of chance; 0: another one each time
-    bool testMode = true;             // accepts sign-in tokens "test:NAME" and receipts of the test store
 };
 
 // What a test wants to go wrong. Each applies to the next answer of the route, once.
@@ -67,12 +68,16 @@ public:
     Calendar now() const { return {utc()}; }
 
     // ---- for the requests
-    void add(const std::string& route, Handler handler); // the last part of the name
+    // route: the last part of the name. A request that fails inside the server (its handler throws, or what it did can't be
+    // saved) changes no account and is answered with the refusal.
+    void add(const std::string& route, Handler handler, Record refusal = {{"isError", true}});
     Room& cityRoom(int city);
     Room& tournamentRoom() { return *tournament; }
+    void enterRoom(Session& session, Room& room); // to wait for its next round
     void leaveRooms(Session& session);
     void refreshDay(Account& account); // a new day's tournament, gifts and quests; a new week's league
-    void bind(Session& session, std::shared_ptr<Account> account);
+    void bind(Session& session, std::shared_ptr<Account> account); // one socket a player: the newest
+    void dismiss(const std::string& uid); // closes this player's socket, if there is one
 
     // ---- for tests and tools
     void mishap(const std::string& route, Mishap mishap) { mishaps[route].push_back(std::move(mishap)); }
@@ -87,11 +92,15 @@ public:
 
     Random random;
     Accounts accounts;
-    const bool testMode;
+    const bool testMode; // accepts sign-in tokens "test:NAME" and receipts of the test store
     Record keyFile, cityBuilding, remoteConfig; // what the storage serves
     std::vector<std::string> log;               // routes that were asked for, the last thousand
 
 private:
+    struct Route {
+        Handler handler;
+        Record refusal;
+    };
     struct Delayed {
         double at;
         std::weak_ptr<void> session;
@@ -101,7 +110,11 @@ private:
     void opened(Connection& connection);
     void received(Session& session, std::span<const uint8_t> message);
     void answer(Session& session, const Message& asked);
+    Record serve(const std::string& name, const Route& route, Request& request);
+    void hangUp(Session& session);
+    void closed(Session& session);
     Record greeting() const;
+    void roundStarts(const Seat& seat);
     void roundOver(Round& round, Seat& seat);
     HttpFile file(const std::string& path);
     RoomEvents roomEvents();
@@ -109,8 +122,7 @@ private:
     std::function<double()> clock;
     double shift = 0; // endDay() and endWeek() move the calendar
     std::filesystem::path packs;
-    std::string storagePath;
-    std::map<std::string, Handler> routes;
+    std::map<std::string, Route> routes;
     std::map<std::string, std::vector<Mishap>> mishaps;
     std::map<int, std::unique_ptr<Room>> rooms;
     std::unique_ptr<Room> tournament;
@@ -121,16 +133,5 @@ private:
     int gamePort = 0, filesPort = 0;
     Sockets sockets; // the last member: its sockets go first
 };
-
-// The requests, by what they are about.
-void addStartRoutes(GameServer& server);
-void addSignInRoutes(GameServer& server);
-void addRoomRoutes(GameServer& server);
-void addTournamentRoutes(GameServer& server);
-void addTournamentDayRoutes(GameServer& server);
-void addQuestRoutes(GameServer& server);
-void addCityRoutes(GameServer& server);
-void addStoreRoutes(GameServer& server);
-void addVideoRoutes(GameServer& server);
 
 } // namespace server

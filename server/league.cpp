@@ -13,17 +13,28 @@ int leagueOf(int bingos) {
     return league;
 }
 
-Record weeklyRanking(Account& account, const Calendar& now) {
-    struct Row {
-        int bingos;
-        std::string uid, name;
-    };
+static std::string boardOf(int week) { return "week " + std::to_string(week); }
+
+void postWeek(Accounts& accounts, Account& account) {
+    const auto& week = field(account.own(), "week");
+    if (const int bingos = whole(week, "bingos"); bingos > 0) accounts.post(boardOf(whole(week, "id")), {account.uid(), bingos});
+}
+
+static std::string nameOf(Accounts& accounts, const std::string& uid) {
+    if (const auto* rival = findRival(uid)) return rival->name;
+    const auto account = accounts.find(uid);
+    return account ? account->name() : uid;
+}
+
+Record weeklyRanking(Accounts& accounts, Account& account, const Calendar& now) {
     auto& week = account.own()["week"];
     const int bingos = whole(week, "bingos"), league = leagueOf(bingos);
-    std::vector<Row> rows{{bingos, account.uid(), text(account.data, "username", "guest")}};
+    std::vector<Score> rows{{account.uid(), bingos}};
+    for (auto& other : accounts.scores(boardOf(now.week())))
+        if (leagueOf(other.points) == league && other.uid != account.uid()) rows.push_back(std::move(other));
     for (const auto& rival : rivals())
-        if (rival.league() == league) rows.push_back({rival.weeklyBingos(now.week(), now.partOfWeek()), rival.uid, rival.name});
-    std::stable_sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a.bingos > b.bingos; });
+        if (rival.league() == league) rows.push_back({rival.uid, rival.weeklyBingos(now.week(), now.partOfWeek())});
+    std::stable_sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a.points > b.points; });
     const auto own = std::find_if(rows.begin(), rows.end(), [&](auto& row) { return row.uid == account.uid(); });
     const int rank = static_cast<int>(own - rows.begin()) + 1;
     week["league"] = league;
@@ -33,7 +44,7 @@ Record weeklyRanking(Account& account, const Calendar& now) {
     Record list = Record::array();
     for (int place = first; place < first + 5; ++place) {
         const auto& row = rows[static_cast<size_t>(place - 1)];
-        list.push_back({{"rank", place}, {"uid", row.uid}, {"username", row.name}, {"bingo", row.bingos}});
+        list.push_back({{"rank", place}, {"uid", row.uid}, {"username", nameOf(accounts, row.uid)}, {"bingo", row.points}});
     }
     return {{"leagueId", league}, {"remainingTime", now.msToEndOfWeek()}, {"list", list}};
 }

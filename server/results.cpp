@@ -4,6 +4,8 @@
 #include "game/state/tables/collections.h"
 #include "game/state/tables/events.h"
 #include "game/state/tables/levels.h"
+#include "server/paid_cards.h"
+#include "server/tournament.h"
 
 #include <cmath>
 #include <fmt/format.h>
@@ -28,7 +30,7 @@ bool doublesXp(const Account& account, const Seat& seat, const Calendar& now) {
     constexpr double grace = 3'540'000;
     const double ends = number(field(account.data, "extraDetails"), "double_xp");
     return seat.doubleXp || (ends > 0 && ends + grace > static_cast<double>(now.ms())) ||
-           number(field(account.data, "server"), "vipUntil") > static_cast<double>(now.ms());
+           account.isVip(now);
 }
 
 // A full collection pays once. The items stay: buildings are made of them.
@@ -73,13 +75,6 @@ Record addPuzzlePieces(Account& account, int found) {
     return {{"count", counted}, {"string", info}};
 }
 } // namespace
-
-void giveBack(Account& account, const Seat& unplayed, int city) {
-    auto& credit = account.own()["unplayed"];
-    credit = asWhole(credit) + unplayed.cost;
-    if (unplayed.gift == Seat::vip) account.own()["vipCardsOn"] = 0;
-    if (unplayed.gift == Seat::newCity) account.profile()["gifts"][static_cast<size_t>(city - 1)] = -1;
-}
 
 Record raiseLevel(Account& account) {
     auto& profile = account.profile();
@@ -169,17 +164,13 @@ Record settle(Account& account, const Round& round, const Seat& seat, const Cale
     if (!collection.is_null()) reward["cr"] = collection;
     if (seat.puzzlePieces) reward["puzzle"] = addPuzzlePieces(account, seat.puzzlePieces);
     if (round.tournament) {
-        auto& today = account.tournament();
-        today["userGamePlayed"] = whole(today, "userGamePlayed") + 1;
-        today["coins"].push_back(cash);
-        const auto played = today["coins"].size(), set = (played - 1) / 5 * 5;
-        int score = 0;
-        for (size_t i = set; i < played; ++i) score += asWhole(today["coins"][i]);
-        today["usersCoins"] = score;
+        if (!cards::countedInTournament(account)) countTournamentRound(account); // it began before midnight
+        scoreTournamentRound(account, cash);
         reward["tour"] = true;
-        reward["tourGames"] = today["userGamePlayed"];
+        reward["tourGames"] = account.tournament()["userGamePlayed"];
         reward["totalTourCash"] = cash;
     }
+    cards::useUp(account);
     reward["stats"] = {{"total_bingos", stats["total_bingos"]},
                        {"cards_played", stats["cards_played"]},
                        {"daily_credits", stats["daily_credits"]}};

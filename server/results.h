@@ -8,9 +8,6 @@ namespace server {
 
 Record settle(Account& account, const Round& round, const Seat& seat, const Calendar& now, Random& random);
 
-// Cards that were never played: the next ones cost so much less, and what made them free counts again.
-void giveBack(Account& account, const Seat& unplayed, int city);
-
 // Level, bounds of the level, level rewards and new cities after experience was added. The rewards are credited;
 // empty without a level-up.
 Record raiseLevel(Account& account);

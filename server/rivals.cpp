@@ -22,9 +22,9 @@ const std::vector<Rival>& rivals() {
                                          "Ruth",  "Sam",   "Vera", "Theo",  "Isla",  "Noah", "Greta", "Paolo", "Kim",  "Rosa"};
         std::vector<Rival> list;
         for (int i = 1; i <= 60; ++i) {
-            const int style = static_cast<int>(chanceOf(i, 3) * 90) + 10;
+            const int style = static_cast<int>(chanceOf(i, 3) * 45) + (i <= 30 ? 10 : 55); // namesakes differ in it
             list.push_back({.number = i,
-                            .uid = "b" + std::to_string(i),
+                            .uid = names[i % 30] + std::to_string(style),
                             .name = std::string(names[i % 30]) + (i % 3 ? "_" : "") + std::to_string(style),
                             .avatar = 2 + static_cast<int>(chanceOf(i, 1) * 29),
                             .frame = 1 + static_cast<int>(chanceOf(i, 2) * 30),
@@ -33,6 +33,11 @@ const std::vector<Rival>& rivals() {
         return list;
     }();
     return all;
+}
+
+const Rival* findRival(const std::string& uid) {
+    const auto found = std::find_if(rivals().begin(), rivals().end(), [&](auto& rival) { return rival.uid == uid; });
+    return found == rivals().end() ? nullptr : &*found;
 }
 
 int Rival::weeklyBingos(int week, double part) const {

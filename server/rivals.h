@@ -10,11 +10,12 @@
 namespace server {
 
 struct Rival {
-    int number = 0; // also of the picture, where one is shown
+    int number = 0; // from 1
     std::string uid, name;
     int avatar = 1, frame = 1;
     double strength = 0.5; // 0 to 1
 
+    int picture() const { return (number - 1) % 20 + 1; } // the storage has so many portraits
     int league() const { return number % 5 + 1; } // where they play every week
     // They grow through the week and the day. part: how much of it has passed, 0 to 1.
     int weeklyBingos(int week, double part) const;
@@ -23,5 +24,6 @@ struct Rival {
 };
 
 const std::vector<Rival>& rivals();
+const Rival* findRival(const std::string& uid); // null for people
 
 } // namespace server

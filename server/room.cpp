@@ -17,26 +17,23 @@ void Room::enter(const std::string& uid) {
     if (waiting.try_emplace(uid).second) toldPlayers = 0;
 }
 
-std::optional<Seat> Room::leave(const std::string& uid) {
-    auto unplayed = takeBack(uid);
+void Room::leave(const std::string& uid) {
     waiting.erase(uid);
     if (round) round->leave(uid);
-    return unplayed;
 }
 
 void Room::buy(Seat seat) {
     const auto uid = seat.uid;
     if (lateEntry && round) {
         waiting.erase(uid);
-        round->join(std::move(seat));
+        events.starts(round->join(std::move(seat)));
         return;
     }
     waiting[uid] = std::move(seat);
 }
 
-std::optional<Seat> Room::takeBack(const std::string& uid) {
-    const auto guest = waiting.find(uid);
-    return guest == waiting.end() ? std::nullopt : std::exchange(guest->second, std::nullopt);
+void Room::takeBack(const std::string& uid) {
+    if (const auto guest = waiting.find(uid); guest != waiting.end()) guest->second.reset();
 }
 
 bool Room::hasCards(const std::string& uid) const {
@@ -102,7 +99,7 @@ void Room::start() {
             ++guest;
             continue;
         }
-        round->join(std::move(*guest->second));
+        events.starts(round->join(std::move(*guest->second)));
         guest = waiting.erase(guest);
     }
     fillWithBots();
@@ -160,7 +157,7 @@ void Room::playBots(double seconds) {
 void Room::announceBingo() {
     const auto& newest = round->ranks().back();
     Record row{{"rank", newest.place}, {"uid", newest.uid}, {"otherInfo", newest.otherInfo}};
-    if (newest.bot) row["otherInfo"]["b"] = newest.bot;
+    if (newest.bot) row["otherInfo"]["b"] = rivals()[static_cast<size_t>(newest.bot - 1)].picture();
     toRound({{"done", true}, {"left", round->left()}, {"ranks", Record::array({std::move(row)})}});
 }
 
@@ -172,10 +169,12 @@ void Room::finish() {
         if (!seat.bot) events.over(ended, seat);
 }
 
+Record Room::brokenOff() { return {{"gameCrash", true}, {"errorMessage", "The round broke off."}}; }
+
 std::vector<Seat> Room::crash() {
     std::vector<Seat> hurt;
     if (!round) return hurt;
-    toRound({{"gameCrash", true}, {"errorMessage", "The round broke off."}});
+    toRound(brokenOff());
     for (auto& [uid, seat] : round->seats)
         if (!seat.bot) hurt.push_back(seat);
     round.reset();

@@ -14,6 +14,7 @@ namespace server {
 
 struct RoomEvents {
     std::function<void(const std::string& uid, const Record& push)> push;
+    std::function<void(const Seat& seat)> starts; // once for every player of a round
     std::function<void(Round& round, Seat& seat)> over; // once for every player who stayed to the end
 };
 
@@ -27,13 +28,14 @@ public:
     const int city;
 
     void enter(const std::string& uid);
-    std::optional<Seat> leave(const std::string& uid); // with the cards for the next round, if bought
+    void leave(const std::string& uid);
     bool waits(const std::string& uid) const { return waiting.contains(uid); }
+    Seat* seatOf(const std::string& uid) { return round ? round->seat(uid) : nullptr; } // in the running round
 
     std::string nextGid() const { return gid; }
     void buy(Seat seat);                                  // for the next round
     bool lateEntry = false;                               // for tests: for the running one, if there is one
-    std::optional<Seat> takeBack(const std::string& uid); // the cards that were bought for it
+    void takeBack(const std::string& uid); // the cards that were bought for it
     bool hasCards(const std::string& uid) const;
 
     void turn(double seconds); // this much time has passed
@@ -47,6 +49,7 @@ public:
 
     // Tells everybody who watches: a won bingo with the new places, to the players of the round; the ball, to all.
     void announceBingo();
+    static Record brokenOff(); // the push for a round that ends without a reward
 
 private:
     struct BotClaim {

@@ -21,7 +21,7 @@ bool Card::hasBingo() const {
 
 int Card::place(int number) const {
     const auto found = std::find(numbers.begin(), numbers.end(), number);
-    return number >= 1 && found != numbers.end() ? static_cast<int>(found - numbers.begin()) : -1;
+    return found != numbers.end() && found != numbers.begin() + freeCell ? static_cast<int>(found - numbers.begin()) : -1;
 }
 
 Round::Round(std::string gid, int city, bool tournament, Random& random)
@@ -39,11 +39,9 @@ Card Round::deal(Random& random) {
         std::sort(column.begin(), column.begin() + 5);
         std::copy_n(column.begin(), 5, card.numbers.begin() + c * 5);
     }
-    card.numbers[freeCell] = 0;
     card.marked[freeCell] = true;
-    std::vector<int> special;
-    for (int number : card.numbers)
-        if (number) special.push_back(number);
+    std::vector<int> special(card.numbers.begin(), card.numbers.end());
+    special.erase(special.begin() + freeCell);
     random.shuffle(special);
     card.cash = {special[0], special[1]};
     card.chests = {special[2], special[3]};
@@ -115,6 +113,7 @@ Round::DaubAnswer Round::daub(Seat& seat, const Daub& daub, const std::string& e
         for (size_t c = 0; c < 5; ++c) card.marked[c * 5 + static_cast<size_t>(place) % 5] = true;
     DaubAnswer answer{.good = true, .bingo = card.hasBingo(), .xp = worth::daubXp};
     ++seat.daubs;
+    if (called(daub.number)) ++seat.meter;
     if (card.cash.contains(daub.number)) {
         answer.coin = worth::cashCell * seat.tier;
         seat.cashDaubed += answer.coin;
@@ -123,7 +122,7 @@ Round::DaubAnswer Round::daub(Seat& seat, const Daub& daub, const std::string& e
         std::vector<std::string> kinds{"item", "cash", "token", "powerup"};
         if (tournament) kinds = {"cash", "token"};
         else if (!event.empty()) kinds.push_back(event);
-        seat.chests.push_back(kinds[static_cast<size_t>(nextChest++) % kinds.size()]);
+        seat.chests.push_back(kinds[seat.chests.size() % kinds.size()]);
     }
     constexpr int piecesInARound = 3;
     if (daub.puzzle && !tournament && seat.puzzlePieces < piecesInARound && seat.puzzleCards.insert(index).second)
@@ -141,13 +140,15 @@ bool Round::claim(Seat& seat, int number) {
     ranking.push_back({place, seat.uid, seat.otherInfo, seat.bot});
     seat.places.push_back(place);
     seat.bingoCash += worth::bingoCash * seat.tier;
-    seat.bingoTokens += place <= 3 ? worth::placeTokens[place - 1] : 1;
+    seat.bingoTokens += std::max(place <= 3 ? worth::placeTokens[place - 1] : 0, worth::card * seat.tier);
     if (card.shadow) ++seat.shadowItems;
     return true;
 }
 
 void Round::usePowerUp(Seat& seat, int kind) {
     ++seat.powerUpsUsed;
+    seat.meter = 0;
+    if (kind == 8) seat.fullMeter = 2;
     if (kind == 5) seat.doubleXp = true;
     if (kind == 6) seat.doublePayOut = true;
     for (size_t i = 0; i < seat.cards.size(); ++i) {

@@ -15,21 +15,22 @@ constexpr int balls = 75, cells = 25, freeCell = 12, roundBingos = 10;
 
 // What things are worth, before the stake tier multiplies some of it.
 namespace worth {
+constexpr int card = 1; // tokens, in every city
 constexpr int daubXp = 5, bingoXp = 50;
 constexpr int cashCell = 50, bingoCash = 100, chestCash = 100, chestTokens = 2;
-constexpr int placeTokens[] = {4, 3, 2}; // of the first three bingos of a round; 1 after them
+constexpr int placeTokens[] = {4, 3, 2}; // of the first three bingos of a round; never less than the card cost
 constexpr double chestTier[] = {1, 1.5, 2};
 } // namespace worth
 
 struct Card {
-    std::array<int, cells> numbers{}; // five a column from top to bottom; the free cell is 0
+    std::array<int, cells> numbers{}; // five a column from top to bottom; the free cell has one too
     std::array<bool, cells> marked{};
     std::set<int> cash, chests; // numbers of the cells that carry one
     bool shadow = false;        // wins an item with its bingo
     bool claimed = false;       // one claim a card, good or bad
 
     bool hasBingo() const;       // a row, a column, a diagonal or the four corners
-    int place(int number) const; // -1 when it isn't on the card
+    int place(int number) const; // -1 when it isn't on the card, or under the free cell
 };
 
 // What a player's power-ups still allow on one card.
@@ -42,10 +43,10 @@ struct Allowance {
 struct Seat { // a player in the round
     std::string uid;
     Record otherInfo = Record::object(); // how other players see him
-    int bot = 0;                         // the number of a simulated player's picture; 0 for people
+    int bot = 0;                         // the number of a simulated player; 0 for people
     int tier = 1;                        // the stake, 1 to 3
     int cost = 0;                        // what the cards cost
-    enum Gift { none, newCity, vip };    // why they cost nothing
+    enum Gift { none, newCity, vip, bought };    // why they cost nothing
     Gift gift = none;
     std::vector<Card> cards;
     std::vector<Allowance> allowed;
@@ -57,6 +58,8 @@ struct Seat { // a player in the round
     std::set<size_t> puzzleCards;
     bool doubleXp = false, doublePayOut = false;
     int powerUpsUsed = 0;
+    int meter = 0, fullMeter = 3; // called numbers daubed since the last power-up, and how many the next one takes
+    bool charged() const { return meter >= fullMeter; }
 };
 
 class Round {
@@ -109,7 +112,6 @@ private:
     std::vector<int> bag, order;
     std::array<bool, balls + 1> calledAt{};
     std::vector<Rank> ranking;
-    int nextChest = 0;
 };
 
 } // namespace server

@@ -5,6 +5,7 @@
 #include <boost/asio.hpp>
 #include <boost/beast.hpp>
 #include <deque>
+#include <fmt/format.h>
 
 namespace server {
 namespace asio = boost::asio;
@@ -13,13 +14,13 @@ using boost::system::error_code;
 using Tcp = asio::ip::tcp;
 
 namespace {
-constexpr auto patience = std::chrono::seconds(30); // with a socket that doesn't finish its greeting
+constexpr auto patience = std::chrono::seconds(30); // with a socket that doesn't finish its greeting or its farewell
 constexpr size_t largestMessage = 1 << 20, mostWaiting = 4 << 20;
 
 class GameSocket : public Connection, public std::enable_shared_from_this<GameSocket> {
 public:
     GameSocket(Tcp::socket socket, std::shared_ptr<const SocketEvents> events)
-        : stream(std::move(socket)), events(std::move(events)) {}
+        : stream(std::move(socket)), deadline(stream.get_executor()), events(std::move(events)) {}
 
     void greet() {
         stream.set_option(beast::websocket::stream_base::timeout{patience, beast::websocket::stream_base::none(), false});
@@ -33,33 +34,36 @@ public:
     }
 
     void send(Bytes message) override {
-        if (!isOpen) return;
+        if (!isOpen || closing) return;
         waitingBytes += message.size();
-        if (waitingBytes > mostWaiting) return drop(); // a player who never reads
+        if (waitingBytes > mostWaiting) return endAfter({}); // a player who never reads
         outgoing.push_back(std::move(message));
         if (outgoing.size() == 1) write();
     }
 
     void close() override {
-        closing = true;
-        if (isOpen && outgoing.empty()) farewell();
+        if (!isOpen || closing) return;
+        endAfter(patience);
+        if (outgoing.empty()) farewell();
     }
 
 private:
     void read() {
         stream.async_read(incoming, [self = shared_from_this()](error_code error, size_t) {
             if (error) return self->ended();
+            if (!self->isOpen) return;
             const auto data = self->incoming.data();
-            guarded([&] { self->events->message(*self, {static_cast<const uint8_t*>(data.data()), data.size()}); });
+            if (!self->closing)
+                guarded([&] { self->events->message(*self, {static_cast<const uint8_t*>(data.data()), data.size()}); });
             self->incoming.consume(data.size());
-            if (self->isOpen) self->read();
+            self->read();
         });
     }
 
     void write() {
         stream.binary(true);
         stream.async_write(asio::buffer(outgoing.front()), [self = shared_from_this()](error_code error, size_t) {
-            if (error) return self->ended();
+            if (error || !self->isOpen) return self->ended();
             self->waitingBytes -= self->outgoing.front().size();
             self->outgoing.pop_front();
             if (!self->outgoing.empty()) self->write();
@@ -71,19 +75,22 @@ private:
         stream.async_close(beast::websocket::close_code::normal, [self = shared_from_this()](error_code) { self->ended(); });
     }
 
-    void drop() {
-        error_code ignored;
-        beast::get_lowest_layer(stream).socket().close(ignored);
-        ended();
+    void endAfter(std::chrono::seconds time) {
+        closing = true;
+        deadline.expires_after(time);
+        deadline.async_wait([self = shared_from_this()](error_code) { self->ended(); });
     }
 
     void ended() {
         if (!std::exchange(isOpen, false)) return;
+        deadline.cancel();
+        beast::get_lowest_layer(stream).close();
         guarded([&] { events->close(*this); });
         session = nullptr;
     }
 
     beast::websocket::stream<beast::tcp_stream> stream;
+    asio::steady_timer deadline;
     std::shared_ptr<const SocketEvents> events;
     beast::flat_buffer incoming;
     std::deque<Bytes> outgoing;
@@ -134,7 +141,7 @@ struct Sockets::Inside {
     asio::io_context context;
     std::vector<std::unique_ptr<Tcp::acceptor>> acceptors;
 
-    template <class Accepted> int listen(const std::string& host, int port, Accepted accepted) {
+    template <class Accepted> int listen(const std::string& host, int port, Accepted accepted) try {
         Tcp::resolver resolver(context);
         const Tcp::endpoint place = *resolver.resolve(host, std::to_string(port), Tcp::resolver::passive).begin();
         auto acceptor = std::make_unique<Tcp::acceptor>(context);
@@ -146,6 +153,8 @@ struct Sockets::Inside {
         accept(*acceptor, accepted);
         acceptors.push_back(std::move(acceptor));
         return taken;
+    } catch (const boost::system::system_error& error) {
+        throw std::runtime_error(fmt::format("can't listen on port {} of {}: {}", port, host, error.code().message()));
     }
 
     template <class Accepted> void accept(Tcp::acceptor& acceptor, Accepted accepted) {
@@ -163,6 +172,12 @@ struct Sockets::Inside {
         });
     }
 };
+
+bool isLoopback(const std::string& host) {
+    error_code noAddress;
+    const auto address = asio::ip::make_address(host, noAddress);
+    return noAddress ? host == "localhost" : address.is_loopback();
+}
 
 Sockets::Sockets() : inside(std::make_unique<Inside>()) {}
 Sockets::~Sockets() = default;

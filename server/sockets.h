@@ -12,11 +12,12 @@
 
 namespace server {
 
-class Connection { // one player's socket, as long as it is open
+// One player's socket, as long as it is open. Its events come from poll() alone, never out of send() or close().
+class Connection {
 public:
     virtual ~Connection() = default;
     virtual void send(Bytes message) = 0;
-    virtual void close() = 0;      // after what was sent has gone out
+    virtual void close() = 0;      // after what was sent has gone out; nothing more is heard or sent
     std::shared_ptr<void> session; // the server's side of the story; dropped when the socket closes
 };
 
@@ -30,6 +31,8 @@ struct HttpFile {
     int status = 404;
     std::string type = "text/plain", body;
 };
+
+bool isLoopback(const std::string& host); // only this machine reaches it
 
 class Sockets {
 public:

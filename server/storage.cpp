@@ -1,4 +1,6 @@
 // The files that a game fetches at its start: key file, city-building file, remote values and pictures.
+#include "server/storage.h"
+
 #include "engine/files.h"
 #include "game/state/tables/cities.h"
 #include "game/state/tables/events.h"

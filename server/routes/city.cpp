@@ -162,7 +162,7 @@ Record diceAllKeyRewards(Request& request) {
 
 void addCityRoutes(GameServer& server) {
     server.add("addCityBuildings", addCityBuildings);
-    server.add("cityCompTreasure", cityCompTreasure);
+    server.add("cityCompTreasure", cityCompTreasure, Record::object());
     server.add("diceReward", diceReward);
     server.add("diceAllKeyRewards", diceAllKeyRewards);
 }

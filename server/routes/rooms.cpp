@@ -1,20 +1,14 @@
 // Rooms, cards and everything a player does in a round.
 #include "game/state/tables/cities.h"
-#include "server/game_server.h"
+#include "server/routes/routes.h"
 #include "server/league.h"
-#include "server/results.h"
+#include "server/paid_cards.h"
 
 #include <algorithm>
 #include <set>
 
 namespace server {
 namespace {
-
-constexpr int cardCost = 1; // tokens for a Classic card, in every city
-
-bool isVip(const Account& account, const Calendar& now) {
-    return number(field(account.data, "server"), "vipUntil") > static_cast<double>(now.ms());
-}
 
 // How others see the player: plain numbers, nothing that the client could smuggle in.
 Record shownToOthers(const Record& otherInfo, bool vip) {
@@ -62,14 +56,12 @@ Record leaveRoom(Request& request) {
 Record joinRoom(Request& request) {
     const int city = whole(request.body, "cityId");
     if (city < 1 || city > request.account().cities()) return {{"success", false}};
-    auto& room = request.server.cityRoom(city);
-    if (request.session.room != &room) {
-        request.server.leaveRooms(request.session);
-        request.session.room = &room;
-    }
-    room.enter(request.account().uid());
-    return {{"success", true}, {"cost", cardCost}};
+    request.server.enterRoom(request.session, request.server.cityRoom(city));
+    return {{"success", true}, {"cost", worth::card}};
 }
+
+// Nobody gets cards in a room that he hasn't entered, or while he plays.
+bool waitsIn(Request& request, Room& room) { return request.session.room == &room && !room.seatOf(request.account().uid()); }
 
 Record getCard(Request& request) {
     auto& account = request.account();
@@ -78,44 +70,37 @@ Record getCard(Request& request) {
     int tier = std::clamp(whole(request.body, "active", 1), 1, openTier(account));
     auto* room = request.session.room;
     const bool possible = count == 1 || count == 2 || count == 4 || count == 8;
-    if (!possible || city < 1 || city > account.cities() || room != &request.server.cityRoom(city)) return {{"noCard", true}};
+    if (!possible || city < 1 || city > account.cities() || !waitsIn(request, request.server.cityRoom(city))) return {{"noCard", true}};
 
-    if (const auto before = room->takeBack(account.uid())) giveBack(account, *before, city);
-    auto& gift = account.profile()["gifts"][static_cast<size_t>(city - 1)];
+    cards::giveBack(account); // those that were chosen before
+    request.onceSaved = [room, uid = account.uid()] { room->takeBack(uid); };
+    const auto& gift = account.profile()["gifts"][static_cast<size_t>(city - 1)];
     const auto& specials = account.data["specials"];
-    const bool vip = isVip(account, now);
-    bool free = asWhole(gift) == -1;
-    auto reason = free ? Seat::newCity : Seat::none;
+    const bool vip = account.isVip(now);
+    auto reason = asWhole(gift) == -1 ? Seat::newCity : Seat::none;
     if (count == 8) {
         const int bought = whole(specials, "card"); // a tier
         const int openAt = whole(request.server.keyFile, "eightCard", 10);
         if (account.level() < openAt && !flag(specials, "newCard") && !bought) return {{"noCard", true}};
         const bool vipGame = vip && !bought && whole(account.own(), "vipCardsOn") != now.day();
-        free = bought || vipGame;
-        reason = vipGame ? Seat::vip : Seat::none;
+        reason = bought ? Seat::bought : vipGame ? Seat::vip : Seat::none;
         if (bought) tier = std::clamp(bought, 1, 3);
     }
-    const int price = free ? 0 : cardCost * tier * count;
-    const int paid = whole(account.own(), "unplayed"), cost = std::max(price - paid, 0);
-    if (cost > account.tokens()) return {{"noCredit", true}};
-    account.addTokens(-cost);
-    account.own()["unplayed"] = std::max(paid - price, 0);
-    if (reason == Seat::vip) account.own()["vipCardsOn"] = now.day();
-    if (reason == Seat::newCity) gift = 0;
-
     Seat seat{.uid = account.uid(),
               .otherInfo = shownToOthers(field(request.body, "otherInfo"), vip),
               .tier = tier,
-              .cost = price,
+              .cost = reason == Seat::none ? worth::card * tier * count : 0,
               .gift = reason,
               .cards = Round::dealCards(count, tier, false, request.server.random)};
+    const auto cost = cards::pay(account, seat, city, now);
+    if (!cost) return {{"noCredit", true}};
     auto reply = dealt(request, seat);
-    reply.update({{"gid", room->nextGid()}, {"cost", cost}, {"gift", gift}});
+    reply.update({{"gid", room->nextGid()}, {"cost", *cost}, {"gift", gift}});
     if (const auto* round = room->lateEntry ? room->running() : nullptr) {
         reply.update({{"gid", round->gid}, {"gs", true}, {"playerSize", round->seats.size() + 1}});
         for (const int ball : round->soFar()) reply["soFar"].push_back({{"number", ball}, {"type", Round::column(ball)}});
     }
-    room->buy(std::move(seat));
+    request.onceSaved = [room, seat] { room->buy(seat); };
     return reply;
 }
 
@@ -160,58 +145,53 @@ Record activatePowerUp(Request& request) {
     const int kind = whole(request.body, "id");
     auto& account = request.account();
     const bool free = firstDay(account, request.server.now());
-    if (!place || kind < 1 || kind > 10 || (!free && account.powerUps(kind) < 1)) return {{"success", false}};
+    if (!place || !place.seat->charged() || kind < 1 || kind > 10 || (!free && account.powerUps(kind) < 1)) return {{"success", false}};
     if (!free) account.addPowerUps(kind, -1);
-    place.round->usePowerUp(*place.seat, kind);
+    request.onceSaved = [place, kind] { place.round->usePowerUp(*place.seat, kind); };
     return {{"success", true}, {"power", pool(account, request.server.now())}};
 }
 
-Record getWeeklyRank(Request& request) { return weeklyRanking(request.account(), request.server.now()); }
+Record getWeeklyRank(Request& request) { return weeklyRanking(request.server.accounts, request.account(), request.server.now()); }
 
 // ---- the tournament's rooms: the same, with cards that cost nothing
 
 Record playTournament(Request& request) {
-    auto& room = request.server.tournamentRoom();
-    if (request.session.room != &room) {
-        request.server.leaveRooms(request.session);
-        request.session.room = &room;
-    }
-    room.enter(request.account().uid());
+    request.server.enterRoom(request.session, request.server.tournamentRoom());
     return {{"success", true}};
 }
 
 Record getTournamentCard(Request& request) {
     auto& account = request.account();
     auto* room = request.session.room;
-    const auto& today = account.tournament();
-    const int left = static_cast<int>(field(today, "gameMode").size()) * 5 - whole(today, "userGamePlayed");
     const int count = whole(request.body, "noOfCards");
-    if (left <= 0 || count < 1 || count > 4 || room != &request.server.tournamentRoom()) return {{"code", 500}};
+    if (count < 1 || count > 4 || !waitsIn(request, request.server.tournamentRoom())) return {{"code", 500}};
+    cards::giveBack(account);
+    const auto& today = account.tournament();
+    if (whole(today, "userGamePlayed") >= static_cast<int>(field(today, "gameMode").size()) * 5) return {{"code", 500}};
+    cards::takeForTournament(account);
     Seat seat{.uid = account.uid(),
-              .otherInfo = shownToOthers(field(request.body, "otherInfo"), isVip(account, request.server.now())),
+              .otherInfo = shownToOthers(field(request.body, "otherInfo"), account.isVip(request.server.now())),
               .cards = Round::dealCards(count, 1, true, request.server.random)};
     auto reply = dealt(request, seat);
     reply["gid"] = room->nextGid();
-    room->buy(std::move(seat));
+    request.onceSaved = [room, seat] { room->buy(seat); };
     return reply;
 }
 
 } // namespace
 
 void addRoomRoutes(GameServer& server) {
+    const Record no{{"success", false}};
     server.add("leaveRoom", leaveRoom);
-    server.add("joinRoom", joinRoom);
-    server.add("getCard", getCard);
-    server.add("activate", activate);
-    server.add("checkBingo", checkBingo);
-    server.add("activatePowerUp", activatePowerUp);
-    server.add("getWeeklyRank", getWeeklyRank);
-}
-
-void addTournamentRoutes(GameServer& server) {
+    server.add("joinRoom", joinRoom, no);
+    server.add("getCard", getCard, {{"code", 500}});
+    server.add("activate", activate, {{"pickSuccess", false}});
+    server.add("checkBingo", checkBingo, {{"bingo", false}});
+    server.add("activatePowerUp", activatePowerUp, no);
+    server.add("getWeeklyRank", getWeeklyRank, Record::object());
     server.add("leaveTournament", leaveRoom);
-    server.add("playTournament", playTournament);
-    server.add("getTournamentCard", getTournamentCard);
+    server.add("playTournament", playTournament, no);
+    server.add("getTournamentCard", getTournamentCard, {{"code", 500}});
 }
 
 } // namespace server

@@ -1,13 +1,13 @@
 // Accounts change hands: a guest signs in, finds an account of his own, or begins one with a name.
 #include "game/connection/message_compressor.h"
-#include "server/game_server.h"
+#include "server/routes/routes.h"
 
 #include <algorithm>
 
 namespace server {
 namespace {
 
-Record refused() { return MessageCompressor::encode({{"isError", true}}); }
+Record refused() { return {{"t", true}}; }
 
 Record accountReply(const Account& account) {
     Record reply{{"isGuest", flag(account.data, "isGuest")}};
@@ -44,19 +44,19 @@ void joinProvider(Request& request) {
     accounts.link(session.provider, session.providerId, session.account->uid());
 }
 
-// All that was reached with one account goes over to another, which stays who it is. The first one is closed as soon as its
-// device enters with the other: should this answer be lost, the player chooses again.
-void moveProgress(Account& from, Account& to) {
-    const bool payer = flag(to.profile(), "isPurchased") || flag(from.profile(), "isPurchased");
-    for (const char* key : {"profileData", "statsData", "extraDetails", "dailyTournament", "extdProfileDetails", "specials",
-                            "refunds", "winningReward"})
-        to.data[key] = from.data[key];
-    for (const char* key : {"week", "collections", "pictures", "unplayed", "leagueReward", "giftsToday"}) {
-        to.own().erase(key);
-        if (from.own().contains(key)) to.own()[key] = from.own()[key];
-    }
-    to.profile()["isPurchased"] = payer;
-    to.own()["movedFrom"] = from.uid();
+// The progress exists once: the account that had it begins anew. Should the answer be lost, the hash that its device still
+// holds leads to where the progress went.
+void moveProgress(Request& request, Account& to) {
+    auto& accounts = request.server.accounts;
+    auto& from = request.account();
+    request.server.leaveRooms(request.session);
+    to.takeProgressOf(from);
+    accounts.moveScores(from.uid(), to.uid());
+    const auto device = text(from.own(), "device"), hash = text(from.data, "hash");
+    if (accounts.findBy("device", device).get() == &from) accounts.link("device", device, "");
+    accounts.link("hash", hash, to.uid());
+    to.own()["formerHash"] = hash;
+    from.data.erase("hash");
 }
 
 Record check(Request& request, const Record& body) {
@@ -85,8 +85,13 @@ Record decide(Request& request, const Record& body) {
     auto& session = request.session;
     auto& accounts = request.server.accounts;
     if (!session.signedIn) return refused();
-    auto account = session.signedIn;
-    if (flag(body, "replace") && account != session.account) moveProgress(*session.account, *account);
+    const auto account = accounts.find(session.signedIn->uid());
+    if (!account) return refused();
+    if (account != session.account) {
+        request.server.dismiss(account->uid()); // what the other device plays ends first
+        forgetFormerHash(accounts, *account);
+        if (flag(body, "replace")) moveProgress(request, *account);
+    }
     accounts.link("hash", text(account->data, "hash"), ""); // the other device has to sign in again
     account->data["hash"] = accounts.newHash();
     accounts.link("hash", text(account->data, "hash"), account->uid());
@@ -125,9 +130,14 @@ Record updateUsername(Request& request) {
 
 } // namespace
 
+void forgetFormerHash(Accounts& accounts, Account& account) {
+    accounts.link("hash", text(account.own(), "formerHash"), "");
+    account.own().erase("formerHash");
+}
+
 void addSignInRoutes(GameServer& server) {
-    server.add("auth", auth);
-    server.add("updateUsername", updateUsername);
+    server.add("auth", auth, refused());
+    server.add("updateUsername", updateUsername, refused());
 }
 
 } // namespace server

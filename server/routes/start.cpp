@@ -2,8 +2,9 @@
 #include "engine/files.h"
 #include "game/connection/message_compressor.h"
 #include "game/state/tables/leagues.h"
-#include "server/game_server.h"
+#include "server/routes/routes.h"
 #include "server/league.h"
+#include "server/paid_cards.h"
 
 #include <set>
 
@@ -22,15 +23,6 @@ Record entryReply(GameServer& server, Account& account) {
     return reply;
 }
 
-// The account's progress came from one that nobody needs any more.
-void closeMovedFrom(Accounts& accounts, Account& account) {
-    if (const auto old = accounts.find(text(account.own(), "movedFrom"))) {
-        accounts.link("hash", text(old->data, "hash"), "");
-        accounts.link("device", text(old->own(), "device"), "");
-    }
-    account.own().erase("movedFrom");
-}
-
 // What an invitation brings each of the two: a power-up of every one of these kinds.
 constexpr int invitationKinds[]{1, 2, 4, 7, 8}, invitationBonus = std::size(invitationKinds);
 
@@ -46,7 +38,7 @@ Record entry(Request& request) {
 
     const auto hash = text(body, "hash");
     auto account = accounts.findBy("hash", hash);
-    if (account) closeMovedFrom(accounts, *account);
+    if (account && hash == text(account->data, "hash")) forgetFormerHash(accounts, *account);
     if (!account) {
         account = accounts.findBy("device", device);
         if (account && !flag(account->data, "isGuest")) account = nullptr; // only its hash opens a signed-in account
@@ -62,7 +54,9 @@ Record entry(Request& request) {
         accounts.link("hash", text(account->data, "hash"), account->uid());
     }
     server.bind(request.session, account);
+    request.session.newcomer = flag(account->data, "firstTime");
     server.refreshDay(*account);
+    cards::refund(*account); // a game that enters knows of no cards and no credit
 
     auto reply = entryReply(server, *account);
     // The game adds these itself when it has shown them; from now on they are in the balance.
@@ -86,7 +80,7 @@ Record getOtherInfo(Request& request) {
     const auto& week = account.own()["week"];
     Record rewards{{"week_id", now.week()}, {"userBingos", whole(week, "bingos")}};
     if (whole(week, "bingos") > 0) {
-        weeklyRanking(account, now);
+        weeklyRanking(request.server.accounts, account, now);
         rewards["rankData"] = {{"leagueId", week["league"]}, {"rank", week["rank"]}};
     }
     if (const auto& waiting = field(account.own(), "leagueReward"); waiting.is_object()) rewards["rewardArr"] = waiting;
@@ -129,7 +123,8 @@ Record updateInviteLink(Request& request) {
 Record giveDynamicReward(Request& request) {
     auto& account = request.account();
     const auto inviter = request.server.accounts.find(text(request.body, "hostId"));
-    if (!inviter || inviter->uid() == account.uid() || flag(account.own(), "invited")) return {{"taken", false}};
+    const bool invitable = request.session.newcomer && !flag(account.own(), "invited");
+    if (!invitable || !inviter || inviter->uid() == account.uid()) return {{"taken", false}};
     account.own()["invited"] = true;
     giveInvitationBonus(account, 1);
     inviter->extra()["invite_given"] = whole(inviter->extra(), "invite_given") + invitationBonus;
@@ -143,13 +138,13 @@ Record getAllTimer(Request& request) {
 } // namespace
 
 void addStartRoutes(GameServer& server) {
-    server.add("entry", entry);
+    server.add("entry", entry, {{"t", true}});
     server.add("getUTCtime", getUTCtime);
     server.add("getOtherInfo", getOtherInfo);
-    server.add("setEventName", setEventName);
+    server.add("setEventName", setEventName, {{"isSame", true}});
     server.add("updateNotificationToken", updateNotificationToken);
-    server.add("updateInviteLink", updateInviteLink);
-    server.add("giveDynamicReward", giveDynamicReward);
+    server.add("updateInviteLink", updateInviteLink, {{"success", false}});
+    server.add("giveDynamicReward", giveDynamicReward, {{"taken", false}});
     server.add("getAllTimer", getAllTimer);
 }
 

@@ -144,7 +144,6 @@ Record grant(Account& account, const Goods& goods, const Calendar& now) {
 
 constexpr std::string_view vipProduct = "vip_premium";
 
-bool isVipNow(Account& account, const Calendar& now) { return number(account.own(), "vipUntil") > static_cast<double>(now.ms()); }
 void subscribe(Account& account, const Calendar& now) {
     const auto from = std::max(static_cast<int64_t>(number(account.own(), "vipUntil")), now.ms());
     account.own()["vipUntil"] = from + 30 * Calendar::msADay;
@@ -174,10 +173,10 @@ Record verifyPurchase(Request& request) {
 
     auto& seen = account.own()["receipts"];
     if (!seen.is_object()) seen = Record::object();
-    if (seen.contains(order)) {
+    if (request.server.accounts.findBy("receipt", order)) { // whichever account it has paid
         if (known != products().end()) return totals(account, known->second);
-        if (product == vipProduct) return {{"success", isVipNow(account, request.server.now())}}; // it may have run out
-        return seen[order];
+        if (product == vipProduct) return {{"success", account.isVip(request.server.now())}}; // it may have run out
+        return seen.value(order, Record{{"success", true}});
     }
     Record reply{{"success", true}};
     if (known != products().end()) {
@@ -191,6 +190,7 @@ Record verifyPurchase(Request& request) {
     }
     account.profile()["isPurchased"] = true;
     seen[order] = reply;
+    request.server.accounts.link("receipt", order, account.uid());
     return reply;
 }
 
@@ -230,7 +230,7 @@ Record getManualReward(Request& request) {
 
 Record premiumRewardPowerUp(Request& request) {
     auto& account = request.account();
-    if (!isVipNow(account, request.server.now())) return Record::object();
+    if (!account.isVip(request.server.now())) return Record::object();
     return {{"mainPowerUps", field(account.own(), "vipPowers")}};
 }
 

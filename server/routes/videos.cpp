@@ -49,8 +49,8 @@ Record adsBoosterReward(Request& request) {
 } // namespace
 
 void addVideoRoutes(GameServer& server) {
-    server.add("adsPowerUp", adsPowerUp);
-    server.add("adsBoosterReward", adsBoosterReward);
+    server.add("adsPowerUp", adsPowerUp, {{"success", false}});
+    server.add("adsBoosterReward", adsBoosterReward, {{"success", false}});
 }
 
 } // namespace server

@@ -12,7 +12,7 @@ struct MeterSeat : Seat {
     }
     void daubNext() { // a number of the card that hasn't been called yet
         for (const int number : card().numbers)
-            if (number && !round()->called(number) && !covered(number)) {
+            if (card().place(number) >= 0 && !round()->called(number) && !covered(number)) {
                 call({number});
                 return daub(number);
             }

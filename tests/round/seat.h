@@ -54,7 +54,7 @@ struct Seat : AtTheRoom {
     std::vector<int> column(int letter, int which = 0) { // from top to bottom, without the free cell
         std::vector<int> numbers;
         for (int row = 0; row < 5; ++row)
-            if (const int number = card(which).numbers[static_cast<size_t>(letter * 5 + row)]) numbers.push_back(number);
+            if (const int number = card(which).numbers[static_cast<size_t>(letter * 5 + row)]; card(which).place(number) >= 0) numbers.push_back(number);
         return numbers;
     }
     bool marked(int number, int which = 0) { return card(which).marked[static_cast<size_t>(card(which).place(number))]; }

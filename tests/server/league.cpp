@@ -16,7 +16,7 @@ TEST(Leagues, show_the_player_among_equals) {
     for (const double day : {0.0, 3.5, 6.9})
         for (const auto& [bingos, league] : {std::pair{1, 1}, {10, 1}, {11, 2}, {40, 3}, {75, 4}, {76, 5}, {2000, 5}}) {
             account->own()["week"]["bingos"] = bingos;
-            const auto ranking = weeklyRanking(*account, {QuietEngine::morning + day * 86'400});
+            const auto ranking = weeklyRanking(accounts, *account, {QuietEngine::morning + day * 86'400});
             ASSERT_EQ(ranking["leagueId"], league);
             const auto& list = ranking["list"];
             ASSERT_EQ(list.size(), 5u);

@@ -26,7 +26,7 @@ struct Table {
     }
     int uncalled() { // a number of the first card that hasn't been called
         for (int number : card().numbers)
-            if (number && !round.called(number)) return number;
+            if (card().place(number) >= 0 && !round.called(number)) return number;
         return 0;
     }
     bool daub(Round::Daub daub) { return round.daub(*seat, daub, "").good; }
@@ -45,12 +45,11 @@ TEST(Rounds, deal_cards_that_a_player_can_trust) {
         std::set<int> different;
         for (int cell = 0; cell < cells; ++cell) {
             const int number = card.numbers[static_cast<size_t>(cell)], column = cell / 5;
-            if (cell == freeCell) continue;
             EXPECT_GE(number, column * 15 + 1);
             EXPECT_LE(number, column * 15 + 15);
             different.insert(number);
         }
-        EXPECT_EQ(different.size(), 24u);
+        EXPECT_EQ(different.size(), 25u);
         EXPECT_EQ(card.cash.size() + card.chests.size(), 4u);
     }
     for (auto [count, tier, shadows] : {std::tuple{1, 3, 0}, {2, 3, 0}, {4, 2, 1}, {8, 1, 2}, {8, 3, 6}}) {
@@ -64,7 +63,7 @@ TEST(Rounds, accept_only_what_was_called_or_paid_for) {
     const int early = table.uncalled();
     EXPECT_FALSE(table.daub({.number = early}));
     EXPECT_FALSE(table.daub({.card = 5, .number = early}));
-    EXPECT_FALSE(table.daub({.number = 0})); // the free cell
+    EXPECT_FALSE(table.daub({.number = table.card().numbers[freeCell]}));
     EXPECT_FALSE(table.daub({.number = early, .instantWin = true}));
 
     table.round.usePowerUp(*table.seat, 4); // two numbers early
@@ -135,6 +134,7 @@ TEST(Rooms, count_down_play_and_count_down_again) {
     int ended = 0;
     Room room(1, false, random,
               {.push = [&](const std::string&, const Record& push) { pushes.push_back(push); },
+               .starts = [](const Seat&) {},
                .over = [&](Round&, Seat&) { ++ended; }});
     room.enter("me");
     room.buy({.uid = "me", .cost = 1, .cards = Round::dealCards(1, 1, false, random)});

@@ -1,0 +1,63 @@
+#include "server/paid_cards.h"
+
+#include "server/tournament.h"
+
+namespace server::cards {
+namespace {
+const Record& held(Account& account) { return field(account.own(), "cards"); }
+Record& giftOf(Account& account, int city) { return account.profile()["gifts"][static_cast<size_t>(city - 1)]; }
+} // namespace
+
+std::optional<int> pay(Account& account, const Seat& seat, int city, const Calendar& now) {
+    const int credit = whole(account.own(), "unplayed"), due = std::max(seat.cost - credit, 0);
+    if (due > account.tokens()) return std::nullopt;
+    account.addTokens(-due);
+    account.own()["unplayed"] = std::max(credit - seat.cost, 0);
+    if (seat.gift == Seat::vip) account.own()["vipCardsOn"] = now.day();
+    if (seat.gift == Seat::newCity) giftOf(account, city) = 0;
+    account.own()["cards"] = {
+        {"count", seat.cards.size()}, {"tier", seat.tier}, {"cost", seat.cost}, {"gift", seat.gift}, {"city", city}};
+    return due;
+}
+
+void takeForTournament(Account& account) { account.own()["cards"] = {{"tournament", true}}; }
+
+void start(Account& account, const Calendar& now) {
+    if (!held(account).is_object()) return;
+    auto& cards = account.own()["cards"];
+    cards["startedOn"] = now.day();
+    if (whole(cards, "gift") == Seat::bought) account.data["specials"].erase("card");
+    if (flag(cards, "tournament")) countTournamentRound(account);
+}
+
+bool countedInTournament(Account& account) {
+    return flag(held(account), "tournament") && whole(held(account), "startedOn", -1) == whole(account.tournament(), "timerId");
+}
+
+void useUp(Account& account) { account.own().erase("cards"); }
+
+void giveBack(Account& account) {
+    const auto& cards = held(account);
+    if (!cards.is_object()) return;
+    account.own()["unplayed"] = whole(account.own(), "unplayed") + whole(cards, "cost");
+    const int gift = whole(cards, "gift");
+    if (gift == Seat::vip) account.own()["vipCardsOn"] = 0;
+    if (gift == Seat::newCity) giftOf(account, whole(cards, "city")) = -1;
+    if (gift == Seat::bought) account.data["specials"].emplace("card", whole(cards, "tier"));
+    if (countedInTournament(account)) uncountTournamentRound(account);
+    useUp(account);
+}
+
+void refund(Account& account) {
+    giveBack(account);
+    if (const int credit = whole(account.own(), "unplayed"); credit > 0) account.data["refunds"].push_back(credit);
+    account.own().erase("unplayed");
+}
+
+void makeUpForLostLine(Account& account, const Calendar& now) {
+    if (whole(held(account), "count") != 8 || whole(account.own(), "madeUpOn") == now.day()) return;
+    account.own()["madeUpOn"] = now.day();
+    account.data["specials"].emplace("card", whole(held(account), "tier"));
+}
+
+} // namespace server::cards

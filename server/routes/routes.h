@@ -1,0 +1,30 @@
+// The requests, by what they are about.
+#pragma once
+#include "server/game_server.h"
+
+namespace server {
+
+void addStartRoutes(GameServer& server);
+void addSignInRoutes(GameServer& server);
+void addRoomRoutes(GameServer& server);
+void addTournamentDayRoutes(GameServer& server);
+void addQuestRoutes(GameServer& server);
+void addCityRoutes(GameServer& server);
+void addStoreRoutes(GameServer& server);
+void addVideoRoutes(GameServer& server);
+
+// After a change of accounts the device's old hash leads to the new account, until the new hash has been used.
+void forgetFormerHash(Accounts& accounts, Account& account);
+
+inline void addRoutes(GameServer& server) {
+    addStartRoutes(server);
+    addSignInRoutes(server);
+    addRoomRoutes(server);
+    addTournamentDayRoutes(server);
+    addQuestRoutes(server);
+    addCityRoutes(server);
+    addStoreRoutes(server);
+    addVideoRoutes(server);
+}
+
+} // namespace server

@@ -1,0 +1,13 @@
+// The files that a game fetches at its start, as a new server has them.
+#pragma once
+#include "engine/record.h"
+
+#include <filesystem>
+
+namespace server {
+
+Record standardKeyFile();
+Record standardCityBuilding();
+Record standardRemoteConfig(const std::filesystem::path& packs, const std::string& storage);
+
+} // namespace server

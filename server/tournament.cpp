@@ -1,0 +1,88 @@
+#include "server/tournament.h"
+
+#include "server/rivals.h"
+
+namespace server {
+namespace {
+constexpr size_t roundsInASet = 5;
+
+std::string boardOf(int day) { return "day " + std::to_string(day); }
+
+std::vector<int> setsOf(const Record& rounds) {
+    std::vector<int> sets((rounds.size() + roundsInASet - 1) / roundsInASet);
+    for (size_t i = 0; i < rounds.size(); ++i) sets[i / roundsInASet] += asWhole(rounds[i]);
+    return sets;
+}
+
+void sumUp(Record& today) {
+    const auto sets = setsOf(today["coins"]);
+    today["usersCoins"] = sets.empty() ? 0 : sets.back();
+}
+
+Record looksOf(Accounts& accounts, const std::string& uid, const Calendar& now) {
+    if (const auto* rival = findRival(uid))
+        return {{"username", rival->name},
+                {"avatar", rival->avatar},
+                {"current_frame", rival->frame},
+                {"isVIP", flag(rival->otherInfo(), "isVIP") ? 1 : 0}};
+    const auto account = accounts.find(uid);
+    if (!account) return {{"username", uid}, {"avatar", 1}, {"current_frame", 1}, {"isVIP", 0}};
+    return {{"username", account->name()},
+                 {"avatar", whole(account->profile(), "avatar", 1)},
+                 {"current_frame", whole(account->profile(), "current_frame", 1)},
+                 {"isVIP", account->isVip(now) ? 1 : 0}};
+}
+} // namespace
+
+void countTournamentRound(Account& account) {
+    auto& today = account.tournament();
+    today["userGamePlayed"] = whole(today, "userGamePlayed") + 1;
+    today["coins"].push_back(0);
+    sumUp(today);
+}
+
+void uncountTournamentRound(Account& account) {
+    auto& today = account.tournament();
+    today["userGamePlayed"] = whole(today, "userGamePlayed") - 1;
+    today["coins"].erase(today["coins"].size() - 1);
+    sumUp(today);
+}
+
+void scoreTournamentRound(Account& account, int cash) {
+    auto& today = account.tournament();
+    today["coins"].back() = cash;
+    sumUp(today);
+}
+
+int postTournament(Accounts& accounts, Account& account) {
+    const auto sets = setsOf(field(account.tournament(), "coins"));
+    const int best = sets.empty() ? 0 : *std::max_element(sets.begin(), sets.end());
+    if (best > 0) accounts.post(boardOf(whole(account.tournament(), "timerId")), {account.uid(), best});
+    return best;
+}
+
+std::vector<Score> tournamentRanking(Accounts& accounts, int day) {
+    auto ranking = accounts.scores(boardOf(day));
+    for (const auto& rival : rivals())
+        if (const int points = rival.tournamentScore(day, 1)) ranking.push_back({rival.uid, points});
+    std::stable_sort(ranking.begin(), ranking.end(), [](auto& a, auto& b) { return a.points > b.points; });
+    return ranking;
+}
+
+Record tournamentRows(Accounts& accounts, const std::vector<Score>& ranking, int from, int to, const Calendar& now) {
+    Record rows = Record::array();
+    for (int rank = std::max(from, 1); rank <= std::min(to, static_cast<int>(ranking.size())); ++rank) {
+        const auto& [uid, points] = ranking[static_cast<size_t>(rank - 1)];
+        auto row = looksOf(accounts, uid, now);
+        row.update({{"uid", uid}, {"coins", points}, {"winningReward", tournamentPrize(rank)}});
+        rows.push_back(std::move(row));
+    }
+    return rows;
+}
+
+Record tournamentPrize(int rank) {
+    constexpr int tokens[] = {100, 50, 20};
+    return rank <= 3 ? Record{{"token", tokens[rank - 1]}, {"cash", 0}} : Record{{"token", 0}, {"cash", rank <= 10 ? 1000 : 200}};
+}
+
+} // namespace server
