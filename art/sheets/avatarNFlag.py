@@ -48,10 +48,17 @@ ht hn hu is in id ir iq ie il it ci jm jp jo kz ke ki kw kg la lv lb ls lr ly li
 kn lc vc ws sm st sa sn rs sc sl sg sk si sb so za kr ss es lk sd sr se ch sy tj tz th tl tg to tt tn tr tm tv ug ua ae gb us uy uz vu va ve vn ye zm zw'''.split()
 
 
-def country(w, h, code):
+def neutral(w, h):
+    """of a player who hasn't chosen a country: a globe on blue"""
+    r, line = h * .32, ('#fff', 5)
+    lines = f'M{-r} 0H{r}M0 {-r}V{r}M0 {-r}A{r * .55} {r} 0 0 0 0 {r}A{r * .55} {r} 0 0 0 0 {-r}'
+    return box(0, 0, w, h, 0, '#3D8FE8') + at(w / 2, h / 2, circle(0, 0, r, 'none', line) + path(lines, outline=line))
+
+
+def country(w, h, cloth):
     """a flag with a soft edge and a little light, like all else in the game"""
     shape = box(0, 0, w, h, 12, '#000')
-    drawing = (box(0, 0, w, h, 0, '#fff') + flag(w, h, code) + box(0, 0, w, h * .46, 0, gradient((0, '#fff', .34), (1, '#fff', .06)))
+    drawing = (box(0, 0, w, h, 0, '#fff') + cloth(w, h) + box(0, 0, w, h * .46, 0, gradient((0, '#fff', .34), (1, '#fff', .06)))
                + box(0, h * .8, w, h * .2, 0, gradient((0, INK, 0), (1, INK, .16))))
     return clipped(shape, drawing) + box(1.5, 1.5, w - 3, h - 3, 10.5, 'none', (INK, 3), stroke_opacity=.45)
 
@@ -81,8 +88,9 @@ def draw(frame):
         frame(f'frame{number}', ring, colour, *sign)
         if number > 1:
             frame(f'frame{number + 100}', ring, colour, *sign, beads=True)
+    frame('flag0', country, neutral)
     for number, code in enumerate(COUNTRIES, 1):
-        frame(f'flag{number}', country, code)
+        frame(f'flag{number}', country, lambda w, h, code=code: flag(w, h, code))
     frame('flag_stroke', flag_stroke)
     frame('vipbadge', vip)
     frame('token', coin)

@@ -88,6 +88,21 @@ TEST(Rounds, end_a_card_with_a_bad_call) {
     EXPECT_FALSE(table.round.claim(*table.seat, 1) || table.round.claim(*table.seat, -1));
 }
 
+TEST(Rounds, give_every_player_an_item_first_and_every_bingo_the_price_of_its_card) {
+    Table table(8, 3);
+    table.callAll();
+    auto& rival = table.round.join({.uid = "rival", .cards = Round::dealCards(1, 1, false, table.random)});
+    table.round.daub(rival, {.number = *rival.cards[0].chests.begin()}, "");
+    table.daub({.number = *table.card().chests.begin()});
+    EXPECT_EQ(table.seat->chests, std::vector<std::string>{"item"});
+
+    for (int card = 0; card < 5; ++card) {
+        table.daubColumn(card, 0);
+        table.round.claim(*table.seat, card);
+    }
+    EXPECT_EQ(table.seat->bingoTokens, 4 + 3 + 3 + 3 + 3);
+}
+
 TEST(Rounds, pay_what_they_tell) {
     TemporaryFolder folder;
     Random random{3};
@@ -147,7 +162,10 @@ TEST(Rooms, count_down_play_and_count_down_again) {
         ASSERT_LT(silence, 15); // the game would think that the server is gone
         for (auto i = before; i < pushes.size(); ++i) {
             balls += pushes[i].contains("card");
-            if (pushes[i].contains("done")) EXPECT_EQ(pushes[i]["ranks"][0]["rank"], ++places);
+            if (!pushes[i].contains("done")) continue;
+            const auto& winner = pushes[i]["ranks"][0];
+            EXPECT_EQ(winner["rank"], ++places);
+            EXPECT_TRUE(std::filesystem::exists("build/packs/storage/avatars/bot" + winner["otherInfo"]["b"].dump() + ".jpg"));
         }
     }
     EXPECT_EQ(pushes.front(), (Record{{"count", 30}}));

@@ -1,0 +1,269 @@
+// Nothing that a player paid for gets lost, and nothing pays twice: with clients that try.
+#include "tests/server/bare_client.h"
+
+#include <gmock/gmock.h>
+#include <sqlite3.h>
+
+namespace {
+struct Gambler : BareClient {
+    using BareClient::BareClient;
+    Record buy(int count) {
+        ask("joinRoom", {{"cityId", 1}});
+        room = &server->cityRoom(1);
+        return dealt = ask("getCard", {{"cityId", 1}, {"noOfCards", count}});
+    }
+    Record enterTournament() {
+        ask("playTournament");
+        room = &server->tournamentRoom();
+        return dealt = ask("getTournamentCard", {{"noOfCards", 1}});
+    }
+    void start() {
+        room->startNow();
+        server.pass(1);
+    }
+    void daub(int cell) { // after its ball
+        const int number = dealt["card"][0][static_cast<size_t>(cell)];
+        room->running()->callNext({number});
+        room->running()->callBall();
+        ask("activate", {{"gid", dealt["gid"]}, {"cardId", 0}, {"number", number}});
+    }
+    void finish() {
+        while (room->running()->callBall()) {
+        }
+        server.pass(8);
+    }
+    bool usePowerUp(int kind) { return flag(ask("activatePowerUp", {{"gid", dealt["gid"]}, {"id", kind}}), "success"); }
+    Record redeem(const std::string& product, const std::string& order) {
+        return ask("verifyPurchase", {{"receipt", {{"receipt", Record{{"productId", product}, {"orderId", order}}.dump()}}}});
+    }
+    Record signIn(const std::string& provider, const std::string& name) {
+        return askInCodes("auth", {{"loginType", provider}, {"access_token", "test:" + name}});
+    }
+    server::Room* room = nullptr;
+    Record dealt;
+};
+
+// While it lives, the database takes no account.
+struct FullDisk {
+    explicit FullDisk(LoneServer& server) {
+        sqlite3_open((server.folder.path / "server/accounts.db").c_str(), &file);
+        run("CREATE TRIGGER no_room BEFORE INSERT ON accounts BEGIN SELECT RAISE(ABORT, 'disk full'); END");
+    }
+    ~FullDisk() {
+        run("DROP TRIGGER no_room");
+        sqlite3_close(file);
+    }
+    void run(const char* sql) { EXPECT_EQ(sqlite3_exec(file, sql, nullptr, nullptr, nullptr), SQLITE_OK); }
+    sqlite3* file = nullptr;
+};
+} // namespace
+
+TEST(Failures, inside_a_request_change_nothing_and_get_the_refusal_of_the_route) {
+    LoneServer server;
+    Gambler anna(server, "phone"), ben(server, "tablet");
+    const auto stumble = [&](server::Request& request) -> Record {
+        request.account().addTokens(5);
+        request.server.accounts.find(ben.uid)->addTokens(5);
+        request.server.accounts.link("name", "anna", anna.uid);
+        throw std::runtime_error("half way");
+    };
+    server->add("stumble", stumble, {{"update", false}});
+    EXPECT_EQ(anna.ask("stumble"), (Record{{"update", false}}));
+    EXPECT_FALSE(server->accounts.findBy("name", "anna"));
+    EXPECT_EQ(ben.account().tokens(), 50);
+    {
+        FullDisk disk(server);
+        EXPECT_EQ(anna.buy(4), (Record{{"code", 500}}));
+        EXPECT_FALSE(anna.room->hasCards(anna.uid));
+        EXPECT_FALSE(anna.redeem("tokens1", "o1").contains("success")); // the game asks again
+        EXPECT_TRUE(flag(anna.signIn("f", "anna"), "isError"));
+        EXPECT_EQ(anna.account().tokens(), 50);
+        Gambler stranger(server, "watch");
+        EXPECT_EQ(stranger.entry, (Record{{"isError", true}}));
+        stranger.untilDismissed();
+    }
+    EXPECT_EQ(anna.redeem("tokens1", "o1")["credits"], 60);
+    for (const char* route : {"auth", "updateUsername"}) EXPECT_EQ(BareClient(server).ask(route), (Record{{"t", true}}));
+}
+
+TEST(Failures, at_the_end_of_a_round_break_it_off_and_give_the_cards_back) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    anna.buy(4);
+    anna.start();
+    {
+        FullDisk disk(server);
+        anna.finish();
+    }
+    anna.ask("getUTCtime");
+    EXPECT_TRUE(flag(anna.pushes.back(), "gameCrash"));
+    EXPECT_EQ(Gambler(server, "phone").entry["refunds"], Record({4}));
+}
+
+TEST(PaidCards, come_back_unless_they_were_played) {
+    using Story = void (*)(LoneServer&, Gambler&);
+    const std::tuple<const char*, Story, int> cases[]{
+        {"stopped in the waiting room", [](auto& server, auto&) { server.start(); }, 4},
+        {"stopped in the round", [](auto& server, auto& anna) { anna.start(), server.start(); }, 4},
+        {"left before the round", [](auto&, auto& anna) { anna.ask("leaveRoom"); }, 4},
+        {"changed for fewer", [](auto&, auto& anna) { anna.buy(1), anna.start(), anna.ask("leaveRoom"); }, 3},
+        {"walked out", [](auto&, auto& anna) { anna.start(), anna.ask("leaveRoom"); }, 0},
+        {"played", [](auto& server, auto& anna) { anna.start(), anna.finish(), server.start(); }, 0},
+    };
+    for (const auto& [name, story, back] : cases) {
+        SCOPED_TRACE(name);
+        LoneServer server;
+        Gambler anna(server, "phone");
+        anna.buy(4);
+        story(server, anna);
+        Gambler again(server, "phone");
+        EXPECT_EQ(again.entry["profileData"]["credits"], 46);
+        EXPECT_EQ(again.entry["refunds"], back ? Record({back}) : Record::array());
+        EXPECT_EQ(Gambler(server, "phone").entry["profileData"]["credits"], 46 + back); // once
+    }
+}
+
+TEST(PaidCards, a_bought_game_of_eight_plays_once) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    anna.account().profile()["level"] = 10;
+    anna.redeem("card8_1", "o1");
+    EXPECT_EQ(anna.buy(8)["cost"], 0);
+    anna.start();
+    EXPECT_EQ(anna.ask("getCard", {{"cityId", 1}, {"noOfCards", 8}}), (Record{{"noCard", true}})); // she is playing
+    EXPECT_EQ(anna.buy(8)["cost"], 8);                                                              // she has walked out
+}
+
+TEST(PaidCards, eight_that_are_lost_with_the_line_are_made_up_for_once_a_day) {
+    LoneServer server;
+    Gambler(server, "phone").account().profile()["level"] = 10;
+    const auto costOfALostRound = [&] {
+        Gambler anna(server, "phone");
+        anna.buy(8);
+        anna.start();
+        server->disconnectEverybody();
+        return whole(anna.dealt, "cost", -1);
+    };
+    for (const int cost : {8, 0, 8}) EXPECT_EQ(costOfALostRound(), cost);
+    server->endDay();
+    for (const int cost : {8, 0}) EXPECT_EQ(costOfALostRound(), cost);
+}
+
+TEST(PaidCards, a_tournament_round_counts_from_its_start) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    const auto played = [&] { return whole(anna.account().tournament(), "userGamePlayed"); };
+    anna.enterTournament(), anna.ask("leaveTournament");
+    EXPECT_EQ(played(), 0);
+    anna.enterTournament(), anna.start(), anna.ask("leaveTournament");
+    EXPECT_EQ(played(), 1);
+    anna.enterTournament(), anna.start(), anna.finish();
+    EXPECT_EQ(played(), 2);
+    anna.enterTournament(), anna.start(), server.start(); // not her fault
+    const auto today = Gambler(server, "phone").entry["dailyTournament"];
+    EXPECT_EQ(today["userGamePlayed"], 2);
+    EXPECT_EQ(today["coins"].size(), 2u);
+}
+
+TEST(Meter, has_to_be_filled_with_called_numbers) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    anna.buy(1);
+    anna.start();
+    EXPECT_FALSE(anna.usePowerUp(7));
+    anna.daub(0), anna.daub(1);
+    EXPECT_FALSE(anna.usePowerUp(10));
+    anna.daub(2);
+    EXPECT_TRUE(anna.usePowerUp(10));
+    for (const size_t cell : {5, 6, 7}) // what it daubs doesn't fill it again
+        EXPECT_TRUE(flag(anna.ask("activate", {{"gid", anna.dealt["gid"]}, {"cardId", 0}, {"number", anna.dealt["card"][0][cell]}}), "pickSuccess"));
+    EXPECT_FALSE(anna.usePowerUp(10));
+}
+
+TEST(Receipts, pay_once_whoever_brings_them) {
+    LoneServer server;
+    Gambler anna(server, "phone"), ben(server, "tablet");
+    EXPECT_EQ(anna.redeem("tokens7", "o1")["credits"], 800);
+    EXPECT_EQ(anna.redeem("tokens7", "o1")["credits"], 800);
+    EXPECT_EQ(ben.redeem("tokens7", "o1")["credits"], 50);
+}
+
+TEST(Receipts, and_sign_ins_for_tests_count_only_in_test_mode) {
+    LoneServer server;
+    server.settings.testMode = Settings::parse(R"({"testMode": false})").testMode;
+    server.start();
+    Gambler anna(server, "phone");
+    EXPECT_EQ(anna.redeem("tokens7", "o1"), (Record{{"success", false}}));
+    EXPECT_TRUE(flag(anna.signIn("f", "anna"), "isError"));
+    for (const char* host : {"127.0.0.1", "::1", "localhost"}) EXPECT_TRUE(server::isLoopback(host));
+    for (const char* host : {"0.0.0.0", "192.168.1.4", "127.example"}) EXPECT_FALSE(server::isLoopback(host));
+}
+
+TEST(Replacing, moves_the_progress_and_leaves_none_behind) {
+    LoneServer server;
+    Gambler old(server, "tablet");
+    old.signIn("g", "anna");
+    Gambler rich(server, "phone");
+    rich.signIn("f", "anna");
+    rich.redeem("tokens7", "o1");
+    rich.account().own()["vipUntil"] = server->now().ms() + 60'000;
+    rich.signIn("g", "anna");
+    const auto moved = rich.askInCodes("auth", {{"replace", true}});
+    EXPECT_EQ(moved["uid"], old.uid);
+    EXPECT_EQ(moved["profileData"]["credits"], 800);
+    EXPECT_TRUE(old.account().isVip(server->now()));
+    EXPECT_EQ(Gambler(server, "watch").signIn("f", "anna")["profileData"]["credits"], 50);
+
+    // The hash from before leads there for a device that missed the answer, and no longer.
+    const auto before = text(rich.entry, "hash");
+    EXPECT_EQ(Gambler(server, "phone", before).uid, old.uid);
+    EXPECT_EQ(Gambler(server, "phone", text(moved, "hash")).uid, old.uid);
+    EXPECT_NE(Gambler(server, "phone", before).uid, old.uid);
+}
+
+TEST(Invitations, are_for_newcomers) {
+    LoneServer server;
+    Gambler host(server, "host");
+    const auto claims = [&](Gambler& guest) { return flag(guest.ask("giveDynamicReward", {{"hostId", host.uid}}), "taken"); };
+    Gambler(server, "phone").ask("getOtherInfo");
+    Gambler regular(server, "phone"), newcomer(server, "tablet");
+    newcomer.ask("getOtherInfo");
+    EXPECT_FALSE(claims(regular));
+    EXPECT_TRUE(claims(newcomer));
+    EXPECT_FALSE(claims(newcomer));
+}
+
+TEST(Players, meet_in_the_league_and_in_the_tournament) {
+    LoneServer server;
+    Gambler anna(server, "phone"), ben(server, "tablet");
+    for (auto* player : {&anna, &ben}) {
+        player->account().own()["week"]["bingos"] = 900;
+        player->account().tournament()["coins"] = {player == &anna ? 90'000 : 80'000};
+        player->enterTournament(), player->start(), player->finish();
+    }
+    const auto league = anna.ask("getWeeklyRank")["list"];
+    EXPECT_EQ(league[0]["uid"], anna.uid);
+    EXPECT_EQ(league[1]["uid"], ben.uid);
+
+    server->endDay();
+    const auto yesterday = Gambler(server, "tablet").entry;
+    const auto& best = yesterday["dailyTournament"]["previuosRes"]["globalRank"];
+    EXPECT_EQ(best[0]["uid"], anna.uid);
+    EXPECT_EQ(best[1]["uid"], ben.uid);
+    EXPECT_EQ(yesterday["winningReward"]["token"], 50);
+
+    server->endDay();
+    const auto later = Gambler(server, "phone").entry; // her prize has waited; yesterday she didn't play
+    EXPECT_EQ(later["winningReward"]["token"], 100);
+    EXPECT_NE(later["dailyTournament"]["previuosRes"]["globalRank"][0]["uid"], anna.uid);
+}
+
+TEST(Players, have_ids_that_read_like_names_and_no_flag_yet) {
+    LoneServer server;
+    const auto entry = Gambler(server, "phone").entry;
+    EXPECT_EQ(entry["profileData"]["cflag"], 0);
+    std::set<std::string> uids{text(entry, "uid")};
+    for (const auto& rival : server::rivals()) uids.insert(rival.uid);
+    EXPECT_EQ(uids.size(), server::rivals().size() + 1);
+    for (const auto& uid : uids) EXPECT_THAT(uid, testing::MatchesRegex("([A-Z][a-z]{2,5}){1,2}[0-9]{1,2}"));
+}

@@ -1,0 +1,79 @@
+// Whatever a socket says or leaves unsaid, the server goes on.
+#include "tests/server/bare_client.h"
+
+#include <gtest/gtest.h>
+
+TEST(Sockets, that_never_greet_are_sent_away) {
+    LoneServer server;
+    BareSocket silent(server);
+    BareClient polite(server, "phone");
+    server.pass(40); // it doesn't answer the farewell either
+    silent.untilDismissed();
+    EXPECT_TRUE(polite.ask("getUTCtime").contains("seconds"));
+}
+
+TEST(Sockets, that_talk_nonsense_and_hang_up_harm_nobody) {
+    LoneServer server;
+    BareClient polite(server, "phone");
+    Random random{1};
+    for (int wave = 0; wave < 8; ++wave) {
+        std::deque<BareClient> rude;
+        for (int i = 0; i < 12; ++i) rude.emplace_back(server, "rude" + std::to_string(i % 8)); // some displace others
+        for (auto& client : rude) {
+            client.tell("joinRoom", {{"cityId", 1}});
+            for (int i = 0; i < 20; ++i) {
+                Bytes nonsense(static_cast<size_t>(random.whole(0, 200)));
+                for (auto& byte : nonsense) byte = static_cast<uint8_t>(random.whole(0, 5));
+                client.send(nonsense);
+                client.tell("getCard", {{"cityId", 1}, {"noOfCards", i % 3 ? Record(i) : Record("many")}});
+            }
+        }
+        rude.clear();
+        server.pass(3);
+        server.until([&] { return server->players().size() == 1; });
+    }
+    EXPECT_EQ(server->players(), std::vector{polite.uid});
+    EXPECT_TRUE(server->cityRoom(1).empty());
+    EXPECT_TRUE(polite.ask("getUTCtime").contains("seconds"));
+}
+
+TEST(Sockets, that_never_read_are_dropped_while_the_room_goes_on) {
+    LoneServer server;
+    BareClient deaf(server, "deaf");
+    deaf.ask("joinRoom", {{"cityId", 1}});
+    const Record much{{"ballast", std::string(1 << 20, 'x')}};
+    for (int i = 0; i < 5; ++i) server->push(deaf.uid, much);
+    EXPECT_TRUE(server->cityRoom(1).waits(deaf.uid)); // whoever walks the room's list and pushes can finish his walk
+    server.until([&] { return server->players().empty(); });
+    EXPECT_TRUE(server->cityRoom(1).empty());
+}
+
+TEST(Sockets, that_were_displaced_are_served_no_more) {
+    LoneServer server;
+    BareClient older(server, "phone");
+    BareClient newer(server, "phone");
+    older.tell("joinRoom", {{"cityId", 1}});
+    older.tell("getCard", {{"cityId", 1}, {"noOfCards", 4}});
+    older.untilDismissed();
+    for (int i = 0; i < 5; ++i) newer.ask("getUTCtime");
+    EXPECT_EQ(newer.account().tokens(), 50);
+    EXPECT_TRUE(server->cityRoom(1).empty());
+    EXPECT_EQ(server->players(), std::vector{newer.uid});
+}
+
+TEST(Sockets, a_server_that_cannot_start_names_the_port_or_the_folder) {
+    LoneServer first;
+    const auto complaint = [](const Settings& settings) -> std::string {
+        try {
+            server::GameServer second(settings);
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+        return "";
+    };
+    auto taken = first.settings, blocked = first.settings;
+    taken.port = first->port();
+    blocked.home = first.folder.path / "server/accounts.db/home";
+    EXPECT_NE(complaint(taken).find("port " + std::to_string(taken.port)), std::string::npos);
+    EXPECT_NE(complaint(blocked).find(blocked.home.string()), std::string::npos);
+}
