@@ -91,6 +91,7 @@ void GameServer::leaveRooms(Session& session) {
 }
 
 void GameServer::bind(Session& session, std::shared_ptr<Account> account) {
+    if (session.account == account) return;
     leaveRooms(session);
     if (session.account) online.erase(session.account->uid());
     session.account = std::move(account);

@@ -5,7 +5,11 @@
 
 #include <execinfo.h>
 
-Logger logger;
+Logger logger = [] { // silent until a program chooses its channels
+    Logger silent;
+    silent.getLoggers({.disableAll = true});
+    return silent;
+}();
 
 namespace {
 std::string traceback() {

@@ -54,9 +54,9 @@ Record entry(Request& request) {
         accounts.link("hash", text(account->data, "hash"), account->uid());
     }
     server.bind(request.session, account);
-    request.session.newcomer = flag(account->data, "firstTime");
+    request.session.newcomer |= flag(account->data, "firstTime");
     server.refreshDay(*account);
-    cards::refund(*account); // a game that enters knows of no cards and no credit
+    if (!request.session.room) cards::refund(*account); // a game that starts knows of no cards and no credit
 
     auto reply = entryReply(server, *account);
     // The game adds these itself when it has shown them; from now on they are in the balance.

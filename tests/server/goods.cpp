@@ -18,6 +18,7 @@ struct Gambler : BareClient {
         return dealt = ask("getTournamentCard", {{"noOfCards", 1}});
     }
     void start() {
+        server.pass(1); // a round that she has walked out of ends
         room->startNow();
         server.pass(1);
     }
