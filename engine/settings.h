@@ -6,7 +6,7 @@
 #include <stdexcept>
 
 struct Settings {
-    std::string name = "Pellory"; // of the game, wherever a player reads it
+    std::string name = "Pellory";   // of the game, wherever a player reads it
     std::string host = "127.0.0.1"; // the game server
     int port = 7700;
     bool secure = false;                           // a secure connection with the server's certificate checked

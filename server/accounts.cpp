@@ -173,7 +173,9 @@ struct Accounts::Database {
         explicit Handle(const std::filesystem::path& path) {
             std::error_code error;
             std::filesystem::create_directories(path.parent_path(), error);
-            if (error) throw std::runtime_error(fmt::format("can't make the folder {}: {}", path.parent_path().string(), error.message()));
+            if (error)
+                throw std::runtime_error(
+                    fmt::format("can't make the folder {}: {}", path.parent_path().string(), error.message()));
             const auto fail = [&] {
                 const auto why = fmt::format("can't keep accounts in {}: {}", path.string(), sqlite3_errmsg(file));
                 sqlite3_close(file);

@@ -21,7 +21,7 @@ public:
 
     std::string uid() const { return text(data, "uid"); }
     std::string name() const { return text(data, "username", uid()); } // as other players read it
-    Record& profile() { return data["profileData"]; } // balances, level, cities, what the player owns
+    Record& profile() { return data["profileData"]; }                  // balances, level, cities, what the player owns
     Record& stats() { return data["statsData"]; }
     Record& extra() { return data["extraDetails"]; }          // boosts, daily reward, invitations
     Record& extended() { return data["extdProfileDetails"]; } // buildings, events, quests
@@ -58,7 +58,7 @@ public:
     ~Accounts();
 
     std::shared_ptr<Account> create(const std::string& deviceId, const std::string& signupDate);
-    std::shared_ptr<Account> find(const std::string& uid);                             // null when there is none
+    std::shared_ptr<Account> find(const std::string& uid); // null when there is none
     // Keys: "hash", "device", "name", "receipt", and the providers "f", "g", "a".
     std::shared_ptr<Account> findBy(const std::string& key, const std::string& value);
     // Makes the account reachable by a key; one key leads to one account. An empty uid frees the key.

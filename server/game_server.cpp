@@ -2,11 +2,11 @@
 
 #include "engine/log.h"
 #include "game/connection/wire.h"
+#include "server/league.h"
 #include "server/paid_cards.h"
 #include "server/results.h"
 #include "server/routes/routes.h"
 #include "server/storage.h"
-#include "server/league.h"
 #include "server/tournament.h"
 
 #include <algorithm>
@@ -27,9 +27,9 @@ int portOf(const std::string& address) { // of "http://host:port/..."
 
 GameServer::GameServer(const Settings& settings, ServerOptions options)
     : pace(settings.pace), random(options.seed ? options.seed : std::random_device{}()),
-      accounts(settings.home / "server" / "accounts.db", random), testMode(settings.testMode.value_or(isLoopback(settings.host))), keyFile(standardKeyFile()),
-      cityBuilding(standardCityBuilding()), clock(std::move(options.utc)),
-      packs(options.packs.empty() ? settings.packs : options.packs) {
+      accounts(settings.home / "server" / "accounts.db", random), testMode(settings.testMode.value_or(isLoopback(settings.host))),
+      keyFile(standardKeyFile()), cityBuilding(standardCityBuilding()),
+      clock(std::move(options.utc)), packs(options.packs.empty() ? settings.packs : options.packs) {
     if (!clock) clock = [] { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); };
     turned = utc();
     addRoutes(*this);

@@ -29,8 +29,8 @@ struct Session : std::enable_shared_from_this<Session> {
     std::string provider, providerId;  // of that check
     Room* room = nullptr;
     bool newcomer = false; // has entered with an account that had never played
-    bool greeted = false; // the handshake is through
-    double openedAt = 0; // seconds since 1970
+    bool greeted = false;  // the handshake is through
+    double openedAt = 0;   // seconds since 1970
 };
 
 struct Request {
@@ -77,7 +77,7 @@ public:
     void leaveRooms(Session& session);
     void refreshDay(Account& account); // a new day's tournament, gifts and quests; a new week's league
     void bind(Session& session, std::shared_ptr<Account> account); // one socket a player: the newest
-    void dismiss(const std::string& uid); // closes this player's socket, if there is one
+    void dismiss(const std::string& uid);                          // closes this player's socket, if there is one
 
     // ---- for tests and tools
     void mishap(const std::string& route, Mishap mishap) { mishaps[route].push_back(std::move(mishap)); }
@@ -92,7 +92,7 @@ public:
 
     Random random;
     Accounts accounts;
-    const bool testMode; // accepts sign-in tokens "test:NAME" and receipts of the test store
+    const bool testMode;                        // accepts sign-in tokens "test:NAME" and receipts of the test store
     Record keyFile, cityBuilding, remoteConfig; // what the storage serves
     std::vector<std::string> log;               // routes that were asked for, the last thousand
 

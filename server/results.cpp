@@ -29,8 +29,7 @@ void addOnce(Record& list, int id) {
 bool doublesXp(const Account& account, const Seat& seat, const Calendar& now) {
     constexpr double grace = 3'540'000;
     const double ends = number(field(account.data, "extraDetails"), "double_xp");
-    return seat.doubleXp || (ends > 0 && ends + grace > static_cast<double>(now.ms())) ||
-           account.isVip(now);
+    return seat.doubleXp || (ends > 0 && ends + grace > static_cast<double>(now.ms())) || account.isVip(now);
 }
 
 // A full collection pays once. The items stay: buildings are made of them.

@@ -16,7 +16,7 @@ struct Rival {
     double strength = 0.5; // 0 to 1
 
     int picture() const { return (number - 1) % 20 + 1; } // the storage has so many portraits
-    int league() const { return number % 5 + 1; } // where they play every week
+    int league() const { return number % 5 + 1; }         // where they play every week
     // They grow through the week and the day. part: how much of it has passed, 0 to 1.
     int weeklyBingos(int week, double part) const;
     int tournamentScore(int day, double part) const;

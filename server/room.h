@@ -14,7 +14,7 @@ namespace server {
 
 struct RoomEvents {
     std::function<void(const std::string& uid, const Record& push)> push;
-    std::function<void(const Seat& seat)> starts; // once for every player of a round
+    std::function<void(const Seat& seat)> starts;       // once for every player of a round
     std::function<void(Round& round, Seat& seat)> over; // once for every player who stayed to the end
 };
 
@@ -33,8 +33,8 @@ public:
     Seat* seatOf(const std::string& uid) { return round ? round->seat(uid) : nullptr; } // in the running round
 
     std::string nextGid() const { return gid; }
-    void buy(Seat seat);                                  // for the next round
-    bool lateEntry = false;                               // for tests: for the running one, if there is one
+    void buy(Seat seat);                   // for the next round
+    bool lateEntry = false;                // for tests: for the running one, if there is one
     void takeBack(const std::string& uid); // the cards that were bought for it
     bool hasCards(const std::string& uid) const;
 

@@ -42,11 +42,11 @@ struct Allowance {
 
 struct Seat { // a player in the round
     std::string uid;
-    Record otherInfo = Record::object(); // how other players see him
-    int bot = 0;                         // the number of a simulated player; 0 for people
-    int tier = 1;                        // the stake, 1 to 3
-    int cost = 0;                        // what the cards cost
-    enum Gift { none, newCity, vip, bought };    // why they cost nothing
+    Record otherInfo = Record::object();      // how other players see him
+    int bot = 0;                              // the number of a simulated player; 0 for people
+    int tier = 1;                             // the stake, 1 to 3
+    int cost = 0;                             // what the cards cost
+    enum Gift { none, newCity, vip, bought }; // why they cost nothing
     Gift gift = none;
     std::vector<Card> cards;
     std::vector<Allowance> allowed;

@@ -28,9 +28,9 @@ Record looksOf(Accounts& accounts, const std::string& uid, const Calendar& now) 
     const auto account = accounts.find(uid);
     if (!account) return {{"username", uid}, {"avatar", 1}, {"current_frame", 1}, {"isVIP", 0}};
     return {{"username", account->name()},
-                 {"avatar", whole(account->profile(), "avatar", 1)},
-                 {"current_frame", whole(account->profile(), "current_frame", 1)},
-                 {"isVIP", account->isVip(now) ? 1 : 0}};
+            {"avatar", whole(account->profile(), "avatar", 1)},
+            {"current_frame", whole(account->profile(), "current_frame", 1)},
+            {"isVIP", account->isVip(now) ? 1 : 0}};
 }
 } // namespace
 

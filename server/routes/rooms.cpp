@@ -1,8 +1,8 @@
 // Rooms, cards and everything a player does in a round.
 #include "game/state/tables/cities.h"
-#include "server/routes/routes.h"
 #include "server/league.h"
 #include "server/paid_cards.h"
+#include "server/routes/routes.h"
 
 #include <algorithm>
 #include <set>
@@ -70,7 +70,8 @@ Record getCard(Request& request) {
     int tier = std::clamp(whole(request.body, "active", 1), 1, openTier(account));
     auto* room = request.session.room;
     const bool possible = count == 1 || count == 2 || count == 4 || count == 8;
-    if (!possible || city < 1 || city > account.cities() || !waitsIn(request, request.server.cityRoom(city))) return {{"noCard", true}};
+    if (!possible || city < 1 || city > account.cities() || !waitsIn(request, request.server.cityRoom(city)))
+        return {{"noCard", true}};
 
     cards::giveBack(account); // those that were chosen before
     request.onceSaved = [room, uid = account.uid()] { room->takeBack(uid); };
@@ -145,7 +146,8 @@ Record activatePowerUp(Request& request) {
     const int kind = whole(request.body, "id");
     auto& account = request.account();
     const bool free = firstDay(account, request.server.now());
-    if (!place || !place.seat->charged() || kind < 1 || kind > 10 || (!free && account.powerUps(kind) < 1)) return {{"success", false}};
+    if (!place || !place.seat->charged() || kind < 1 || kind > 10 || (!free && account.powerUps(kind) < 1))
+        return {{"success", false}};
     if (!free) account.addPowerUps(kind, -1);
     request.onceSaved = [place, kind] { place.round->usePowerUp(*place.seat, kind); };
     return {{"success", true}, {"power", pool(account, request.server.now())}};

@@ -2,9 +2,9 @@
 #include "engine/files.h"
 #include "game/connection/message_compressor.h"
 #include "game/state/tables/leagues.h"
-#include "server/routes/routes.h"
 #include "server/league.h"
 #include "server/paid_cards.h"
+#include "server/routes/routes.h"
 
 #include <set>
 

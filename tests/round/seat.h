@@ -54,7 +54,8 @@ struct Seat : AtTheRoom {
     std::vector<int> column(int letter, int which = 0) { // from top to bottom, without the free cell
         std::vector<int> numbers;
         for (int row = 0; row < 5; ++row)
-            if (const int number = card(which).numbers[static_cast<size_t>(letter * 5 + row)]; card(which).place(number) >= 0) numbers.push_back(number);
+            if (const int number = card(which).numbers[static_cast<size_t>(letter * 5 + row)]; card(which).place(number) >= 0)
+                numbers.push_back(number);
         return numbers;
     }
     bool marked(int number, int which = 0) { return card(which).marked[static_cast<size_t>(card(which).place(number))]; }
@@ -68,6 +69,11 @@ struct Seat : AtTheRoom {
         constexpr float size = 70; // smaller numbers stand elsewhere
         auto found = all(std::to_string(number));
         std::erase_if(found, [](auto& text) { return text->size() != size; });
+        const auto cardAt = [](const Ref<Text>& text) { // a shadow card lies in front of the others, wherever it is
+            const auto card = text->parent()->parent()->parent();
+            return std::pair{card->y, card->x};
+        };
+        std::sort(found.begin(), found.end(), [&](auto& a, auto& b) { return cardAt(a) < cardAt(b); });
         size_t before = 0;
         for (int other = 0; other < which; ++other) before += card(other).place(number) >= 0;
         return found.at(before);

@@ -39,7 +39,8 @@ class BareSocket {
 public:
     explicit BareSocket(LoneServer& server) : server(server), socket(::socket(AF_INET, SOCK_STREAM, 0)) {
         const sockaddr_in address{AF_INET, htons(static_cast<uint16_t>(server->port())), {htonl(INADDR_LOOPBACK)}};
-        if (connect(socket, reinterpret_cast<const sockaddr*>(&address), sizeof address) != 0) throw std::runtime_error("no server");
+        if (connect(socket, reinterpret_cast<const sockaddr*>(&address), sizeof address) != 0)
+            throw std::runtime_error("no server");
         const int on = 1;
         setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
         write("GET / HTTP/1.1\r\nHost: here\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
@@ -98,7 +99,8 @@ public:
     }
 
     void tell(const std::string& route, const Record& body = Record::object()) {
-        const Message request{.type = Message::TYPE_REQUEST, .id = 1, .route = "connector.entryHandler." + route, .body = body.dump()};
+        const Message request{
+            .type = Message::TYPE_REQUEST, .id = 1, .route = "connector.entryHandler." + route, .body = body.dump()};
         send(*writeMessage(Writer::client, request));
     }
     Record ask(const std::string& route, const Record& body = Record::object()) {
@@ -107,7 +109,8 @@ public:
         server.until([&] {
             const auto bytes = next().value_or(Bytes());
             for (const auto& package : Package::decode(Writer::server, bytes)) {
-                const auto message = package.type == Package::TYPE_DATA ? Message::decode(Writer::server, package.body) : std::nullopt;
+                const auto message =
+                    package.type == Package::TYPE_DATA ? Message::decode(Writer::server, package.body) : std::nullopt;
                 if (message && message->type == Message::TYPE_RESPONSE) reply = readRecord(message->body);
                 else if (message) pushes.push_back(*readRecord(message->body));
             }

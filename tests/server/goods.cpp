@@ -132,7 +132,7 @@ TEST(PaidCards, a_bought_game_of_eight_plays_once) {
     EXPECT_EQ(anna.buy(8)["cost"], 0);
     anna.start();
     EXPECT_EQ(anna.ask("getCard", {{"cityId", 1}, {"noOfCards", 8}}), (Record{{"noCard", true}})); // she is playing
-    EXPECT_EQ(anna.buy(8)["cost"], 8);                                                              // she has walked out
+    EXPECT_EQ(anna.buy(8)["cost"], 8);                                                             // she has walked out
 }
 
 TEST(PaidCards, eight_that_are_lost_with_the_line_are_made_up_for_once_a_day) {
@@ -177,7 +177,9 @@ TEST(Meter, has_to_be_filled_with_called_numbers) {
     anna.daub(2);
     EXPECT_TRUE(anna.usePowerUp(10));
     for (const size_t cell : {5, 6, 7}) // what it daubs doesn't fill it again
-        EXPECT_TRUE(flag(anna.ask("activate", {{"gid", anna.dealt["gid"]}, {"cardId", 0}, {"number", anna.dealt["card"][0][cell]}}), "pickSuccess"));
+        EXPECT_TRUE(
+            flag(anna.ask("activate", {{"gid", anna.dealt["gid"]}, {"cardId", 0}, {"number", anna.dealt["card"][0][cell]}}),
+                 "pickSuccess"));
     EXPECT_FALSE(anna.usePowerUp(10));
 }
 
