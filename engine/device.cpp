@@ -26,6 +26,7 @@ std::string newId() {
 
 Device::Device(const Settings& settings, Preferences& preferences)
     : platform(settings.platform), locale(settings.language.empty() ? localeOfProcess() : settings.language) {
+    appName = settings.name;
     if (ios()) {
         version = "16.4";
         model = "iPhone 14";

@@ -14,7 +14,7 @@ public:
     std::string name = "Phone";
     std::string architecture = "arm64-v8a";
     std::string targetStore = "google";
-    std::string appName = "Pellory";
+    std::string appName;
     std::string appVersion = "1.0";
     std::string buildId = "1177";
     std::string locale; // such as en_US, or empty

@@ -1,5 +1,6 @@
 #include "engine/http.h"
 
+#include "engine/engine.h"
 #include "engine/files.h"
 
 #include <cstring>
@@ -138,7 +139,7 @@ struct Http::Transfers {
         set(CURLOPT_BUFFERSIZE, 256L << 10); // what one look at the line can bring
         set(CURLOPT_NOSIGNAL, 1L);
         set(CURLOPT_QUICK_EXIT, 1L); // never waits for a name lookup that hangs
-        set(CURLOPT_USERAGENT, "Pellory");
+        set(CURLOPT_USERAGENT, engine().settings.name.c_str());
         set(CURLOPT_ERRORBUFFER, transfer->reason);
         set(CURLOPT_WRITEFUNCTION, &Transfer::onBody);
         set(CURLOPT_WRITEDATA, transfer.get());

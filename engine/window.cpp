@@ -18,6 +18,12 @@ Window::Library::Library(bool hidden) {
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(SDL_GetError());
+    // SDL falls back on drawing where nobody sees it.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && (driver == "offscreen" || driver == "dummy" || driver == "evdev")) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("the display doesn't answer");
+    }
 }
 
 Window::Library::~Library() { SDL_QuitSubSystem(SDL_INIT_VIDEO); }
@@ -29,7 +35,7 @@ Window::Device::Device(const Options& options) : library(options.hidden) {
               [](SDL_Window* w) {
                   if (w) SDL_DestroyWindow(w);
               }};
-    if (!window) throw std::runtime_error(SDL_GetError());
+    if (!window) throw std::runtime_error(fmt::format("the window can't be made: {}", SDL_GetError()));
     const auto wishes = SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE;
     auto* made = SDL_CreateRenderer(window.get(), -1, options.hidden ? wishes : wishes | SDL_RENDERER_PRESENTVSYNC);
     if (!made) throw std::runtime_error(SDL_GetError());

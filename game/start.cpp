@@ -45,14 +45,20 @@
 #include "game/tutorial/tutorial.h"
 
 namespace {
-// Makes one service. What goes wrong is logged, and its place stays empty.
-template <class T, class... Args> void load(const char* kind, const char* name, std::shared_ptr<T>& place, Args&&... args) {
+// Makes one service that the game can do without. What goes wrong is logged, and its place stays empty.
+template <class T, class... Args> void tryToLoad(const char* kind, const char* name, std::shared_ptr<T>& place, Args&&... args) {
     try {
         place = std::make_shared<T>(std::forward<Args>(args)...);
         logger.echo(fmt::format("Loaded {}:", kind), name);
     } catch (const std::exception& error) {
         logger.echo(fmt::format("WARNING : {} could not be loaded :", kind), name, error.what());
     }
+}
+
+// Screens use these without asking, so the start ends here without one.
+template <class T, class... Args> void load(const char* kind, const char* name, std::shared_ptr<T>& place, Args&&... args) {
+    tryToLoad(kind, name, place, std::forward<Args>(args)...);
+    if (!place) throw std::runtime_error(fmt::format("{} could not be loaded", name));
 }
 
 Outside outside() {
@@ -77,11 +83,11 @@ void createServices() {
     auto& libs = config.libs;
     load("lib", "textureManager", libs.textureManager, engine().device->platform);
     load("lib", "AudioManager", libs.audioManager);
-    load("lib", "performance", libs.performance);
+    tryToLoad("lib", "performance", libs.performance);
     load("lib", "Stack", libs.stack);
 
     auto& classes = config.classes;
-    load("class", "scripts.MessageCompressor", classes.messageCompressor);
+    tryToLoad("class", "scripts.MessageCompressor", classes.messageCompressor);
     load("class", "scripts.network.GameNetworker", classes.gameNetworker);
     load("class", "scripts.setget.SetGetClass", classes.setGetClass, outside());
     connection().addService({.ON_JOIN_LOBBY = takeEntry});
@@ -96,11 +102,11 @@ void createServices() {
     load("class", "scripts.firebase.CustomAds", classes.customAd);
     load("class", "scripts.firebase.IconAds", classes.iconAds);
     load("class", "scripts.SystemEventHandler", classes.systemEventHandler, remindOfDailyBonus);
-    load("class", "scripts.authentication.facebookManager", classes.facebookManager);
-    load("class", "scripts.authentication.GoogleManager", classes.googleManager);
-    load("class", "scripts.authentication.FacebookHandler", classes.facebookHandler);
-    load("class", "scripts.authentication.GoogleHandler", classes.googleHandler);
-    load("class", "scripts.authentication.AppleHandler", classes.appleHandler);
+    tryToLoad("class", "scripts.authentication.facebookManager", classes.facebookManager);
+    tryToLoad("class", "scripts.authentication.GoogleManager", classes.googleManager);
+    tryToLoad("class", "scripts.authentication.FacebookHandler", classes.facebookHandler);
+    tryToLoad("class", "scripts.authentication.GoogleHandler", classes.googleHandler);
+    tryToLoad("class", "scripts.authentication.AppleHandler", classes.appleHandler);
     load("class", "scripts.authentication.AuthHandler", classes.authHandler);
     load("class", "scripts.ui.TutorialClass", classes.tutorial);
     load("class", "scripts.ui.cityBuild.CityBuildHintClass", classes.cityBuildHint);
@@ -145,7 +151,7 @@ void startGame(Record launchArguments) {
     config.init(std::move(launchArguments), createServices);
     fillDoors();
     speakThePlayersLanguage();
-    if (config.CLIENT_DEBUG_MODE) config.libs.performance->newPerformanceMeter();
+    if (config.CLIENT_DEBUG_MODE && config.libs.performance) config.libs.performance->newPerformanceMeter();
 
     engine().phone->links->onLink = [](const std::string& message) { // "...=the inviter's id"
         if (const auto equals = message.find('='); equals != std::string::npos)

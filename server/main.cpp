@@ -16,8 +16,8 @@ int main() {
     try {
         const auto settings = Settings::load();
         server::GameServer server(settings);
-        std::printf("Pellory's server listens on %s:%d, files on port %d\n", settings.host.c_str(), server.port(),
-                    server.storagePort());
+        std::printf("%s's server listens on %s:%d, files on port %d\n", settings.name.c_str(), settings.host.c_str(),
+                    server.port(), server.storagePort());
         std::fflush(stdout);
         for (unsigned turn = 0; !stopping; ++turn) {
             if (turn % 500 == 0) server::giveGifts(server.accounts, settings.home / "server" / "gifts.txt");

@@ -95,13 +95,13 @@ void SessionClient::update(const Record& reply) {
 
 void SessionClient::onDisconnect() {
     patience.cancel();
-    logEvent("msg_disconnect");
+    logEvent("msg_disconnect", Record::object()); // a record, to carry the uid
     listeners.call(&Listeners::ON_DISCONNECT);
     _isInLobby = refused = false;
 }
 
 void SessionClient::onError() {
-    logEvent("msg_error");
+    logEvent("msg_error", Record::object());
     listeners.call(&Listeners::ON_ERROR);
     _isInLobby = false;
 }

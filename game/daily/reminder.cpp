@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
+#include "game/shell/translations.h"
 #include "game/state/player.h"
 
 // At six in the evening, unless the free spin is still counting down by then.
@@ -13,5 +14,6 @@ void remindOfDailyBonus() {
     constexpr double dayWithSlack = 86403;
     const double left = number(details, "daily_spin_timer") - engine().clock.utc();
     if (left > 0 && left <= dayWithSlack) return;
-    config.classes.firebase->scheduleNotification("Pellory: Daily bonus ready!", "Come and collect your Daily Reward", 18, 0);
+    config.classes.firebase->scheduleNotification(withGameName("{game}: Daily bonus ready!"),
+                                                  "Come and collect your Daily Reward", 18, 0);
 }

@@ -5,6 +5,7 @@
 #include "game/kit/support_mail.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/firebase.h"
+#include "game/shell/translations.h"
 
 namespace {
 
@@ -42,7 +43,7 @@ void ReconnectUIClass::create(bool lost, const std::string& message, std::functi
                             .onRelease =
                                 [] {
                                     logEvent("reconnect_Support_button");
-                                    openSupportMail("Pellory support", supportReport());
+                                    openSupportMail(withGameName("{game} support"), supportReport());
                                 },
                             .txt = {.text = "Contact Support", .size = 48}});
     newButton(*next->view, {.up = art::reconnect["continueup"],

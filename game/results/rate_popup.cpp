@@ -7,6 +7,7 @@
 #include "game/kit/support_mail.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/config.h"
+#include "game/shell/translations.h"
 #include "game/state/player.h"
 
 namespace {
@@ -64,7 +65,7 @@ void RatePopUpClass::later(std::string_view up, std::string_view down, const cha
 
 void RatePopUpClass::createEnjoying() {
     turnPage();
-    dialogTitle(*page, popup->panel, "ARE YOU ENJOYING PELLORY?");
+    dialogTitle(*page, popup->panel, "ARE YOU ENJOYING {GAME}?");
     addWexley(*page, popup->panel, Mood::asking);
     page->image(art::reconnect["smiley"], {.y = -110, .scale = 1.2f});
     for (const float x : {-250.0f, 250.0f}) page->image(art::reconnect["buttonbase"], {.x = x, .y = 140});
@@ -122,6 +123,6 @@ void RatePopUpClass::createReporting() {
             {0, 110},
             {.text = "SEND\nFEEDBACK", .size = 60, .outline = 0.15f, .outlineColor = green},
             "send_feed_back_btn",
-            [] { openSupportMail("Pellory Support", supportReport()); }});
+            [] { openSupportMail(withGameName("{game} Support"), supportReport()); }});
     later("meybelaterup", "meybelaterdown", "MAYBE LATER", {width / 2 - 230, lowerLine}, "reporting_maybelater_btn");
 }

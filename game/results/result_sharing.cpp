@@ -12,7 +12,7 @@ std::string inviteText() {
 std::string leagueText(int bingos, int rank, int leagueId) {
     constexpr std::array<const char*, tables::leagueCount> names{"Bronze", "Silver", "Gold", "Platinum", "Diamond"};
     const bool known = leagueId >= 1 && leagueId <= tables::leagueCount;
-    const auto text = translated("I just won {bingos} Bingos and reached Rank {rank} ({league} League) in Pellory game. "
+    const auto text = translated("I just won {bingos} Bingos and reached Rank {rank} ({league} League) in {game} game. "
                                  "Click on the link to Challenge me.");
     return fmt::format(fmt::runtime(text), fmt::arg("bingos", bingos), fmt::arg("rank", rank),
                        fmt::arg("league", translated(names[known ? static_cast<size_t>(leagueId - 1) : 0])));

@@ -161,7 +161,7 @@ Task UnlockAndLevelUp::levelsCompletedUI() {
     bump(view.text("Congratulation!", {.x = -170, .y = -160, .size = 100, .color = brown, .maxWidth = 760}));
     popup.offerToGoOn({.kind = "level", .message = [level] {
                            return translated("BINGOOO!! Moving to level") + std::to_string(level) +
-                                  translated("is just more fun! Let me know how far have you been in the Pellory game!");
+                                  translated("is just more fun! Let me know how far have you been in the {game} game!");
                        }});
     co_await popup.left;
     co_await rewards.collect(uncollected);
@@ -182,8 +182,8 @@ Task UnlockAndLevelUp::collectionCompletedUI() {
     popup.offerToGoOn({.kind = "collection", .message = [] {
                            return fmt::format(
                                "It’s my day! I’m done with {} and stepping into a new city! Let me know how fast you can "
-                               "complete this city in Pellory game!",
-                               player().getCityName(player().getActiveCity()));
+                               "complete this city in {} game!",
+                               player().getCityName(player().getActiveCity()), engine().settings.name);
                        }});
     co_await popup.zoomIn();
     playSound(sounds::CITY_COMPLETE);
@@ -213,7 +213,7 @@ Async<AfterRound> UnlockAndLevelUp::cityUnlockUI() {
     if (left == 0)
         popup.offerToGoOn({.kind = "unlock", .message = [city] {
                                return translated("Hurray! I just unlocked") + cityName(city) +
-                                      translated("and it’s amazing! Come and join me in Pellory game!");
+                                      translated("and it’s amazing! Come and join me in {game} game!");
                            }});
     co_await popup.zoomIn();
     playSound(sounds::CITY_COMPLETE);

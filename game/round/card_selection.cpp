@@ -209,7 +209,8 @@ int CardSelection::priceCode(int count) const {
 void CardSelection::press(int count, bool again) {
     log("Waiting_for_game_screen");
     if (count == 8) eightChosen = true;
-    if (!paidAhead && player().getCredits().value_or(0) < priceCode(count)) return openTokenShop();
+    const bool paid = paidAhead || (count == 8 && eight.freeGame);
+    if (!paid && player().getCredits().value_or(0) < priceCode(count)) return openTokenShop();
     if (buying || !_canCallJoin) return;
     _canCallJoin = false;
     buy(count, again);

@@ -39,7 +39,7 @@ void sayGoodbye(const GameDetails& round) {
 void useUpSpecialCards(size_t cards) {
     if (cards == 8 && player().getVIP()) player().setLastFreeCards();
     Record specials = player().getSpecials();
-    if (!specials.is_object()) return;
+    if (cards != 8 || !specials.is_object()) return;
     specials.erase("card");
     player().setSpecials(specials);
 }

@@ -218,13 +218,16 @@ void RoomLobby::suspended() {
     if (staysOnResume()) return;
     wasAway = false;
     connection().setEmptyCallbacks();
+    leaveRoom(); // else the round would start, and use up the cards, without the player
 }
 
 void RoomLobby::resumed() {
     wasAway = true;
     if (staysOnResume()) return;
     const int again = boughtBefore();
-    destroy(again > 0 && !gameDetails->isTour);
+    const bool goesOn = again > 0 && !gameDetails->isTour;
+    if (goesOn) leaveRoom(); // the cards become credit for those that are bought again
+    destroy(goesOn);
     afterwards.start(comeBack(again));
 }
 

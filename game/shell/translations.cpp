@@ -62,7 +62,7 @@ void Translations::read(const std::filesystem::path& file) {
         if (row[0].empty()) continue;
         auto& texts = table[row[0]];
         for (size_t i = 1; i < std::min(row.size(), columns.size()); ++i)
-            if (columns[i] < languages.size()) texts[columns[i]] = row[i];
+            if (columns[i] < languages.size()) texts[columns[i]] = withGameName(row[i]);
     }
 }
 
@@ -77,7 +77,7 @@ std::string Translations::find(std::string_view key) const {
     if (auto entry = lowerCase.find(lower(key)); entry != lowerCase.end())
         if (auto found = text(entry->second)) return *found;
     if (hasWords(key) && !isTranslation(key)) reportMissing("text", key);
-    return std::string(key);
+    return withGameName(key);
 }
 
 bool Translations::isTranslation(std::string_view words) const {
@@ -90,7 +90,7 @@ bool Translations::isTranslation(std::string_view words) const {
 std::string Translations::findConfirm(std::string_view key) const {
     if (auto entry = table.find(key); entry != table.end())
         if (auto found = text(entry->second)) return *found;
-    return std::string(key);
+    return withGameName(key);
 }
 
 std::string Translations::getLanguageNames(std::string_view code) const {
@@ -129,6 +129,17 @@ std::string Translations::getSystemLang(std::string_view locale) {
 float Translations::sizeFactor() const {
     const auto language = indexOf(current);
     return language < languages.size() ? languages[language].sizeFactor : 1;
+}
+
+std::string withGameName(std::string_view text) {
+    if (text.find('{') == std::string_view::npos) return std::string(text);
+    std::string result(text), name = engine().settings.name, capitals = name;
+    for (char& c : capitals)
+        if (c >= 'a' && c <= 'z') c = static_cast<char>(c - 'a' + 'A');
+    for (const auto& [mark, words] : {std::pair<std::string_view, std::string_view>{"{game}", name}, {"{GAME}", capitals}})
+        for (size_t at = 0; (at = result.find(mark, at)) != std::string::npos; at += words.size())
+            result.replace(at, mark.size(), words);
+    return result;
 }
 
 std::string translated(std::string_view english) {

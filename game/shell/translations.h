@@ -55,3 +55,5 @@ private:
 
 // For a text that is written into one that shows already, or put together from several: new texts are translated by themselves.
 std::string translated(std::string_view english);
+// "{game}" stands for the game's name, "{GAME}" for the same in capitals. Translated texts have it filled in already.
+std::string withGameName(std::string_view text);

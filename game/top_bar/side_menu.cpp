@@ -120,7 +120,7 @@ void SideMenu::addRows() {
     for (size_t sound = 0; sound < switchable.size(); ++sound) addSwitch(sound);
     addRow("support", "Support", [report = supportReport()] {
         logEvent("button_support", today());
-        openSupportMail("Pellory Support", report);
+        openSupportMail(withGameName("{game} Support"), report);
     });
     if (actions.changeLanguage)
         addRow("changelang", "Change Language", [go = actions.changeLanguage] {

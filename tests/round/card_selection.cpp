@@ -171,6 +171,32 @@ TEST(CardSelection, a_break_repeats_the_purchase_and_costs_nothing_more) {
     EXPECT_EQ(player.account().tokens(), 496);
 }
 
+TEST(CardSelection, a_countdown_that_runs_out_during_a_break_or_just_after_it_costs_nothing_more) {
+    for (const auto away : {40s, 0s}) {
+        Selecting player(rich);
+        player.tapFrame("4card");
+        player.wait(5s);
+        player.engine->suspend();
+        for (auto time = 0s; time < away; time += 1s) player.engine->step(1s), player.server().poll();
+        player.engine->resume();
+        player.wait(1s);
+        player.server().cityRoom(1).startNow();
+        player.until(
+            [&] { return player.server().cityRoom(1).hasCards(player.account().uid()) && player.asked("getCard") == 2; });
+        EXPECT_EQ(player.account().tokens(), 496);
+    }
+}
+
+TEST(CardSelection, cards_given_up_come_back_as_tokens_after_a_restart) {
+    Selecting player([](Account& account) { account.addTokens(1 - account.tokens()); });
+    player.tapFrame("1card");
+    player.wait(4s);
+    player.restart();
+    player.toLobby();
+    EXPECT_EQ(player.account().tokens(), 1);
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
 TEST(CardSelection, cards_given_up_pay_for_the_next_ones) {
     Selecting player([](Account& account) { account.addTokens(1 - account.tokens()); });
     for (int visit = 0; visit < 2; ++visit) {

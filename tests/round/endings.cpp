@@ -42,10 +42,13 @@ TEST(Endings, the_connection_is_lost_after_a_break) {
 }
 
 TEST(Endings, a_lost_round_of_eight_cards_is_made_good) {
-    Seat player(SeatOptions{.cards = 8});
+    Seat player(SeatOptions{.cards = 8, .prepare = [](auto& account) { account.addTokens(8 - account.tokens()); }});
     player.server().disconnectEverybody();
     player.until("You Missed the Game!");
     expectLobby(player);
+    if (!player.choosing()) player.enter();
+    player.tap(player.where("8 cards").middle() + Point{0, 150});
+    player.until([&] { return player.room().hasCards(player.uid()); }); // without a token
 }
 
 TEST(Endings, the_server_falls_silent) {
