@@ -248,9 +248,9 @@ Record updateConverterValues(Request& request) {
 
 void addStoreRoutes(GameServer& server) {
     server.add("verifyPurchase", verifyPurchase);
-    server.add("freePurchase", freePurchase);
-    server.add("getManualReward", getManualReward);
-    server.add("premiumRewardPowerUp", premiumRewardPowerUp);
+    server.add("freePurchase", freePurchase, {{"success", false}});
+    server.add("getManualReward", getManualReward, Record::object());
+    server.add("premiumRewardPowerUp", premiumRewardPowerUp, Record::object());
     server.add("updateConverterValues", updateConverterValues);
 }
 

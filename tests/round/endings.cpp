@@ -46,7 +46,8 @@ TEST(Endings, a_lost_round_of_eight_cards_is_made_good) {
     player.server().disconnectEverybody();
     player.until("You Missed the Game!");
     expectLobby(player);
-    if (!player.choosing()) player.enter();
+    player.tap("Continue");
+    player.enter();
     player.tap(player.where("8 cards").middle() + Point{0, 150});
     player.until([&] { return player.room().hasCards(player.uid()); }); // without a token
 }

@@ -79,6 +79,7 @@ TEST(Playing, a_refused_daub_is_taken_back) {
 
 TEST(Playing, eight_cards_play_by_themselves_on_all_pages_but_the_first) {
     Seat player(SeatOptions{.cards = 8});
+    ::player().setAutoPowerUp(false); // power-ups would win other cards too
     std::vector<int> numbers = player.column(0, 5);
     for (const int number : numbers) player.call({number});
     player.until([&] { return player.card(5).claimed; }); // daubed and claimed without a touch

@@ -25,7 +25,7 @@ TEST(Outside, a_link_in_the_inbox_invites_a_player_on_an_iphone) {
     std::filesystem::create_directories(inbox);
     writeFile(inbox / "link", "https://pellory.example/invite?by=" + host + "\n");
     player.takeDevice("friend");
-    player.until([&] { return player.server().player(host)->powerUps(1) == 3; });
+    player.until([&] { return whole(player.server().player(host)->extra(), "invite_given") > 0; });
     EXPECT_TRUE(listFolder(inbox).empty());
 }
 
