@@ -48,7 +48,7 @@ TEST(Balances, cards_that_were_paid_and_never_came_are_caught_up_with) {
         } else {
             player.tap("Continue");
         }
-        EXPECT_LT(player.account().tokens(), tokens);
+        EXPECT_EQ(player.account().tokens(), kind == Mishap::cut ? tokens : tokens - 4); // an entry brings them back
         EXPECT_TRUE(player.agreesWithServer(15s));
         player.server().pace = 1;
     }
@@ -183,6 +183,7 @@ TEST(Balances, a_power_up_is_taken_off_when_the_server_does) {
         Seat player(SeatOptions{.powerUp = firstDay ? 0 : 5,
                                 .prepare = [](server::Account& account) { account.addPowerUps(5, 2 - account.powerUps(5)); }});
         for (const int left : {1, 0}) {
+            player.seat().meter = player.seat().fullMeter;
             connection().request("connector.entryHandler.activatePowerUp", {{"id", 5}, {"gid", player.round()->gid}});
             player.wait(200ms);
             EXPECT_EQ(player.account().powerUps(5), firstDay ? 2 : left);

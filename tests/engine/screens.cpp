@@ -63,6 +63,8 @@ TEST(Scenes, follow_one_another) {
 // A popup as the game opens thousands of them, closed at any moment of its life.
 TEST(Screens, opened_and_closed_ten_thousand_times_leave_nothing) {
     QuietEngine engine;
+    engine.step();
+    const auto ownTimers = engine.timers.count();
     const auto file = engine.path / "frame.png";
     paintPicture(file, 8, 8, [](int, int) { return white; });
     const auto picture = loadPicture(file);
@@ -101,7 +103,7 @@ TEST(Screens, opened_and_closed_ten_thousand_times_leave_nothing) {
     engine.step();
     EXPECT_TRUE(last.expired());
     EXPECT_EQ(engine.stage().count(), 0);
-    EXPECT_EQ(engine.timers.count(), 0);
+    EXPECT_EQ(engine.timers.count(), ownTimers);
     EXPECT_EQ(engine.motions.count(), 0);
     EXPECT_EQ(engine.frames.count(), 0);
     EXPECT_EQ(picture.texture.use_count(), 2);

@@ -100,7 +100,8 @@ TEST(Endings, the_player_returns_to_the_cities) {
     player.tap("Return to cities");
     player.until("Round Over");
     expectLobby(player);
-    EXPECT_EQ(::player().getSpecials(), (Record{{"newCard", true}}));
+    EXPECT_EQ(::player().getSpecials(), player.account().data["specials"]);
+    EXPECT_EQ(whole(::player().getSpecials(), "card"), 1); // a round with one card doesn't use up the bought eight
 }
 
 TEST(Endings, a_round_of_the_tournament_counts_for_today) {

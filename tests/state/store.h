@@ -6,6 +6,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+inline namespace fixtures { // the phone has a Store too
 class Store : public testing::Test {
 protected:
     Store() {
@@ -75,3 +76,4 @@ protected:
     std::optional<Preferences> preferences;
     std::optional<SetGetClass> state;
 };
+} // namespace fixtures
