@@ -21,7 +21,7 @@ struct Evening : Player {
                 if (sees(art::game["fastforword_off"])) tap(art::game["fastforword_off"]);
                 for (const char* way :
                      {"CLOSE", "Stay & Complete", "LATER", "NO", "Collect", "COLLECT", "Continue", "Back to cities", "PLAY"})
-                    if (sees(way) && !room().running()) {
+                    if (sees(way) && where(way) != where("Collection Completed") && !room().running()) {
                         tap(way);
                         break;
                     }
