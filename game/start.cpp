@@ -41,7 +41,6 @@
 #include "game/store/shop_ui.h"
 #include "game/store/vip.h"
 #include "game/top_bar/top_menu.h"
-#include "game/tournament/daily_tour.h"
 #include "game/tutorial/tutorial.h"
 
 namespace {
@@ -122,7 +121,7 @@ void fillDoors() {
     config.ui = {
         .shop = ShopUI::show,
         .profile = ProfileTab::show,
-        .dailyTournament = DailyTour::show,
+        .dailyTournament = MainMenuScene::dailyTournament,
         .ad = [] { return ads().show(); },
         .offers = [](std::string placement) { return offers().show(placement); },
         .loadingScene = openLoadingScene,

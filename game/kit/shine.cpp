@@ -11,5 +11,5 @@ void bump(const Ref<>& object, float to, float rest) {
 void burst(Group& parent, Point at, float scale) {
     const Ref<Group> group(std::static_pointer_cast<Group>(parent.shared_from_this()));
     const auto stars = Animation::create({.skeleton = "star_effectfinal", .parent = group, .x = at.x, .y = at.y, .scale = scale});
-    stars->play("stareffectfinal", {.completed = [stars] { stars->destroy(); }});
+    stars->play("stareffectfinal", {.completed = [shown = stars->getGroup()] { shown->remove(); }});
 }

@@ -13,7 +13,6 @@
 #include "game/shell/firebase.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
-#include "game/tournament/daily_tour.h"
 
 #include <numeric>
 
@@ -67,7 +66,7 @@ void FeatureIcons::updateDailyTour() {
 
 void FeatureIcons::openDailyTour() {
     logEvent("Daily_Tour_btn_mainMenu", day());
-    scope.start(visit(DailyTour::show(lobby)));
+    scope.start(visit(config.ui.dailyTournament(lobby)));
 }
 
 void FeatureIcons::topDailyTourAnimation() {

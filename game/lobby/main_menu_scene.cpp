@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "game/connection/connection.h"
 #include "game/state/player.h"
+#include "game/tournament/daily_tour.h"
 
 void MainMenuScene::create(const std::any&) {
     player().getIsPurchased(true);
@@ -38,3 +39,11 @@ void MainMenuScene::build() {
 }
 
 void MainMenuScene::show() { player().setScreen("mainmenu"); }
+
+Task MainMenuScene::dailyTournament(Ref<Group> host) {
+    MainMenuUI& lobby = *static_cast<MainMenuScene*>(engine().scenes.scene(name))->mainMenuUI;
+    lobby.closeCityList();
+    return DailyTour::show(host, {.cover = [&lobby] { lobby.coverForCards(); },
+                                  .hideForRound = [&lobby] { lobby.hideLobbyForRound(); },
+                                  .restore = [&lobby] { lobby.restoreLobby(); }});
+}

@@ -13,6 +13,7 @@
 #include "game/shell/system_event_handler.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
+#include "game/tournament/day.h"
 #include "game/tutorial/tutorial.h"
 
 namespace {
@@ -210,8 +211,7 @@ void MainMenuUI::checkTutorail() {
 void MainMenuUI::onResume() {
     connection().request("connector.entryHandler.getAllTimer", {{"a", 1}}, scope.guard([](const Record& reply) {
         player().setExtraData(field(reply, "extraDetails"));
-        if (const Record& left = field(reply, "dailyTourTimer"); !left.is_null())
-            player().setDailyTourTimer(asNumber(left) / 1000);
+        if (const Record& left = field(reply, "dailyTourTimer"); !left.is_null()) tournament::takeTimeLeft(asNumber(left) / 1000);
         player().timersChanged.tell();
     }));
 }
@@ -238,6 +238,13 @@ void MainMenuUI::visibleBottomBtn(bool shown) {
     player().setInGame(!shown);
     bottomGrp->visible = rightSideGrp->visible = shown;
     iconAds().setVisibilty(shown);
+}
+
+void MainMenuUI::coverForCards() {
+    visibleBottomBtn(false);
+    scrollObj->isLockedFunction(true);
+    scrollObj->enableDisableCityBuild(false, player().getActiveCity());
+    scrollObj->enableRollBtn(false, player().getActiveCity());
 }
 
 void MainMenuUI::hideLobbyForRound() {

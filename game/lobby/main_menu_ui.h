@@ -24,6 +24,7 @@ public:
 
     // ---- for card selection, rounds and the daily tournament, which cover the lobby
     void visibleBottomBtn(bool shown);
+    void coverForCards();
     void hideLobbyForRound();
     void restoreLobby();
 

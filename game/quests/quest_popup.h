@@ -1,11 +1,22 @@
-// The tasks of the day and the chests of the week.
+// The tasks of the day and the chests of the week: two pages behind two tabs. It counts nothing itself; see state/quests.h.
 #pragma once
-#include "engine/display.h"
-#include "engine/task.h"
+#include "game/kit/popup.h"
 
 enum class QuestPage { daily, weekly };
 
-class QuestPopup {
+class QuestPopup : Popup {
 public:
-    static Task show(Ref<Group> host, QuestPage page = QuestPage::daily) { co_return; } // UNBUILT
+    static Task show(Ref<Group> host, QuestPage page = QuestPage::daily);
+
+private:
+    QuestPopup(const Ref<Group>& host, QuestPage page);
+
+    struct Page {
+        Ref<Group> content, activeTab, inactiveTab;
+    };
+    Page addPage(QuestPage page, float tabY, const char* firstLine, const char* secondLine);
+    void turnTo(QuestPage page);
+
+    Page daily, weekly;
+    Ref<Text> title;
 };

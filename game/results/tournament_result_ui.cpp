@@ -12,7 +12,7 @@
 #include <numeric>
 
 namespace {
-constexpr int setOfRounds = 5;
+constexpr int setOfRounds = Daily::roundsASet;
 constexpr Color gold = rgb(0xFFE45C);
 
 std::vector<int> presentSet(const Record& tournament) {
@@ -21,21 +21,18 @@ std::vector<int> presentSet(const Record& tournament) {
     return {rounds.begin() + static_cast<int>(rounds.size() - 1) / setOfRounds * setOfRounds, rounds.end()};
 }
 
-int roundsLeft() {
-    const auto& today = player().getDailyTourData();
-    return static_cast<int>(field(today, "gameMode").size()) * setOfRounds - whole(today, "userGamePlayed");
-}
+float panelY() { return (screen().height - art::dailyTour.size("dt_rr_base").y) / 2 - 17; } // on the lower edge
 } // namespace
 
-void TournamentResultUI::create(const Options& options) {
+Task TournamentResultUI::show(Ref<Group> host) {
+    TournamentResultUI results(host);
+    co_await results.left();
+}
+
+TournamentResultUI::TournamentResultUI(const Ref<Group>& host)
+    : Popup({.panel = art::dailyTour["dt_rr_base"], .y = panelY(), .veil = 0, .popIn = false, .parent = host}) {
     const auto earned = presentSet(player().getDailyTourData());
-    const auto base = art::dailyTour["dt_rr_base"];
-    const float height = base.area.height();
-    view =
-        (options.parent ? *options.parent : stage()).group({.x = screen().middle().x, .y = screen().bottom() - 17 - height / 2});
-    const auto panel = view->image(base);
-    panel->shield = true;
-    panel->onTouch([](const Touch&) { return true; });
+    const float height = panel->height;
     view->text("ROUND RESULTS", {.y = -height / 2 + 78, .size = 76, .maxWidth = 900, .outline = 0.15f});
     view->text("Players", {.x = 520, .y = -height / 2 + 78, .size = 40, .maxWidth = 300});
 
@@ -43,7 +40,7 @@ void TournamentResultUI::create(const Options& options) {
     const float top = -height / 2 + 190;
     const auto cash = [&](int amount, float y, float size) {
         view->image(art::dailyTour["dt_rr_cash"], {.x = valueX - 40, .y = y});
-        return view->text(std::to_string(amount), {.x = valueX + 10, .y = y, .size = size, .anchor = left, .outline = 0.15f});
+        return view->text(std::to_string(amount), {.x = valueX + 10, .y = y, .size = size, .anchor = ::left, .outline = 0.15f});
     };
     for (size_t i = 0; i < setOfRounds; ++i) {
         const float y = top + step * static_cast<float>(i);
@@ -65,11 +62,7 @@ void TournamentResultUI::create(const Options& options) {
                       .down = art::dailyTour["dt_rr_green_button_down"],
                       .x = 620,
                       .y = total,
-                      .onRelease =
-                          [this, next = options.fiveGamesCB] {
-                              destroy();
-                              if (next) next(roundsLeft() == 0 ? 0 : 2);
-                          },
+                      .onRelease = [this] { close(); },
                       .txt = {.text = "CONTINUE", .size = 56, .outline = 0.15f, .outlineColor = rgb(0x0B4A20)}});
     topMenu().updateData();
 }

@@ -11,11 +11,6 @@
 
 namespace {
 constexpr float titleY = -323, tilesY = 10;
-
-int roundsLeft() {
-    const auto& today = player().getDailyTourData();
-    return static_cast<int>(field(today, "gameMode").size()) * 5 - whole(today, "userGamePlayed");
-}
 } // namespace
 
 std::shared_ptr<CardSelectionT> CardSelectionT::create(CardSelectionOptions options) {
@@ -31,13 +26,15 @@ CardSelectionT::CardSelectionT(CardSelectionOptions wishes)
     const auto rounds = panel->text("ROUNDS REMAINING TODAY",
                                     {.x = -845, .y = titleY, .size = 36, .anchor = left, .maxWidth = 380, .outline = ink::line});
     buttons = panel->group();
-    buttons->text(std::to_string(roundsLeft()), {.x = rounds->x + rounds->width + 18,
-                                                 .y = titleY,
-                                                 .size = 50,
-                                                 .color = rgb(0xFFD94A),
-                                                 .anchor = left,
-                                                 .translate = false,
-                                                 .outline = ink::line});
+    roundsLeft = buttons->text("", {.x = rounds->x + rounds->width + 18,
+                                    .y = titleY,
+                                    .size = 50,
+                                    .color = rgb(0xFFD94A),
+                                    .anchor = left,
+                                    .translate = false,
+                                    .outline = ink::line});
+    updateRounds(player().getDTRoundsLeft());
+    panel->text("Players", {.x = 600, .y = titleY, .size = 44, .maxWidth = 300, .outline = ink::line});
     for (int count = 1; count <= 4; ++count) addCards(count);
     panel->text("More cards for more chances to win BINGOs", {.y = 290, .size = 50, .maxWidth = 1500, .outline = ink::line});
     _group->visible = _bingoGroup->visible = true;

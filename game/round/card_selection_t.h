@@ -8,6 +8,7 @@
 class CardSelectionT : public RoomLobby {
 public:
     static std::shared_ptr<CardSelectionT> create(CardSelectionOptions options);
+    void updateRounds(int left) { roundsLeft->set(std::to_string(left)); }
 
 private:
     explicit CardSelectionT(CardSelectionOptions options);
@@ -24,6 +25,7 @@ private:
     int boughtBefore() const override { return lastTap; }
 
     Ref<Group> buttons;
+    Ref<Text> roundsLeft;
     std::array<Ref<Button>, 4> tiles; // one to four cards
     bool canPress = false, busy = false;
     int lastTap = 0; // cards that the server has answered for

@@ -234,6 +234,7 @@ void RoomLobby::resumed() {
 // The room has gone on without the player: the lobby opens the next selection.
 Task RoomLobby::comeBack(int autoBuy) {
     const auto ring = waitingRing(options.parent, screen().middle());
+    afterwards.onClose([ring] { ring->destroy(); }); // the player may not wait for it
     co_await wait(5s);
     ring->destroy();
     tellLobby({.autoBuy = autoBuy, .first = true});

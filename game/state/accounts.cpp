@@ -81,6 +81,9 @@ void Quests::forgetAccount() {
     week = {{"weekId", 10}, {"compTask", 0}, {"reward", {0, 0, 0}}};
     dailyClaims = {};
     weeklyClaims = {};
+    dailyRewards = {};
+    weeklyReward = nullptr;
+    reported = {};
     erase(preferences, {"currentQuest"});
 }
 

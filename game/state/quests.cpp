@@ -37,8 +37,7 @@ void Quests::countPowerUp(int kind) {
     setRawDataForDailyQuest(DailyQuest::powerUp);
     const auto set = getCurrentRandomSet();
     const bool asked = std::any_of(set.begin(), set.end(), [](auto& task) { return task.kind == DailyQuest::particularPowerUp; });
-    if (asked && tables::particularPowerUp(getParticularQuest()).kind == kind)
-        setRawDataForDailyQuest(DailyQuest::particularPowerUp);
+    if (asked && getOriginalIdPowerupQuest(getParticularQuest()) == kind) setRawDataForDailyQuest(DailyQuest::particularPowerUp);
 }
 
 int Quests::getRawDataForDailyQuest(DailyQuest kind) const {
@@ -48,7 +47,7 @@ int Quests::getRawDataForDailyQuest(DailyQuest kind) const {
 void Quests::report(size_t task, bool allDone) {
     const int tasks = whole(week, "compTask") + 1, chest = tables::chestFilledBy(tasks);
     week["compTask"] = tasks;
-    reported = {whoseWeek(), tasks};
+    reported = {whole(week, "weekId"), tasks};
 
     Record body{{"weekId", week["weekId"]}, {"compTask", tasks}, {"rType", tables::difficulties[task]}};
     if (chest) body["chType"] = "c" + std::to_string(tables::chestSize(chest));
@@ -183,14 +182,12 @@ void Quests::setIdsMaxValue(const Record& rows) {
 
 // ---- the week
 
-std::string Quests::whoseWeek() const { return identity.getLocalID() + " " + text(week, "weekId"); }
-
 // A task that the server hasn't heard of yet stays counted: it catches up with the next report.
 void Quests::setCurrentWeeklyCData(const Record& record) {
     Record read = recordFrom(record);
     if (field(read, "weekId").is_null()) return;
     week = std::move(read);
-    if (reported.whose == whoseWeek()) week["compTask"] = std::max(whole(week, "compTask"), reported.tasks);
+    if (reported.weekId == whole(week, "weekId")) week["compTask"] = std::max(whole(week, "compTask"), reported.tasks);
 }
 
 // ---- rewards

@@ -4,15 +4,14 @@
 //   player().setRawDataForDailyQuest(DailyQuest::building);   // wherever the player has done something
 #pragma once
 #include "game/state/days.h"
-#include "game/state/identity.h"
 #include "game/state/tables/daily_tasks.h"
 
 class Quests {
 public:
     static constexpr int allTasks = 4; // the slot after the three tasks: the reward for all of them
 
-    Quests(const Outside& outside, const Identity& identity, const Days& days)
-        : preferences(outside.preferences), random(outside.random), request(outside.request), identity(identity), days(days) {}
+    Quests(const Outside& outside, const Days& days)
+        : preferences(outside.preferences), random(outside.random), request(outside.request), days(days) {}
 
     // ---- what the player does
     void setRawDataForDailyQuest(DailyQuest done);      // once
@@ -42,9 +41,19 @@ public:
     };
     std::vector<Progress> getDailyProgress(); // its pairs
 
+    // What screens and events call a kind of task.
+    static auto getDailyQuestName(DailyQuest kind) {
+        return std::pair{tables::dailyTask(kind).before, tables::dailyTask(kind).after};
+    }
+    static std::string_view getDailyQuestImgName(DailyQuest kind) { return tables::dailyTask(kind).image; }
+    static std::string_view getDailyQuestLogName(DailyQuest kind) { return tables::dailyTask(kind).log; }
+
     // The power-up that today's task means, as a place in tables::particularPowerUps, from 1.
     int getParticularQuest();
     void setParticularQuest();
+    static std::string_view getParticularPowerupName(int place) { return tables::particularPowerUp(place).image; }
+    static std::string_view getOriginalIdName(int place) { return tables::particularPowerUp(place).name; }
+    static int getOriginalIdPowerupQuest(int place) { return tables::particularPowerUp(place).kind; }
 
     // How often each kind of task asks for its deed, by difficulty. The remote key file may change it; what is drawn stays.
     using Targets = std::array<std::vector<int>, tables::dailyTasks.size()>;
@@ -74,13 +83,11 @@ private:
     std::vector<int> drawKinds();
     void report(size_t task, bool allDone);
     void takeRewards(const Record& reply, int slot, int chest);
-    std::string whoseWeek() const;
     static Targets usualTargets();
 
     Preferences& preferences;
     Random& random;
     decltype(Outside::request) request;
-    const Identity& identity;
     const Days& days;
 
     Targets targets = usualTargets();
@@ -88,8 +95,7 @@ private:
     Record today;
     Record week{{"weekId", 10}, {"compTask", 0}, {"reward", {0, 0, 0}}};
     struct {
-        std::string whose;
-        int tasks = 0;
+        int weekId = 0, tasks = 0;
     } reported; // last, whether the server has heard it or not
     std::array<int, allTasks> dailyClaims{};
     std::array<int, tables::chestCount> weeklyClaims{};

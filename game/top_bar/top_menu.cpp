@@ -42,8 +42,10 @@ struct TopMenu::Bar {
         scope.close(); // its windows go first
         shopping = nullptr;
         topGroup->remove();
+        menuGroup->remove();
     }
     void drawLeague();
+    Task visitTournament();
     Task introduceLooks();
     void endIntroduction();
 
@@ -60,6 +62,7 @@ struct TopMenu::Bar {
     std::unique_ptr<SideMenu> sideMenu;
     Ref<Group> introduction;
     std::shared_ptr<AnimationClass> pointer = std::make_shared<AnimationClass>();
+    bool inTournament = false;
     std::unique_ptr<Scope> shopping; // while the shop is open
     Scope scope;
 };
@@ -202,6 +205,15 @@ Task TopMenu::openWindow(Task window, bool hideMenu) {
     updateEventCallback();
 }
 
+// MENU stands over its window, apart from the bar. So the way there may be taken while it is open.
+Task TopMenu::Bar::visitTournament() {
+    if (std::exchange(inTournament, true)) co_return;
+    scope.after(0ms, [this] { area.group->add(menuGroup); }); // once the window stands
+    co_await config.ui.dailyTournament(area.group);
+    topGroup->add(menuGroup);
+    inTournament = false;
+}
+
 Task TopMenu::changeLanguage() {
     closeSlide();
     if (co_await chooseLanguage(bar->area.group)) call(std::function(bar->area.callClear)); // which ends this bar
@@ -219,9 +231,7 @@ void TopMenu::openSideMenu() {
     } else {
         actions.changeLanguage = [this] { bar->scope.start(changeLanguage()); };
         if (player().getCurrentLevel() > 1)
-            actions.openDailyTournament = [this] {
-                bar->scope.start(openWindow(config.ui.dailyTournament(bar->area.group), false));
-            };
+            actions.openDailyTournament = [this] { bar->scope.start(openWindow(bar->visitTournament(), false)); };
     }
     bar->menu->visible = false;
     bar->sideMenu = std::make_unique<SideMenu>(bar->area.group, std::move(actions));
@@ -266,7 +276,9 @@ void TopMenu::Bar::endIntroduction() {
 // ---- its place among the screens
 
 void TopMenu::toFront() {
-    if (bar) bar->topGroup->toFront();
+    if (!bar) return;
+    bar->topGroup->toFront();
+    bar->menuGroup->toFront();
 }
 
 void TopMenu::setVisible(bool visible) {

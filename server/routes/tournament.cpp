@@ -1,5 +1,9 @@
 // The tournament's day around its rounds: today's record, and what yesterday has brought.
-#include "server/game_server.h"
+#include "server/tournament.h"
+#include "game/connection/message_compressor.h"
+#include "server/routes/routes.h"
+
+#include <algorithm>
 
 namespace server {
 namespace {
@@ -15,11 +19,26 @@ Record getWinningReward(Request& request) {
     return waiting.is_object() ? waiting : Record{{"noReward", true}};
 }
 
+// A page of yesterday's ranking; without ranks, the first one.
+Record getPreviousData(Request& request) {
+    constexpr int page = 8;
+    auto& accounts = request.server.accounts;
+    const auto now = request.server.now();
+    const auto ranking = tournamentRanking(accounts, now.day() - 1);
+    const int from = std::clamp(whole(request.body, "frm", 1), 1, static_cast<int>(ranking.size()) + 1);
+    const int to = std::min(whole(request.body, "to", page), from + page - 1);
+    const auto own = std::find_if(ranking.begin(), ranking.end(), [&](auto& row) { return row.uid == request.account().uid(); });
+    const Record yesterday{{"globalRank", tournamentRows(accounts, ranking, from, to, now)},
+                           {"myScore", own == ranking.end() ? 0 : own->points}};
+    return MessageCompressor::encode({{"dailyTournament", yesterday}});
+}
+
 } // namespace
 
 void addTournamentDayRoutes(GameServer& server) {
     server.add("fetchData", fetchData);
     server.add("getWinningReward", getWinningReward);
+    server.add("getPreviousData", getPreviousData, {{"dt", Record::object()}});
 }
 
 } // namespace server

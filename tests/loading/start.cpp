@@ -70,7 +70,8 @@ TEST(Start, the_key_file_is_taken_as_far_as_it_makes_sense) {
         {{"gameEnd", 0}, {"dq", "much"}, {"interAds", 3}, {"offerAlternative", Record::array()}, {"eventId", "../x"}},
     };
     for (const auto& keyFile : odd) {
-        Player player({.prepare = [&](server::GameServer& server) { server.keyFile.update(keyFile); }});
+        Player player(
+            {.prepare = [&](server::GameServer& server) { server.keyFile.erase("dq"), server.keyFile.update(keyFile); }});
         player.toLobby();
         EXPECT_EQ(::player().getTokenGapCount(), 4);
         EXPECT_EQ(::player().getIntersAdsData().level, 1);

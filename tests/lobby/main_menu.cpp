@@ -295,6 +295,9 @@ TEST_F(Lobby, the_tournament_opens_with_level_two) {
     player.tap("TOURNAMENT");
     EXPECT_EQ(opened(), 1);
     EXPECT_FALSE(player.sees("You unlocked the Daily Tournament."));
+    player.until("Play Game");
+    player.wait(300ms);
+    player.tap(art::dailyTour["closeup"]);
     lobby().restoreLobby();
     EXPECT_FALSE(player.sees("You unlocked the Daily Tournament.")) << "it shows once";
     player.tap("TOURNAMENT");
@@ -314,6 +317,13 @@ TEST_F(Lobby, badges_tell_what_waits) {
     EXPECT_THAT(player.texts(), AllOf(Contains("3"), Contains("1")));
     player.tap("CHALLENGE");
     EXPECT_EQ(events("button_dailyChallengeIcon", "dayId").size(), 1);
+    EXPECT_TRUE(player.sees("DAILY TASK"));
+    EXPECT_THAT(player.texts(), Not(Contains("3"))) << "the player is looking at them";
+    state().setnotClaimedDailyChest(1, 0);
+    player.wait(300ms);
+    player.tap(art::dailyQuest["closeup"]);
+    player.wait(100ms);
+    EXPECT_THAT(player.texts(), Contains("2")) << "what is left";
     player.tap("CITIES");
     EXPECT_EQ(state().getCityCounter(), 0);
 }

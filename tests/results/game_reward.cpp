@@ -5,6 +5,7 @@
 #include "game/kit/texture_manager.h"
 #include "game/offers/ads_manager.h"
 #include "game/state/player.h"
+#include "tests/quests/tasks.h"
 #include "tests/results/ended_round.h"
 
 #include <gtest/gtest.h>
@@ -112,7 +113,6 @@ TEST(GameReward, always_finds_the_way_to_the_next_round) {
     player.toLobby();
     auto& sharing = local<LocalSharing>(player.engine->phone->sharing);
     sharing.answer = LocalSharing::silence;
-    ::player().setnotClaimedDailyChest(2, 1);
 
     const auto next = endRound(player, {.daubs = 1, .puzzlePieces = 1});
     player.until("Continue");
@@ -122,4 +122,36 @@ TEST(GameReward, always_finds_the_way_to_the_next_round) {
     player.until([&] { return next->has_value(); }, 90s);
     EXPECT_EQ(player.offersAsked("game_end"), 1);
     EXPECT_EQ(sharing.shared.size(), 1u);
+}
+
+TEST(GameReward, opens_the_tasks_where_a_reward_waits) {
+    WithTasks player;
+    const auto untilTasks = [&](const EndedRound& round) {
+        const auto next = endRound(player, round);
+        player.until([&] {
+            for (const char* way : {"CLOSE", "Continue to New city", "LATER", "NO", "Continue"})
+                if (!player.all(way).empty()) return player.tap(way), false;
+            return player.sees(art::dailyQuest["dailyframe"]);
+        });
+        player.wait(1s);
+        EXPECT_FALSE(next->has_value());
+        return next;
+    };
+    giveTasks({{DailyQuest::shadowItem, 1}, {DailyQuest::card, 4}, {DailyQuest::bingo, 2}});
+    auto next = untilTasks({.cards = 4, .daubs = 0, .places = {4, 5}, .items = 1});
+    EXPECT_TRUE(player.sees("DAILY TASK")) << "the tasks come before the chest";
+    ASSERT_EQ(player.claims(), 4u);
+    while (player.claims()) player.openClaim(), player.takeReward();
+    player.closeTasks();
+    goOn(player, next);
+
+    giveTasks({{DailyQuest::round, 2}, {DailyQuest::card, 4}, {DailyQuest::bingo, 2}});
+    next = untilTasks({.daubs = 0});
+    EXPECT_TRUE(player.sees("WEEKLY QUEST"));
+    EXPECT_EQ(::player().getDailyProgress()[0].count, 1);
+    player.openClaim();
+    player.takeReward();
+    player.closeTasks();
+    goOn(player, next);
+    EXPECT_TRUE(player.agreesWithServer());
 }

@@ -133,25 +133,23 @@ TEST(TournamentRounds, shows_the_present_five) {
         std::vector<int> rounds;
         int sets, played;
         std::vector<std::string> seen;
-        int open, next; // rounds still to play; what the lobby is told
-    } cases[]{{{}, 1, 0, {"0"}, 5, 2},
-              {{10, 20, 30}, 1, 3, {"30", "60"}, 2, 2},
-              {{1, 2, 3, 4, 50}, 1, 5, {"50", "60"}, 0, 0},
-              {{1, 2, 3, 4, 5, 70}, 2, 6, {"70"}, 4, 2},
-              {{1, 2, 3, 4, 5, 6, 7, 8, 9, 100}, 2, 10, {"100", "130"}, 0, 0}};
+        int open; // rounds still to play
+    } cases[]{{{}, 1, 0, {"0"}, 5},
+              {{10, 20, 30}, 1, 3, {"30", "60"}, 2},
+              {{1, 2, 3, 4, 50}, 1, 5, {"50", "60"}, 0},
+              {{1, 2, 3, 4, 5, 70}, 2, 6, {"70"}, 4},
+              {{1, 2, 3, 4, 5, 6, 7, 8, 9, 100}, 2, 10, {"100", "130"}, 0}};
     InTheLobby player;
     for (const auto& c : cases) {
         ::player().setDailyTourData(
             {{"gameMode", std::vector<int>(static_cast<size_t>(c.sets), 1)}, {"userGamePlayed", c.played}, {"coins", c.rounds}});
-        TournamentResultUI results;
-        int next = -1;
-        results.create({.fiveGamesCB = [&](int told) { next = told; }});
+        Scope scope;
+        scope.start(TournamentResultUI::show({}));
         player.wait(100ms);
         for (const auto& text : c.seen) EXPECT_FALSE(player.all(text).empty()) << text;
         EXPECT_EQ(player.all("Play round").size(), static_cast<size_t>(c.open));
         EXPECT_EQ(player.sees("NEW!"), !c.rounds.empty());
         player.tap("CONTINUE");
-        EXPECT_EQ(next, c.next);
         EXPECT_FALSE(player.sees("ROUND RESULTS"));
     }
 }

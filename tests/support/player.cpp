@@ -62,6 +62,8 @@ void Player::plug() {
     settings.probePort = gameServer->storagePort();
     settings.storage = "http://127.0.0.1:" + std::to_string(gameServer->storagePort());
     if (!options.adsAndOffers) placeNoOffers(*gameServer);
+    // No task is done by the way, for its window would come between the rounds. Tests of the tasks set their own targets.
+    gameServer->keyFile["dq"] = Record(tables::dailyTasks.size(), Record{9000, 9000, 9000});
     if (options.prepare) options.prepare(*gameServer);
 }
 

@@ -139,8 +139,8 @@ static Chapter tournament(65, "tournament_rounds", [](Tour& tour) {
         Player player({.language = language});
         player.toLobby();
         ::player().setDailyTourData({{"gameMode", {1}}, {"userGamePlayed", 3}, {"coins", {350, 900, 150}}});
-        TournamentResultUI results;
-        results.create({});
+        Scope scope;
+        scope.start(TournamentResultUI::show({}));
         player.wait(500ms);
         tour.picture(player, language);
     }

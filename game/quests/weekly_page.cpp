@@ -1,0 +1,98 @@
+// The week's seven chests: three tasks fill one, and the last is the largest.
+#include "game/kit/fitted_text.h"
+#include "game/quests/pages.h"
+#include "game/quests/reward_screen.h"
+#include "game/shell/translations.h"
+#include "game/state/player.h"
+
+using namespace quest_page;
+
+namespace {
+struct Look {
+    const char *card, *base, *fill, *button, *cover;
+    float headerY, headerSize, chestY, chestScale, progressY, textSize, lockScale;
+};
+constexpr Look small{.card = "weeklycard1",
+                     .base = "weeklyprogressbase1",
+                     .fill = "weeklyprogressbar1",
+                     .button = "claim",
+                     .cover = "chestbigoverlay",
+                     .headerY = -122,
+                     .headerSize = 35,
+                     .chestY = -10,
+                     .chestScale = 0.8f,
+                     .progressY = 98,
+                     .textSize = 25,
+                     .lockScale = 1};
+constexpr Look large{.card = "weeklycard2",
+                     .base = "weeklyprogressbase2",
+                     .fill = "weeklyprogressbar2",
+                     .button = "claimtask",
+                     .cover = "chestsmalloverlay",
+                     .headerY = -257,
+                     .headerSize = 55,
+                     .chestY = -20,
+                     .chestScale = 1,
+                     .progressY = 210,
+                     .textSize = 40,
+                     .lockScale = 1.7f};
+
+// Only one chest's reward is held; that of an earlier one is paid out at the next visit to the lobby.
+bool claim(int chest, const Ref<Group>& layer, const std::string& look) {
+    if (!player().getWeekQReward().is_object()) return false;
+    layer->scope().start(QuestReward::xpRewardUI(layer, player().getWeekQReward(), look));
+    player().setWeekQReward({});
+    player().getNotClaimedWeeklyChest(true);
+    logClaim("claimWeekChest", {{"chestId", chest}});
+    return true;
+}
+
+void addChest(Group& page, const Ref<Group>& layer, int chest, int tasksOfWeek) {
+    const bool last = chest == tables::chestCount;
+    const Look& look = last ? large : small;
+    const auto column = static_cast<float>((chest - 1) % 3);
+    const Point at = last ? Point{490, cardsY} : Point{-550 + 330 * column, cardsY + (chest <= 3 ? -161 : 161)};
+    const std::string picture = last ? "chest3" : chest % 2 ? "chest1" : "chest2";
+    const int tasks = std::clamp(tasksOfWeek - tables::tasksADay * (chest - 1), 0, tables::tasksADay);
+
+    const auto card = page.group({.x = at.x, .y = at.y});
+    const auto back = card->image(art::dailyQuest[look.card]);
+    header(*card, "CHEST", chest, look.headerY, look.headerSize);
+    card->image(art::dailyQuest[picture], {.y = look.chestY, .scale = look.chestScale});
+    addProgress(*card,
+                {.y = look.progressY,
+                 .count = tasks,
+                 .target = tables::tasksADay,
+                 .base = look.base,
+                 .fill = look.fill,
+                 .textSize = look.textSize,
+                 .button = look.button,
+                 .claimSize = look.textSize,
+                 .waits = tasks == tables::tasksADay && player().getNotClaimedWeeklyChest()[static_cast<size_t>(chest - 1)] >= 1,
+                 .claim = [=] { return claim(chest, layer, picture); }});
+    if (tasks > 0 || chest == 1) return;
+    card->image(art::dailyQuest[look.cover]);
+    const float inset = 32 * look.lockScale;
+    card->image(art::dailyQuest["lockicon"],
+                {.x = inset - back->width / 2, .y = inset - back->height / 2, .scale = look.lockScale});
+}
+} // namespace
+
+void createWeeklyQuestUI(Group& page, const Ref<Group>& layer) {
+    const auto bar = timerBar(page);
+    const int days = std::max(1, player().getWeeklyRemainingDays());
+    fitted(*bar,
+           translated("CHEST REFRESHES IN_1") + std::to_string(days) +
+               translated(days == 1 ? "CHEST REFRESHES IN_3" : "CHEST REFRESHES IN_2"),
+           {.y = -27,
+            .size = 40,
+            .color = rgb(0xFFE45C),
+            .maxWidth = 1280,
+            .translate = false,
+            .outline = ink::line,
+            .outlineColor = ink::red});
+    fitted(*bar, "COMPLETE TASKS EVERY DAY TO WIN THE FINAL CHEST REWARD",
+           {.y = 17, .size = 50, .maxWidth = 1200, .outline = ink::line, .outlineColor = ink::red});
+    const int tasks = whole(player().getCurrentWeeklyCData(), "compTask");
+    for (int chest = 1; chest <= tables::chestCount; ++chest) addChest(page, layer, chest, tasks);
+}

@@ -1,0 +1,94 @@
+// From Play through card selections, rounds and their results, back to the tournament's lobby.
+#include "game/tournament/daily_tour.h"
+
+#include "game/connection/connection.h"
+#include "game/daily/tournament_payout.h"
+#include "game/kit/busy.h"
+#include "game/results/tournament_result_ui.h"
+#include "game/round/card_selection_t.h"
+#include "game/shell/firebase.h"
+#include "game/state/player.h"
+#include "game/tournament/day.h"
+#include "game/tournament/pieces.h"
+#include "game/tournament/result_tab.h"
+
+using namespace tournament;
+
+namespace {
+int roundsPlayed() { return whole(player().getDailyTourData(), "userGamePlayed"); }
+} // namespace
+
+Task DailyTour::play() {
+    Record event = holdings();
+    event["paidOrFree"] = field(player().getDailyTourData(), "gameMode").size() > 1 ? "paid" : "free";
+    logEvent("play_dailyTournament_button", event);
+    playing = true;
+    const Busy busy(*dailyTourGroup, {playButton->x, playButton->y});
+    if (player().getDT24Done()) co_await askForPayout();
+    co_await selectCards();
+}
+
+// Its popup stands over all that follows.
+Task DailyTour::askForPayout() {
+    const auto reply = co_await connection().request("connector.entryHandler.getWinningReward", {{"a", 1}});
+    if (!reply || isFailure(*reply) || reply->contains("noReward")) co_return;
+    player().setDT24Done(false);
+    player().setDTRewards(*reply);
+    const auto above = stage().group();
+    scope.onClose([above] { above->remove(); });
+    scope.start(TournamentPayout::show(above));
+}
+
+Task DailyTour::selectCards() {
+    playing = true;
+    if (!connection().isConnected() || !co_await connection().networkConnection()) co_return comeBack();
+    layer->visible = false;
+    behind.cover();
+    ring = Animation::create({.skeleton = "progresscirlce", .parent = host, .x = screen().middle().x, .y = screen().middle().y});
+    ring->playWithDelay("progress", 30ms, {.loop = true});
+    co_await wait(30ms);
+
+    selection = CardSelectionT::create({.parent = host,
+                                        .listener = scope.guard([this](PlayStep step) { scope.start(afterRound(step)); }),
+                                        .onClose = scope.guard([this](bool started) {
+                                            playedBefore = roundsPlayed();
+                                            started ? behind.hideForRound() : comeBack();
+                                        })});
+    ring->getGroup()->toFront();
+    selection->show();
+    co_await selection->joinRoom(); // without a seat it closes
+    endWaiting();
+}
+
+Task DailyTour::afterRound(PlayStep step) {
+    if (step.first) { // no round: the selection was given up while the game was in the background
+        if (!playing && playButton->visible) co_await selectCards();
+        co_return;
+    }
+    if (roundsPlayed() == playedBefore && !isOver()) co_await fetchDay(); // it broke off: the server knows whether it counts
+    if (!step.scroll) co_await TournamentResultUI::show(host);
+    if (player().getDTRoundsLeft() == 0) co_await fiveGamesCB();
+    else if (isOver()) comeBack();
+    else co_await selectCards();
+}
+
+// The last round that the player owns is over.
+Task DailyTour::fiveGamesCB() {
+    comeBack();
+    if (endsWithin(240s)) co_return;
+    if (co_await ResultTab::show(windows)) close();
+    else update();
+}
+
+void DailyTour::comeBack() {
+    endWaiting();
+    playing = false;
+    behind.restore();
+    layer->visible = true;
+    layer->toFront();
+    watchTheDay();
+}
+
+void DailyTour::endWaiting() {
+    if (const auto turning = std::exchange(ring, nullptr)) turning->destroy();
+}

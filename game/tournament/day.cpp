@@ -1,0 +1,48 @@
+#include "game/tournament/day.h"
+
+#include "game/connection/connection.h"
+#include "game/state/player.h"
+
+#include <cmath>
+
+namespace tournament {
+
+bool endsWithin(std::chrono::seconds time) {
+    const auto left = player().getDailyTourTimer();
+    return left && std::floor(*left) <= static_cast<double>(time.count());
+}
+
+std::string timeLeft() {
+    const int minutes = std::max(0, static_cast<int>(player().getDailyTourTimer().value_or(0)) - 1) / 60;
+    return fmt::format("{:02}:{:02}", minutes / 60, minutes % 60);
+}
+
+void createTimer(const Ref<Text>& label) {
+    label->set(timeLeft());
+    label->scope().every(1s, [label] { label->set(timeLeft()); });
+}
+
+Millis untilNextDay() {
+    return std::chrono::seconds(std::max(0, 60 + static_cast<int>(player().getDailyTourTimer().value_or(0))));
+}
+
+Later<bool> fetchDay() {
+    const Later<bool> fetched;
+    connection()
+        .requestGoods("connector.entryHandler.fetchData", {{"uid", "ss"}},
+                      [](const Record& today) {
+                          if (field(today, "timerId") != field(player().getDailyTourData(), "timerId"))
+                              player().setDT24Done(true);
+                          player().setDailyTourData(today);
+                      })
+        .then([fetched](const Goods& goods) { fetched.set(static_cast<bool>(goods)); });
+    return fetched;
+}
+
+void takeTimeLeft(double seconds) {
+    constexpr double drift = 3600; // no clock is that wrong
+    if (seconds > player().getDailyTourTimer().value_or(seconds) + drift) fetchDay();
+    player().setDailyTourTimer(seconds);
+}
+
+} // namespace tournament

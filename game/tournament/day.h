@@ -1,0 +1,22 @@
+// The tournament's day: the countdown to its end, and the day after it.
+#pragma once
+#include "engine/display.h"
+#include "engine/task.h"
+
+#include <string>
+
+namespace tournament {
+bool endsWithin(std::chrono::seconds time); // or has ended; false while nobody knows
+inline bool isClosing() { return endsWithin(180s); }
+inline bool isOver() { return endsWithin(0s); }
+
+std::string timeLeft();                   // "01:02"
+void createTimer(const Ref<Text>& label); // keeps it in the label
+
+// The server has the next day ready a minute after the end. Nothing once that minute has passed.
+Millis untilNextDay();
+Later<bool> fetchDay(); // the server's record replaces the player's; false: none came
+
+// The server tells the seconds to the end of its day. That may be a new one, after a night in the background.
+void takeTimeLeft(double seconds);
+} // namespace tournament

@@ -1,0 +1,117 @@
+// The window of the tasks: what it shows, and that every reward is paid once.
+#include "engine/phone/local.h"
+#include "game/connection/connection.h"
+#include "tests/quests/tasks.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using server::Mishap;
+using testing::IsSupersetOf;
+
+TEST(QuestPopup, words_each_task_and_counts_the_day_down) {
+    WithTasks player;
+    player.engine->preferences->set("partQuest", 3);
+    giveTasks({{DailyQuest::building, 1}, {DailyQuest::particularPowerUp, 2}, {DailyQuest::shadowItem, 1}});
+    player.does(DailyQuest::particularPowerUp);
+    ::player().setDailyTourTimer(3661.5);
+    player.openTasks();
+    EXPECT_THAT(player.texts(), IsSupersetOf({"DAILY TASK", "Build  1", " building", "Use  Instant Win", "2 times",
+                                              " shadow cards", "0/1", "1/2", "TASK 4", "Collect", "12:00:00"}));
+    EXPECT_TRUE(player.sees(art::dailyQuest["useinstantwin"]));
+    player.wait(1s);
+    EXPECT_TRUE(player.sees(" 01:01:00"));
+
+    player.tap("WEEKLY");
+    EXPECT_THAT(player.texts(), IsSupersetOf({"WEEKLY QUEST", "CHEST REFRESHES IN 6 DAYS", "CHEST 7"}));
+    EXPECT_FALSE(player.sees("TASK 1"));
+    EXPECT_EQ(player.all("0/3").size(), 7u);
+    player.tap("DAILY");
+    player.engine->step(2h);
+    EXPECT_TRUE(player.sees(" 00:00:00"));
+}
+
+TEST(QuestPopup, a_week_of_tasks_leads_to_the_seventh_chest) {
+    WithTasks player;
+    const int before = player.account().tokens();
+    for (int day = 1; day <= 7; ++day) {
+        giveTasks({{DailyQuest::daub, 2}, {DailyQuest::bingo, 1}, {DailyQuest::card, 1}});
+        player.doesAll();
+        player.openTasks();
+        ASSERT_EQ(player.claims(), 4u) << day;
+        while (player.claims()) player.openClaim(), player.takeReward();
+        EXPECT_EQ(player.all("Completed").size(), 3u);
+        EXPECT_TRUE(player.sees("Collected"));
+
+        player.tap("WEEKLY");
+        ASSERT_EQ(player.claims(), 1u) << day;
+        EXPECT_EQ(player.sees(art::dailyQuest["chestsmalloverlay"]), day < 7);
+        player.openClaim();
+        player.takeReward();
+        EXPECT_EQ(player.all("Completed").size(), static_cast<size_t>(day));
+        player.closeTasks();
+        EXPECT_TRUE(player.agreesWithServer());
+        player.openTasks();
+        EXPECT_EQ(player.claims(), 0u);
+
+        player.engine->clock.setUtc(player.engine->clock.utc() + 86'400);
+        player.restart();
+        toTasks(player);
+        EXPECT_EQ(::player().getDailyProgress()[0].count, 0);
+    }
+    EXPECT_EQ(player.account().tokens() - before, 7 * (2 + 5 + 10 + 10) + 4 * 20 + 2 * 40 + 100);
+    EXPECT_EQ(player.week(), Record({{"weekId", player.server().now().week()}, {"compTask", 0}, {"reward", {0, 0, 0}}}));
+}
+
+TEST(QuestPopup, shows_a_reward_only_as_far_as_the_server_pays_it) {
+    WithTasks player;
+    giveTasks({{DailyQuest::daub, 1}, {DailyQuest::bingo, 1}, {DailyQuest::card, 1}});
+    player.doesAll();
+    player.openTasks();
+    const int before = player.account().tokens();
+
+    player.openClaim(2);
+    EXPECT_THAT(player.texts(), IsSupersetOf({"Token", "10", "Single Daub", "Double Daub"}));
+    EXPECT_NEAR(player.where("Token").middle().x, 0.3f * 1920, 1);
+    player.tap(art::dailyQuest["closeup"]); // covered
+    player.tap(art::avatarNFlag["fastforword_off"]);
+    player.takeReward();
+    player.until("+10");
+    EXPECT_TRUE(player.sees("+2"));
+    EXPECT_EQ(player.asked("clearQuestReward"), 1);
+    EXPECT_TRUE(player.agreesWithServer());
+    const auto& events = local<LocalAnalytics>(player.engine->phone->analytics).events;
+    const auto claimed = std::find_if(events.begin(), events.end(), [](auto& event) { return event.name == "claimDayQuest"; });
+    ASSERT_NE(claimed, events.end());
+    EXPECT_EQ(claimed->parameters["questType"], "cards_hard");
+
+    for (const Mishap& mishap : {Mishap{Mishap::refuse}, {.kind = Mishap::delay, .seconds = 14}}) {
+        player.server().mishap("clearQuestReward", mishap);
+        player.openClaim();
+        player.takeReward();
+        player.wait(300ms);
+        EXPECT_FALSE(player.sees("+2") || player.sees("+5"));
+        EXPECT_EQ(::player().getCredits(), before + 10);
+    }
+    player.until([&] { return ::player().getCredits() == before + 15; }); // late, but once
+    EXPECT_EQ(::player().getCurrentWeeklyCData()["reward"][0], 2 + 10 + 20) << "the refused one is still held";
+    player.closeTasks();
+    EXPECT_FALSE(player.sees("TASK 1"));
+}
+
+TEST(QuestPopup, a_task_done_without_a_connection_is_paid_later) {
+    WithTasks player;
+    giveTasks({{DailyQuest::daub, 1}, {DailyQuest::bingo, 1}, {DailyQuest::card, 1}});
+    player.unplug();
+    player.until([] { return !connection().isConnected(); });
+    player.does(DailyQuest::daub);
+    player.plug();
+    player.until([] { return connection().isConnected(); });
+    player.wait(1s);
+    player.does(DailyQuest::bingo);
+    EXPECT_EQ(player.week()["compTask"], 2);
+    EXPECT_EQ(player.week()["reward"], Record({2 + 5, 1, 0}));
+    player.openTasks();
+    EXPECT_EQ(player.all("Completed").size(), 1u);
+    EXPECT_EQ(player.claims(), 1u);
+}

@@ -1,0 +1,66 @@
+// A player in the lobby of the daily tournament.
+#pragma once
+#include "engine/phone/local.h"
+#include "tests/round/at_the_room.h"
+
+#include <numeric>
+
+struct Entrant : Player {
+    explicit Entrant(PlayerOptions options = {}, std::vector<int> roundsPlayed = {}) : Player(std::move(options)) {
+        toLobby();
+        account().profile().update({{"level", 3}, {"cities", 2}, {"experience", 200}, {"minXp", 200}, {"maxXp", 350}});
+        account().tournament().update({{"coins", roundsPlayed},
+                                       {"userGamePlayed", roundsPlayed.size()},
+                                       {"usersCoins", std::accumulate(roundsPlayed.begin(), roundsPlayed.end(), 0)}});
+        comeBack();
+    }
+    void comeBack(Millis later = 0ms) { // the game starts anew
+        engine->clock.setUtc(engine->clock.utc() + static_cast<double>(later / 1s));
+        restart();
+        ::player().setSHOWDailyChallenge(1);
+        ::player().setSHOWDailyTour(1);
+        local<LocalSharing>(engine->phone->sharing).answer = LocalSharing::close;
+        toLobby();
+        wait(3s);
+    }
+    void open() {
+        tap(translated("Daily Tournament_1") + "\n" + translated("Daily Tournament_2"));
+        wait(300ms);
+    }
+    void press(const std::string& english) {
+        tap(translated(english));
+        wait(300ms);
+    }
+    bool inTournament() const { return sees(art::dailyTour["tournament_base"]); }
+    void nearMidnight(Millis left) { // for the server and for the game
+        engine->clock.setUtc(engine->clock.utc() + static_cast<double>(server().now().msToEndOfDay() - left.count()) / 1000);
+        ::player().setDailyTourTimer(left / 1s);
+    }
+    void pass(Millis time) {
+        for (; time > 0ms; time -= 1s) engine->step(1s);
+    }
+
+    // ---- from the card selection on
+    void startRound() {
+        auto& room = server().tournamentRoom();
+        until(translated("Seconds"));
+        tap(art::dailyTour["dt_1card"]);
+        until([&] { return room.hasCards(account().uid()); });
+        room.startNow();
+        until(translated("Ready!"));
+    }
+    void endRound(int cash) { // up to its results
+        server().tournamentRoom().running()->seat(account().uid())->cashDaubed = cash;
+        server().pace = 50;
+        until([&] { return !server().tournamentRoom().running(); });
+        server().pace = 1;
+        until(
+            [&] {
+                engine->step(200ms);
+                for (const char* way : {"LATER", "MAYBE LATER", "NO", "Continue"})
+                    if (!all(translated(way)).empty()) return tap(translated(way)), false;
+                return sees(translated("ROUND RESULTS"));
+            },
+            120s);
+    }
+};

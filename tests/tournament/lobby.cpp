@@ -1,0 +1,181 @@
+// The daily tournament, from its lobby through the rounds to the end of the day.
+#include "engine/phone/local.h"
+#include "game/tournament/pieces.h"
+#include "tests/quests/tasks.h"
+#include "tests/tournament/entrant.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using server::Mishap;
+using testing::IsSupersetOf;
+
+namespace {
+const std::vector<int> aWholeSet{100, 200, 300, 400, 500};
+LocalStore& store(Player& player) { return local<LocalStore>(player.engine->phone->store); }
+} // namespace
+
+TEST(TournamentLobby, writes_large_numbers_in_groups) {
+    for (const auto& [number, written] : {std::pair{999, "999"}, {1234567, "1,234,567"}, {-1234, "-1,234"}, {-123, "-123"}})
+        EXPECT_EQ(tournament::comma_value(number), written);
+}
+
+TEST(TournamentLobby, a_free_set_and_a_bought_one) {
+    Entrant player;
+    giveTasks({{DailyQuest::tournamentRound, 9}, {DailyQuest::round, 9}, {DailyQuest::card, 9}});
+    player.open();
+    const Record winner = player.account().tournament()["previuosRes"]["globalRank"][0];
+    EXPECT_THAT(player.texts(),
+                IsSupersetOf<std::string>({"5 free rounds left", "15:59", text(winner, "username"), text(winner, "coins")}));
+    player.press("Play Game");
+    for (int round = 1; round <= 5; ++round) {
+        player.startRound();
+        player.endRound(100 * round);
+        EXPECT_FALSE(player.inTournament());
+        player.press("CONTINUE");
+    }
+    EXPECT_THAT(player.texts(), IsSupersetOf({"DAILY TOURNAMENT RESULT", "1,500"}));
+    EXPECT_EQ(::player().getCurrentDailyQData()["curDayData"], Record({{5, 9}, {0, 9}, {0, 9}}));
+    EXPECT_NEAR(*::player().getDailyTourTimer(), static_cast<double>(player.server().now().msToEndOfDay()) / 1000, 3);
+
+    for (const auto answer : {LocalStore::cancel, LocalStore::buy}) {
+        ASSERT_TRUE(player.sees("DAILY TOURNAMENT RESULT"));
+        store(player).answer = answer;
+        player.press("$1.99 Play Again");
+        player.wait(1s);
+    }
+    EXPECT_FALSE(player.sees("DAILY TOURNAMENT RESULT"));
+    EXPECT_TRUE(player.sees("5 free rounds left"));
+    player.press("Play Game");
+    player.startRound();
+    player.endRound(70);
+    player.press("CONTINUE");
+    player.until("Seconds");
+    player.tap(art::cardSelection["Close_up"]);
+    EXPECT_THAT(player.texts(), IsSupersetOf({"4 free rounds left", "70"}));
+    player.tap(art::dailyTour["closeup"]);
+    EXPECT_FALSE(::player().getInGame());
+    EXPECT_TRUE(player.sees(art::mainmenu["playup"]));
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(TournamentLobby, a_round_that_is_left_counts_as_played) {
+    Entrant player({}, {100, 200, 300, 400});
+    player.open();
+    player.press("Play Game");
+    player.startRound();
+    player.wait(3s);
+    player.tap("MENU");
+    player.wait(500ms);
+    player.tap("Return to cities");
+    player.until("ROUND RESULTS");
+    player.wait(1s);
+    player.press("CONTINUE");
+    player.press("Return to Lobby");
+    EXPECT_FALSE(player.inTournament());
+    player.open();
+    EXPECT_TRUE(player.sees("$1.99 Play Again !"));
+    EXPECT_FALSE(player.sees("Play Game"));
+}
+
+TEST(TournamentLobby, closes_before_midnight_and_opens_for_the_next_day) {
+    Entrant player({}, {100, 200});
+    player.nearMidnight(250s);
+    player.open();
+    EXPECT_TRUE(player.sees("00:04"));
+    player.pass(68s);
+    EXPECT_THAT(player.texts(), IsSupersetOf({"00:03", "Play Game"}));
+    player.pass(3s);
+    EXPECT_THAT(player.texts(), IsSupersetOf({"00:02", "Currently Closed", "Calculating the Results!"}));
+    player.press("Previous day result");
+    EXPECT_EQ(player.asked("getPreviousData"), 0);
+
+    player.server().mishap("fetchData", {Mishap::refuse});
+    player.pass(235s);
+    EXPECT_TRUE(player.sees("00:00"));
+    EXPECT_EQ(player.asked("fetchData"), 0);
+    player.until("5 free rounds left", 30s); // at the second try
+    EXPECT_TRUE(player.sees("23:58"));
+
+    player.server().mishap("getWinningReward", {Mishap::drop});
+    player.press("Play Game");
+    player.until("Seconds", 15s);
+    player.tap(art::cardSelection["Close_up"]);
+    EXPECT_TRUE(::player().getDT24Done()) << "it is asked for again";
+    player.press("Play Game");
+    EXPECT_FALSE(::player().getDT24Done());
+    EXPECT_EQ(::player().getDTRewards()["score"], 300);
+}
+
+TEST(TournamentLobby, sells_a_set_to_the_very_end) {
+    Entrant player({}, aWholeSet);
+    player.nearMidnight(195s);
+    player.open();
+    store(player).answer = LocalStore::buy;
+    player.tap("Play Again");
+    player.until("Currently Closed", 5s);
+    EXPECT_EQ(::player().getDTRoundsLeft(), 5);
+
+    player.pass(200s);
+    player.tap(art::dailyTour["closeup"]);
+    player.pass(60s);
+    EXPECT_GT(::player().getDailyTourTimer(), 80'000) << "the next day comes without the window too";
+}
+
+TEST(TournamentLobby, the_day_may_end_in_a_round) {
+    Entrant player({}, {100, 200});
+    player.open();
+    player.press("Play Game");
+    player.startRound();
+    player.nearMidnight(2s);
+    player.wait(3s);
+    player.endRound(50);
+    player.press("CONTINUE");
+    EXPECT_TRUE(player.sees("Currently Closed"));
+    player.pass(60s);
+    player.until("Play Game", 5s);
+    for (const char* name : {"timerId", "userGamePlayed", "coins"})
+        EXPECT_EQ(::player().getDailyTourData()[name], player.account().tournament()[name]);
+}
+
+TEST(TournamentLobby, wakes_up_in_another_week) {
+    Entrant player({}, aWholeSet);
+    player.open();
+    player.engine->suspend();
+    player.engine->resume(7 * 24h);
+    player.until("5 free rounds left", 90s);
+    player.press("Play Game");
+    EXPECT_EQ(::player().getDTRewards()["score"], 1500);
+}
+
+TEST(TournamentLobby, comes_back_whenever_there_is_no_round) {
+    Entrant player;
+    player.tap("MENU");
+    player.wait(500ms);
+    for (int twice = 0; twice < 2; ++twice) { // MENU stays within reach
+        player.press("Daily Tournament");
+        player.tap("MENU");
+        player.wait(500ms);
+    }
+    player.press("Daily Tournament");
+    EXPECT_EQ(player.all("DAILY TOURNAMENT").size(), 1u);
+
+    player.server().mishap("playTournament", {.kind = Mishap::refuse, .refusal = {{"success", false}}});
+    player.press("Play Game");
+    player.until([&] { return player.asked("playTournament") == 1 && player.inTournament(); }, 5s);
+
+    player.press("Play Game");
+    player.until("Seconds");
+    player.engine->suspend();
+    player.engine->resume(1s);
+    EXPECT_TRUE(player.inTournament());
+    player.until("Seconds", 10s); // the selection opens again by itself
+    player.tap(art::cardSelection["Close_up"]);
+
+    player.unplug();
+    player.wait(500ms);
+    player.press("Play Game");
+    player.tap(art::dailyTour["closeup"]);
+    EXPECT_FALSE(player.inTournament());
+    EXPECT_FALSE(::player().getInGame());
+}
