@@ -3,29 +3,22 @@
 #include "game/kit/texture_manager.h"
 #include "game/loading/loading_scene.h"
 #include "game/shell/config.h"
-#include "game/shell/translations.h"
+#include "game/kit/by_language.h"
 
 namespace {
 constexpr float row = 262, guestRow = 138, noteRow = 55; // above the bottom edge
-
-// Some languages need other letters than the usual ones.
-float factor(std::initializer_list<std::pair<std::string_view, float>> factors) {
-    for (const auto& [language, value] : factors)
-        if (config.classes.translations->newLang() == language) return value;
-    return 1;
-}
 } // namespace
 
 LoginChoice::LoginChoice(Group& parent, std::function<void()> onGuest) : view(parent.group()) {
     const auto& area = screen();
     const float middle = area.width / 2;
     const Account facebook{"loginfb", "LOGIN WITH FACEBOOK",
-                           factor({{"th", 0.9f}, {"it", 1.2f}, {"ru", 1.3f}, {"de", 0.95f}, {"fr", 1.2f}}),
+                           byLanguage({{"th", 0.9f}, {"it", 1.2f}, {"ru", 1.3f}, {"de", 0.95f}, {"fr", 1.2f}}),
                            &LoginUIClass::fbLogin};
     const Account google{"logingoogle", "LOGIN WITH GOOGLE",
-                         factor({{"th", 0.9f}, {"it", 1.2f}, {"ru", 1.2f}, {"de", 0.95f}, {"fr", 1.2f}}), &LoginUIClass::gLogin};
+                         byLanguage({{"th", 0.9f}, {"it", 1.2f}, {"ru", 1.2f}, {"de", 0.95f}, {"fr", 1.2f}}), &LoginUIClass::gLogin};
     const Account apple{"loginapple", "Sign in with Apple",
-                        factor({{"th", 0.9f}, {"it", 1.2f}, {"es", 1.2f}, {"es_latin", 1.2f}}), &LoginUIClass::aLogin};
+                        byLanguage({{"th", 0.9f}, {"it", 1.2f}, {"es", 1.2f}, {"es_latin", 1.2f}}), &LoginUIClass::aLogin};
     if (config.isIOS()) {
         button(facebook, middle - 600);
         button(google, middle);

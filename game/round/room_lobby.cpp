@@ -182,6 +182,7 @@ Task RoomLobby::waitForStart(int count) {
 
 void RoomLobby::startRound(std::optional<int> playerSize) {
     if (std::exchange(starting, true)) return;
+    topMenu().closeShop();
     connection().handOver(); // the first balls are called while the round is being built
     afterwards.start(openRound(playerSize));
 }

@@ -28,7 +28,7 @@ std::string hoursAndMinutes(int64_t minutes) { return fmt::format("{:02}:{:02}",
 
 void drawFace(Group& card, std::string_view frame, std::string_view title, float titleRoom, std::string_view description) {
     card.image(art::shop[frame]);
-    fitted(card, title, {.x = wordsX, .y = -128, .size = 54, .color = rgb(0x6A28C8), .anchor = left, .maxWidth = titleRoom});
+    card.text(title, {.x = wordsX, .y = -128, .size = 54, .color = rgb(0x6A28C8), .anchor = left, .maxWidth = titleRoom});
     fitted(card, description,
            {.x = wordsX, .y = -20, .size = 31, .color = ink::violet, .width = 510, .align = Align::left, .anchor = left});
     fitted(card, "60",
@@ -64,7 +64,7 @@ void BoostShop::createCard(size_t boost) {
     if (getFreePurchaseId(kindOf(boost))) createFreeCard(boost, *face);
     card.activeBtn = face->group({.x = buttonAt.x, .y = buttonAt.y});
     card.activeBtn->image(art::shop["boost_active_icon"]);
-    fitted(*card.activeBtn, "Active",
+    card.activeBtn->text("Active",
            {.x = 32, .y = -4, .size = 48, .maxWidth = 180, .outline = ink::line, .outlineColor = ink::green});
 }
 
@@ -74,7 +74,7 @@ void BoostShop::createFreeCard(size_t boost, Group& face) {
     card.freeCard = face.group();
     if (look.forVIPs()) {
         drawFace(*card.freeCard, kindOf(boost) + "_free", look.freeTitle, 510, look.description);
-        fitted(*card.freeCard, "Free", {.x = -30, .y = buttonAt.y - 4, .size = 54, .color = ink::green, .maxWidth = 180});
+        card.freeCard->text("Free", {.x = -30, .y = buttonAt.y - 4, .size = 54, .color = ink::green, .maxWidth = 180});
     }
     card.freeBuyBtn = buyButton(*card.freeCard, {buttonFrames, buttonAt.x, buttonAt.y, look.forVIPs() ? "Activate" : "Free"},
                                 [=, this] { return claimFree(boost); });

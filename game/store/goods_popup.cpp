@@ -20,7 +20,7 @@ void drawTile(Group& view, const GoodsPopup::Tile& tile, float larger) {
             .translate = false,
             .outline = ink::line,
             .outlineColor = ink::gold});
-    fitted(view, tile.label, {.x = wordsX, .y = 40, .size = 30 + larger, .color = ink::brown, .maxWidth = room});
+    view.text(tile.label, {.x = wordsX, .y = 40, .size = 30 + larger, .color = ink::brown, .maxWidth = room});
 }
 } // namespace
 
@@ -34,8 +34,8 @@ GoodsPopup::GoodsPopup(const Ref<Group>& host, std::string_view title, std::stri
              .veil = 0.8f,
              .popIn = false,
              .parent = host}) {
-    fitted(*view, title, {.y = -384, .size = 70, .maxWidth = 700, .outline = ink::line, .outlineColor = ink::red});
-    fitted(*view, line, {.y = -243, .size = 44, .color = ink::brown, .maxWidth = 1350});
+    view->text(title, {.y = -384, .size = 70, .maxWidth = 700, .outline = ink::line, .outlineColor = ink::red});
+    view->text(line, {.y = -238, .size = 44, .color = ink::brown, .maxWidth = 1350});
     celebrate(*this);
     view->setScale(0.2f);
     move(view, {.scale = 1, .time = 300ms, .ease = Ease::outBack});

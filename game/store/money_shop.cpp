@@ -1,7 +1,7 @@
 #include "game/store/money_shop.h"
 
+#include "game/kit/by_language.h"
 #include "game/kit/digits.h"
-#include "game/kit/fitted_text.h"
 #include "game/shell/translations.h"
 #include "game/state/tables/power_ups.h"
 #include "game/store/boost_flash.h"
@@ -14,20 +14,19 @@ constexpr size_t popularPack = 2;
 constexpr int extraPercent[]{0, 10, 30, 50};
 
 void drawExtra(Group& card, int percent) {
-    const auto badge = card.group({.x = -122, .y = -162, .scale = 1.15f});
-    badge->image(art::shop[fmt::format("{}percent", percent)]);
-    const auto words = badge->group({.x = -20, .y = -22, .rotation = 320});
-    fitted(*words, "EXTRA", {.y = -15, .size = 26, .maxWidth = 84, .outline = ink::line});
-    fitted(*words, fmt::format("{}%", percent), {.y = 13, .size = 35, .translate = false, .outline = ink::line});
+    card.image(art::shop[fmt::format("{}percent", percent)], {.x = -114, .y = -154, .scale = 1.25f});
+    const auto words = card.group({.x = -153, .y = -195, .rotation = 320});
+    words->text("EXTRA", {.y = -15, .size = 30, .maxWidth = 92, .outline = ink::line});
+    words->text(fmt::format("{}%", percent), {.y = 15, .size = 35, .translate = false, .outline = ink::line});
 }
 
 // The window covers the top bar's counters.
 void countUpBeside(const Gain& gain) { topMenu().rewardCollection(gain, {.shiftLeft = true}); }
 } // namespace
 
-void MoneyShop::createPacks(std::string_view title, std::string_view buttonFrames, const std::array<Pack, 4>& packs) {
+void MoneyShop::createPacks(std::string_view title, float titleFactor, std::string_view buttonFrames, const std::array<Pack, 4>& packs) {
     for (size_t pack = 0; pack < packs.size(); ++pack) {
-        const auto card = createCard(pack, packName(pack), fmt::format("{} {}", translated(title), pack + 1), packs[pack].amount);
+        const auto card = createCard(pack, packName(pack), fmt::format("{} {}", translated(title), pack + 1), titleFactor, packs[pack].amount);
         const auto item = ShopItem::priced(kind, packs[pack].product, packs[pack].placeholder);
         buyBtn[pack] = buyButton(*card, {.frames = buttonFrames, .y = buttonY, .words = item.price},
                                  [this, pack, item] { return buyPack(pack, item); });
@@ -35,14 +34,14 @@ void MoneyShop::createPacks(std::string_view title, std::string_view buttonFrame
         if (extraPercent[pack] > 0) drawExtra(*card, extraPercent[pack]);
         if (pack != popularPack) continue;
         card->image(art::shop["popular"], {.y = -364});
-        fitted(*card, "POPULAR", {.y = -372, .size = 40, .maxWidth = 270, .outline = ink::line, .outlineColor = ink::red});
+        card->text("POPULAR", {.y = -372, .size = 40, .maxWidth = 270, .outline = ink::line, .outlineColor = ink::red});
     }
 }
 
-Ref<Group> MoneyShop::createCard(size_t pack, std::string_view frame, const std::string& title, int amount) {
+Ref<Group> MoneyShop::createCard(size_t pack, std::string_view frame, const std::string& title, float titleFactor, int amount) {
     const auto card = view->group({.x = columnX(pack), .y = cardsY});
     card->image(art::shop[frame]);
-    fitted(*card, title, {.y = titleY, .size = 50, .maxWidth = 340, .translate = false, .outline = ink::line});
+    card->text(title, {.y = titleY, .size = 50 * titleFactor, .maxWidth = 340, .translate = false, .outline = ink::line});
     digits(*card, art::shop, fmt::format("X{}", amount),
            {.y = amountY, .gap = -6, .scale = 1.1f, .frameName = [](char c) { return c == 'X' ? "X " : std::string(1, c); }});
     return card;
@@ -68,14 +67,14 @@ Task MoneyShop::claimFree(Ref<Group> freeCard, ShopItem item) {
 // ---- tokens
 
 TokenShop::TokenShop(Popup& shop) : MoneyShop(shop, "token") {
-    createPacks("Token Pack", "shop_token_button_green",
+    createPacks("Token Pack", byLanguage({{"ja", 0.8f}, {"it", 0.8f}, {"pt", 0.95f}}), "shop_token_button_green",
                 {{{"tokens1", 10, "INR 36558"},
                   {"tokens5", 55, "INR 36558"},
                   {"tokens6", 130, "₹ 8500.00"},
                   {"tokens7", 750, "INR 100"}}});
     if (!getFreePurchaseId(kind)) return;
-    const auto freeCard = createCard(0, "tokenfree", translated("Free Token"), 200);
-    fitted(*freeCard, "Free", {.y = -205, .size = 40, .color = ink::green, .maxWidth = 300});
+    const auto freeCard = createCard(0, "tokenfree", translated("Free Token"), 1, 200);
+    freeCard->text("Free", {.y = -205, .size = 40, .color = ink::green, .maxWidth = 300});
     offerFree(freeCard, 75, {kind, "tokens"});
     pulse.zoomInOut(freeBuyBtn);
 }
@@ -97,7 +96,7 @@ Task TokenShop::buyPack(size_t pack, ShopItem item) {
 // ---- cash
 
 CashShop::CashShop(Popup& shop) : MoneyShop(shop, "cash") {
-    createPacks("Cash Pack", "shop_cash-button_green",
+    createPacks("Cash Pack", byLanguage({{"ru", 0.8f}, {"pt", 0.8f}, {"ja", 0.8f}, {"it", 0.8f}}), "shop_cash-button_green",
                 {{{"cash5", 1000, "₹ 8500.00"},
                   {"cash6", 5000, "₹ 8800.00"},
                   {"cash7", 13000, "₹ 8900.00"},

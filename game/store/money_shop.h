@@ -14,8 +14,8 @@ protected:
         const char* placeholder;
     };
     MoneyShop(Popup& shop, std::string kind) : ShopTab(shop), kind(std::move(kind)) {}
-    void createPacks(std::string_view title, std::string_view buttonFrames, const std::array<Pack, 4>& packs);
-    Ref<Group> createCard(size_t pack, std::string_view frame, const std::string& title, int amount);
+    void createPacks(std::string_view title, float titleFactor, std::string_view buttonFrames, const std::array<Pack, 4>& packs);
+    Ref<Group> createCard(size_t pack, std::string_view frame, const std::string& title, float titleFactor, int amount);
     void offerFree(const Ref<Group>& freeCard, float wordSize, const ShopItem& item);
     std::string packName(size_t pack) const { return fmt::format("{}pack{}", kind, pack + 1); } // of its frame and its events
 

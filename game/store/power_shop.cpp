@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/by_language.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/shine.h"
 #include "game/shell/firebase.h"
@@ -64,17 +65,17 @@ void PowerShop::createPack(size_t pack) {
     const Pack& look = packs[pack];
     const auto card = view->group({.x = columnX(pack), .y = cardsY});
     card->image(art::shop[std::string(look.frame) + (special_shop ? "_2" : "")]);
-    fitted(*card, fmt::format("{} {}", look.count, translated("Pack")),
+    card->text(fmt::format("{} {}", look.count, translated("Pack")),
            {.y = -180, .size = 50, .maxWidth = 340, .translate = false, .outline = ink::line});
     if (look.ribbon) {
         card->image(art::shop["popular"], {.y = -242});
-        fitted(*card, look.ribbon, {.y = -250, .size = 36, .maxWidth = 270, .outline = ink::line, .outlineColor = ink::red});
+        card->text(look.ribbon, {.y = -250, .size = 36, .maxWidth = 270, .outline = ink::line, .outlineColor = ink::red});
     }
     if (look.bellHours > 0) {
         if (special_shop)
             card->image(art::shop[pack == 2 ? "plusdaubalert" : "plusdaubalert2"], {.x = 122, .y = -72, .scale = 0.85f});
         fitted(*card, std::to_string(look.bellHours), {.x = 128, .y = 8, .size = 48, .translate = false, .outline = ink::line});
-        fitted(*card, "hours", {.x = 128, .y = 48, .size = 28, .color = ink::panel, .maxWidth = 100});
+        card->text("hours", {.x = 128, .y = 50, .size = 34 * byLanguage({{"ru", 0.8f}}), .color = ink::panel, .maxWidth = 100});
     }
     if (pack == 3) { // Triple Daubs
         card->image(art::shop["3Daub"], {.x = -105, .y = 106, .scale = 0.36f});

@@ -1,7 +1,7 @@
 #include "game/store/shop_ui.h"
 
 #include "game/kit/audio_manager.h"
-#include "game/kit/fitted_text.h"
+#include "game/kit/by_language.h"
 #include "game/state/player.h"
 #include "game/store/boost_shop.h"
 #include "game/store/money_shop.h"
@@ -27,17 +27,18 @@ Task ShopUI::show(Ref<Group> host, std::string tab) {
 
 ShopUI::ShopUI(const Ref<Group>& host)
     : Popup({.panel = art::shop["shop_base"], .veil = 0.8f, .parent = host, .sheets = {art::shop}}) {
-    fitted(*view, "SHOP", {.y = -472, .size = 60, .maxWidth = 340, .outline = ink::line, .outlineColor = ink::red});
+    view->text("SHOP", {.y = -472, .size = 60 * byLanguage({{"th", 0.8f}}), .maxWidth = 340, .outline = ink::line, .outlineColor = ink::red});
     view->image(art::shop["shop_inner_base"], {.y = ShopTab::middleY});
     for (const Kind kind : {token, cash, power, boost}) {
         const TabLook& look = looks[kind];
         const Point at{(static_cast<float>(kind) - 1.5f) * tabStep, tabsY};
+        const float size = kind == boost ? 40 * byLanguage({{"th", 0.7f}}) : 40;
         Tab& tab = tabs[kind];
         tab.off = pressable(*view, art::shop[look.off], at, [this, kind] { select(kind); });
-        fitted(*tab.off, look.label, {.x = 32, .y = 5, .size = 40, .maxWidth = 250, .outline = ink::line});
+        tab.off->text(look.label, {.x = 32, .y = 5, .size = size, .maxWidth = 250, .outline = ink::line});
         tab.on = view->group({.x = at.x, .y = at.y, .visible = false});
         tab.on->image(art::shop[look.on]);
-        fitted(*tab.on, look.label, {.x = 32, .y = 1, .size = 40, .color = ink::gold, .maxWidth = 250});
+        tab.on->text(look.label, {.x = 32, .y = 1, .size = size, .color = ink::gold, .maxWidth = 250});
     }
     newButton(*view, {.up = art::shop["Close_up"],
                       .down = art::shop["Close_down"],

@@ -178,7 +178,7 @@ void TopMenu::openParticularShop(const std::string& tab, std::function<void()> c
 }
 
 Task TopMenu::visitShop(std::string tab, bool mayOffer) {
-    co_await config.ui.shop(bar->area.group, tab);
+    co_await config.ui.shop({}, tab); // above all that the lobby opens meanwhile; it goes with the bar
     call(bar->area.updateMainMenuCallback);
     updateData();
     closeShop();

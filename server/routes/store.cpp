@@ -174,6 +174,7 @@ Record verifyPurchase(Request& request) {
     auto& seen = account.own()["receipts"];
     if (!seen.is_object()) seen = Record::object();
     if (request.server.accounts.findBy("receipt", order)) { // whichever account it has paid
+        if (product == "daily_tournament") return {{"success", true}, {"gameMode", account.tournament()["gameMode"]}};
         if (known != products().end()) return totals(account, known->second);
         if (product == vipProduct) return {{"success", account.isVip(request.server.now())}}; // it may have run out
         return seen.value(order, Record{{"success", true}});

@@ -132,3 +132,26 @@ TEST(Purchases, arrive_exactly_once_wherever_the_game_is_killed) {
         }
     }
 }
+
+TEST(Purchases, that_are_verified_again_tell_todays_tournament_sets) {
+    Buyer player;
+    const Record receipt{{"receipt", writeRecord({{"productId", "daily_tournament"}, {"orderId", "one"}})}};
+    const auto verified = [&] {
+        Record sets;
+        connection().verifyPurchase(receipt, [&](const Record& reply) { sets = field(reply, "gameMode"); });
+        player.until([&] { return !sets.is_null(); });
+        return sets;
+    };
+    EXPECT_EQ(verified(), Record::array({1, 2}));
+    player.account().tournament()["gameMode"] = Record::array({1}); // as on the next day
+    EXPECT_EQ(verified(), Record::array({1}));
+}
+
+TEST(Prices, of_further_products_are_asked_for_once) {
+    Buyer player;
+    const size_t before = ::player().getShopDetails().size();
+    shopping().updateProductDetails({"tokens1", "k_cash_2"});
+    player.until([&] { return ::player().getShopDetails().size() > before; }, 1s);
+    EXPECT_EQ(::player().getShopDetails().size(), before + 1);
+    EXPECT_EQ(text(::player().getShopDetails().back(), "price"), "$4.99");
+}

@@ -9,6 +9,12 @@ namespace {
 void boostEndsIn(const char* boost, int seconds) {
     player().getActiveBoostTime()[boost] = (player().getUTCTime() + seconds) * 1000;
 }
+
+void toCardSelection(Player& player) {
+    player.tap("PLAY");
+    player.until("1 card");
+    player.wait(1s);
+}
 } // namespace
 
 class EveryPack : public testing::TestWithParam<const char*> {};
@@ -89,11 +95,90 @@ TEST(Shop, gives_its_buttons_back_without_a_server_and_the_goods_come_later) {
     EXPECT_TRUE(player.agreesWithServer());
 }
 
+// A phone's till is another app: coming back from it opens the choice of cards anew.
+TEST(Shop, stays_in_front_when_the_room_under_it_is_opened_anew) {
+    Shopper player;
+    toCardSelection(player);
+    player.open("token");
+    player.tapPrice(0);
+    player.engine->suspend();
+    player.engine->resume();
+    const int joined = player.asked("joinRoom");
+    player.until([&] { return player.asked("joinRoom") > joined; }, 10s);
+    player.wait(1s);
+    player.tap(topMenu().counter(Balance::cash).place()); // behind the veil
+    player.wait(300ms);
+    ASSERT_TRUE(player.sees("Purchase Complete"));
+    player.confirm();
+    player.close();
+    EXPECT_FALSE(player.sees("SHOP") || player.sees("Purchase Complete"));
+    EXPECT_EQ(player.account().tokens(), 60);
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(Shop, goes_with_a_lobby_that_is_loaded_anew_under_the_till) {
+    Shopper player;
+    player.store().answer = LocalStore::ask;
+    player.open("cash");
+    player.tapPrice(0);
+    config.ui.loadingScene(true);
+    player.until([&] { return !player.sees("SHOP"); });
+    player.tap("BUY");
+    player.toLobby();
+    EXPECT_FALSE(player.sees("Purchase Complete"));
+    EXPECT_EQ(player.events("cashpack1_cancel").size(), 0u);
+    EXPECT_TRUE(connection().getPurchases().empty() && ::player().isPayer());
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(Shop, sells_to_a_player_whose_round_starts_behind_the_till) {
+    Shopper player;
+    toCardSelection(player);
+    player.tap(art::cardSelection["1card"]);
+    player.wait(500ms);
+    const int before = player.account().tokens();
+    player.store().answer = LocalStore::ask;
+    player.open("token");
+    player.tapPrice(0);
+    player.until("Ready!");
+    player.tap("BUY");
+    player.wait(500ms);
+    EXPECT_FALSE(player.sees("SHOP") || player.sees("Purchase Complete"));
+    EXPECT_EQ(::player().getShown(Balance::tokens), before + 10);
+    EXPECT_EQ(player.heldDifferences(), "");
+}
+
+TEST(Shop, outlasts_every_mishap_of_a_free_claim) {
+    Shopper player;
+    struct Case {
+        const char *kind, *tab;
+        Mishap mishap;
+        bool claimed;
+    };
+    for (const auto& [kind, tab, mishap, claimed] : {Case{"token", "token", {.kind = Mishap::delay, .seconds = 12}, true},
+                                                     {"powerup", "power", {.kind = Mishap::drop}, false},
+                                                     {"double_xp", "boost", {.kind = Mishap::cut}, false}}) {
+        SCOPED_TRACE(kind);
+        player.leaveFree(kind);
+        player.open(tab);
+        player.server().mishap("freePurchase", mishap);
+        const int asked = player.asked("freePurchase");
+        const Point button = player.all("Free").back()->bounds().middle();
+        for (int taps = 0; taps < 2; ++taps) player.tap(button);
+        for (int second = 0; second < 13; ++second) player.engine->step(1s), player.wait(50ms);
+        EXPECT_EQ(player.asked("freePurchase"), asked + 1);
+        EXPECT_EQ(!getFreePurchaseId(kind), claimed);
+        player.close();
+        EXPECT_FALSE(player.sees("SHOP"));
+    }
+    EXPECT_EQ(player.account().tokens(), 250);
+    EXPECT_TRUE(::player().getBoosterActive(2)); // told by the new connection
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
 TEST(Shop, is_put_away_when_the_round_starts_and_loses_nothing) {
     Shopper player;
-    player.tap("PLAY");
-    player.until("1 card");
-    player.wait(1s);
+    toCardSelection(player);
     player.tap(art::cardSelection["1card"]);
     player.wait(500ms);
     const int before = ::player().getPowerUpsCount();

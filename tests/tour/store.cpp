@@ -37,6 +37,11 @@ static Chapter shop(70, "shop", [](Tour& tour) {
     player.confirm();
     player.wait(1s);
     tour.picture(player, "tokens-count-up");
+    player.tap("Cash");
+    player.tapPrice(2);
+    player.confirm();
+    player.wait(1s);
+    tour.picture(player, "cash-count-up");
     player.tap("Powerups");
     player.tapPrice(3);
     player.confirm();
@@ -61,6 +66,12 @@ static Chapter shopLanguages(72, "shop_languages", [](Tour& tour) {
     {
         Visitor player({.language = "ru", .width = 1440, .height = 1080});
         everyTab(tour, player, "-tablet-ru");
+    }
+    {
+        Visitor player({.language = "es"});
+        everyTab(tour, player, "-es");
+        ::player().setManualReward({{"t", 100}, {"c", 500}, {"p", 5}});
+        show(tour, player, "gift-es", ManualRewardPopup::show({}));
     }
     Visitor player({.language = "ja", .width = 2520, .height = 1080});
     everyTab(tour, player, "-long-phone-ja");
