@@ -5,15 +5,22 @@
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/busy.h"
+#include "game/kit/by_language.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/shell/firebase.h"
-#include "game/kit/by_language.h"
 #include "game/state/player.h"
 #include "game/top_bar/reward_flight.h"
 
 namespace {
 float claimSize() {
-    return 65 * byLanguage({{"ja", 0.55f}, {"de", 0.6f}, {"es_latin", 0.85f}, {"es", 0.85f}, {"ru", 0.9f}, {"ko", 0.85f}, {"fr", 0.9f}, {"pt", 0.9f}});
+    return 65 * byLanguage({{"ja", 0.55f},
+                            {"de", 0.6f},
+                            {"es_latin", 0.85f},
+                            {"es", 0.85f},
+                            {"ru", 0.9f},
+                            {"ko", 0.85f},
+                            {"fr", 0.9f},
+                            {"pt", 0.9f}});
 }
 
 // All but the balances. Its looks are for sale from now on; the player doesn't own them yet.

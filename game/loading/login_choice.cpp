@@ -1,9 +1,9 @@
 #include "game/loading/login_choice.h"
 
+#include "game/kit/by_language.h"
 #include "game/kit/texture_manager.h"
 #include "game/loading/loading_scene.h"
 #include "game/shell/config.h"
-#include "game/kit/by_language.h"
 
 namespace {
 constexpr float row = 262, guestRow = 138, noteRow = 55; // above the bottom edge
@@ -16,7 +16,8 @@ LoginChoice::LoginChoice(Group& parent, std::function<void()> onGuest) : view(pa
                            byLanguage({{"th", 0.9f}, {"it", 1.2f}, {"ru", 1.3f}, {"de", 0.95f}, {"fr", 1.2f}}),
                            &LoginUIClass::fbLogin};
     const Account google{"logingoogle", "LOGIN WITH GOOGLE",
-                         byLanguage({{"th", 0.9f}, {"it", 1.2f}, {"ru", 1.2f}, {"de", 0.95f}, {"fr", 1.2f}}), &LoginUIClass::gLogin};
+                         byLanguage({{"th", 0.9f}, {"it", 1.2f}, {"ru", 1.2f}, {"de", 0.95f}, {"fr", 1.2f}}),
+                         &LoginUIClass::gLogin};
     const Account apple{"loginapple", "Sign in with Apple",
                         byLanguage({{"th", 0.9f}, {"it", 1.2f}, {"es", 1.2f}, {"es_latin", 1.2f}}), &LoginUIClass::aLogin};
     if (config.isIOS()) {

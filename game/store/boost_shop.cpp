@@ -65,7 +65,7 @@ void BoostShop::createCard(size_t boost) {
     card.activeBtn = face->group({.x = buttonAt.x, .y = buttonAt.y});
     card.activeBtn->image(art::shop["boost_active_icon"]);
     card.activeBtn->text("Active",
-           {.x = 32, .y = -4, .size = 48, .maxWidth = 180, .outline = ink::line, .outlineColor = ink::green});
+                         {.x = 32, .y = -4, .size = 48, .maxWidth = 180, .outline = ink::line, .outlineColor = ink::green});
 }
 
 void BoostShop::createFreeCard(size_t boost, Group& face) {

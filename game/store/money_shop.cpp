@@ -24,9 +24,11 @@ void drawExtra(Group& card, int percent) {
 void countUpBeside(const Gain& gain) { topMenu().rewardCollection(gain, {.shiftLeft = true}); }
 } // namespace
 
-void MoneyShop::createPacks(std::string_view title, float titleFactor, std::string_view buttonFrames, const std::array<Pack, 4>& packs) {
+void MoneyShop::createPacks(std::string_view title, float titleFactor, std::string_view buttonFrames,
+                            const std::array<Pack, 4>& packs) {
     for (size_t pack = 0; pack < packs.size(); ++pack) {
-        const auto card = createCard(pack, packName(pack), fmt::format("{} {}", translated(title), pack + 1), titleFactor, packs[pack].amount);
+        const auto card =
+            createCard(pack, packName(pack), fmt::format("{} {}", translated(title), pack + 1), titleFactor, packs[pack].amount);
         const auto item = ShopItem::priced(kind, packs[pack].product, packs[pack].placeholder);
         buyBtn[pack] = buyButton(*card, {.frames = buttonFrames, .y = buttonY, .words = item.price},
                                  [this, pack, item] { return buyPack(pack, item); });

@@ -66,7 +66,7 @@ void PowerShop::createPack(size_t pack) {
     const auto card = view->group({.x = columnX(pack), .y = cardsY});
     card->image(art::shop[std::string(look.frame) + (special_shop ? "_2" : "")]);
     card->text(fmt::format("{} {}", look.count, translated("Pack")),
-           {.y = -180, .size = 50, .maxWidth = 340, .translate = false, .outline = ink::line});
+               {.y = -180, .size = 50, .maxWidth = 340, .translate = false, .outline = ink::line});
     if (look.ribbon) {
         card->image(art::shop["popular"], {.y = -242});
         card->text(look.ribbon, {.y = -250, .size = 36, .maxWidth = 270, .outline = ink::line, .outlineColor = ink::red});

@@ -27,7 +27,9 @@ Task ShopUI::show(Ref<Group> host, std::string tab) {
 
 ShopUI::ShopUI(const Ref<Group>& host)
     : Popup({.panel = art::shop["shop_base"], .veil = 0.8f, .parent = host, .sheets = {art::shop}}) {
-    view->text("SHOP", {.y = -472, .size = 60 * byLanguage({{"th", 0.8f}}), .maxWidth = 340, .outline = ink::line, .outlineColor = ink::red});
+    view->text(
+        "SHOP",
+        {.y = -472, .size = 60 * byLanguage({{"th", 0.8f}}), .maxWidth = 340, .outline = ink::line, .outlineColor = ink::red});
     view->image(art::shop["shop_inner_base"], {.y = ShopTab::middleY});
     for (const Kind kind : {token, cash, power, boost}) {
         const TabLook& look = looks[kind];

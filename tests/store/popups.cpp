@@ -80,6 +80,43 @@ TEST(Converter, exchanges_no_more_tokens_than_the_player_has) {
     EXPECT_TRUE(player.agreesWithServer());
 }
 
+TEST(StoreWindows, can_be_left_when_the_server_has_gone) {
+    Shopper player;
+    const auto giveUp = [&] { player.wait(100ms), player.engine->step(10s), player.wait(500ms); };
+    ::player().setManualReward({{"t", 100}});
+    player.unplug();
+    Scope opener;
+
+    opener.start(ManualRewardPopup::show({}));
+    player.wait(400ms);
+    player.tap("Collect");
+    giveUp();
+    EXPECT_FALSE(player.sees("Congratulations!"));
+    EXPECT_TRUE(::player().getManualReward());
+
+    opener.start(Converter::show({}));
+    player.wait(300ms);
+    player.tap(art::converter["arrow_top_up"]);
+    player.tap("Convert");
+    giveUp();
+    player.tap(art::converter["closeup"]);
+    EXPECT_FALSE(player.sees("Convert"));
+
+    opener.start(VIPPopup::show({}));
+    player.wait(300ms);
+    player.tap("Become a VIP");
+    giveUp();
+    EXPECT_FALSE(::player().getVIP());
+    player.tap(art::mainmenu["closeup"]);
+    EXPECT_FALSE(player.sees("Become a VIP"));
+
+    player.plug();
+    player.restart();
+    player.enter();
+    EXPECT_TRUE(::player().getVIP()); // it was paid
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
 TEST(Vip, is_bought_and_comes_back_after_a_restart) {
     for (const std::string platform : {"Android", "ios"}) {
         SCOPED_TRACE(platform);
