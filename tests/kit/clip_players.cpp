@@ -188,6 +188,22 @@ TEST_F(ClipPlayers, lobby_player_restarts_where_it_was_hidden) {
     EXPECT_EQ(pawn->skeleton->x, 10);
 }
 
+TEST_F(ClipPlayers, lobby_player_keeps_nothing_of_its_last_use) {
+    auto clips = std::make_shared<AnimationClass>();
+    clips->createAnimation1({.parent = view, .skeleton = "Gameindicator", .clip = "idel", .loop = true}, 4);
+    clips->clear();
+    clips->cityBuildTreasureAnimation({.parent = view, .skeleton = "Placebingotext", .clip = "out", .completed = tell("out")});
+    pass(400ms);
+    EXPECT_THAT(told, ElementsAre());
+    clips->clear();
+
+    const ClipOptions treasure{.parent = view, .x = 500, .y = 500, .skeleton = "specialtreasure", .clip = "idle", .loop = true};
+    clips->createTreasureAnimation(treasure, tell("first"));
+    clips->createTreasureAnimation(treasure, tell("second"));
+    engine.tap({500, 500});
+    EXPECT_THAT(told, ElementsAre("second"));
+}
+
 TEST_F(ClipPlayers, city_arrows_lead_to_the_neighbours) {
     config.classes.setGetClass = std::make_shared<SetGetClass>(Outside{.clock = engine.clock,
                                                                        .timers = engine.timers,

@@ -96,7 +96,9 @@ TEST(Intake, a_purchase_that_was_paid_when_the_game_ended_is_settled) {
     connection().addPurchase({{"receipt", "forged"}, {"backupId", "card8_3"}});
     player.restart();
     player.until("Continue as guest");
+    EXPECT_EQ(player.asked("verifyPurchase"), 2); // not just forgotten
     EXPECT_TRUE(connection().getPurchases().empty());
+    EXPECT_EQ(whole(player.account().data["specials"], "card"), 2);
     EXPECT_EQ(whole(::player().getSpecials(), "card"), 2);
 }
 

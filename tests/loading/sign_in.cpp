@@ -1,6 +1,9 @@
 // Signing in: accounts that move between devices, guests that keep or lose their progress, and sign-ins that come to nothing.
 #include "engine/phone/local.h"
 #include "engine/preferences.h"
+#include "game/connection/connection.h"
+#include "game/kit/reconnect_ui.h"
+#include "game/kit/texture_manager.h"
 #include "game/sign_in/auth_handler.h"
 #include "game/state/player.h"
 #include "tests/support/player.h"
@@ -30,6 +33,18 @@ struct Guest : Player { // a returning one, before the choice to sign in
         toLobby();
     }
     void reachLevel(int level) { account().profile()["level"] = level; }
+    // Anna has an account of level 3; on this device a guest has reached another.
+    void besideAnna(int level) {
+        reachLevel(3);
+        signUp(anna, "Anna_1");
+        takeDevice("tablet");
+        toLobby();
+        reachLevel(level);
+        ::player().setSHOWDailyTour(1);
+        ::player().setSHOWDailyChallenge(1);
+        restart();
+        until("Continue as guest");
+    }
     int count(const std::string& event) {
         int times = 0;
         for (auto& logged : local<LocalAnalytics>(engine->phone->analytics).events) times += logged.name == event;
@@ -166,14 +181,8 @@ TEST(SignIn, survives_a_connection_that_breaks_during_the_check) {
 
 TEST(SignIn, refused_when_the_account_should_change_is_no_success) {
     Guest player;
-    player.reachLevel(3);
-    player.signUp(anna, "Anna_1");
-    player.takeDevice("tablet");
-    player.toLobby();
+    player.besideAnna(5);
     const auto guest = player.account().uid();
-    player.reachLevel(5);
-    player.restart();
-    player.until("Continue as guest");
     player.signIn(anna);
     player.until("LOAD OLD");
     player.wait(300ms);
@@ -189,13 +198,7 @@ TEST(SignIn, refused_when_the_account_should_change_is_no_success) {
 
 TEST(SignIn, an_answer_that_is_lost_costs_no_progress) {
     Guest player;
-    player.reachLevel(3);
-    player.signUp(anna, "Anna_1");
-    player.takeDevice("tablet");
-    player.toLobby();
-    player.reachLevel(5);
-    player.restart();
-    player.until("Continue as guest");
+    player.besideAnna(5);
     player.signIn(anna);
     player.until("LOAD OLD");
     player.wait(300ms);
@@ -209,6 +212,69 @@ TEST(SignIn, an_answer_that_is_lost_costs_no_progress) {
     player.toLobby();
     EXPECT_EQ(::player().getUserName(), "Anna_1");
     EXPECT_EQ(::player().getCurrentLevel(), 5);
+}
+
+TEST(SignIn, goes_on_when_the_line_has_dropped_at_the_choice) {
+    Guest player;
+    player.besideAnna(5);
+    player.server().disconnectEverybody();
+    player.wait(100ms);
+    player.signIn(anna);
+    player.until("LOAD OLD");
+    player.wait(30s); // the player thinks it over
+    player.tap("LOAD OLD");
+    player.toLobby();
+    EXPECT_EQ(::player().getUserName(), "Anna_1");
+}
+
+TEST(SignIn, whose_last_answer_is_lost_leaves_a_guest_on_both_sides) {
+    Guest player;
+    player.besideAnna(1);
+    const auto guest = player.account().uid();
+    player.server().mishap("auth", {.kind = server::Mishap::delay}); // the check is answered
+    player.server().mishap("auth", {server::Mishap::drop});
+    player.signIn(anna);
+    player.wait(12s);
+    player.tap("Continue as guest");
+    player.toLobby();
+    EXPECT_EQ(::player().getLocalID(), guest);
+    EXPECT_EQ(player.server().players(), std::vector{guest}); // who pays for the next cards
+}
+
+TEST(SignIn, without_a_network_gives_up_at_once_and_for_good) {
+    Guest player;
+    player.unplug();
+    player.wait(500ms);
+    player.signIn(anna);
+    player.wait(3s);
+    player.tap("Continue as guest");
+    player.until([&] { return player.sees(art::mainmenu["playup"]); }, 15s);
+    player.plug();
+    player.until([] { return connection().isConnected(); });
+    player.wait(1s);
+    EXPECT_TRUE(flag(player.account().data, "isGuest"));
+}
+
+TEST(SignIn, from_the_lobby_leads_through_the_question_to_the_account) {
+    Guest player;
+    player.besideAnna(5);
+    player.toLobby();
+    player.wait(4s);
+    player.tap(art::mainmenu["loginup"]);
+    player.wait(300ms);
+    player.signIn(anna);
+    player.until("LOAD OLD");
+    player.wait(300ms);
+    player.tap(art::loginBonus["closeup"]); // of the popup behind the question
+    player.tap("LOAD OLD");
+    reconnectUI().create(true); // belongs to the lobby, and goes with it
+    player.until([&] { return player.engine->scenes.current() == "loadingScene"; });
+    player.wait(100ms);
+    EXPECT_FALSE(player.sees("Connection Interrupted"));
+    player.toLobby();
+    EXPECT_EQ(::player().getUserName(), "Anna_1");
+    EXPECT_EQ(::player().getCurrentLevel(), 3);
+    EXPECT_TRUE(player.agreesWithServer());
 }
 
 TEST(SignIn, names_are_checked_while_typing_and_by_the_server) {

@@ -57,14 +57,33 @@ TEST(GameReward, leaves_the_player_with_what_the_server_holds) {
     }
 }
 
-TEST(GameReward, shows_in_its_counters_what_chests_hold) {
-    const RoundResult result(
-        {{"active", 1.5},
-         {"chests", {{"count", 5}, {"rewards", {"cash", "token", "item", "potion_red", "?"}}, {"value", {100, 7, 5}}}}});
-    std::vector<int> amounts;
-    for (const auto& chest : result.chests) amounts.push_back(chest.amount);
-    EXPECT_EQ(amounts, (std::vector{150, 11, 2, 1, 0}));
+TEST(GameReward, shows_in_its_counters_what_the_cards_and_chests_brought) {
+    Player player;
+    player.toLobby();
+    const Next next = std::make_shared<std::optional<AfterRound>>();
+    const Record chests{{"count", 5}, {"rewards", {"cash", "token", "item", "potion_red", "?"}}, {"value", {100, 7, 5}}};
+    GameReward::create({.reward = takeRoundEnd({{"active", 1.5}, {"coins", 37}, {"chests", chests}}),
+                        .cb = [next](AfterRound after) { *next = after; }});
+    const std::weak_ptr<Sheet> sheet = config.libs.textureManager->getTexture(art::game.key);
+    player.until([&] { return player.all("37").size() == 2; }); // beside the cards, and in the counter
+    EXPECT_LT(player.where("Rewards From").middle().y, 0);
+
+    player.until("Continue");
+    const auto counter = [&](int amount) { // the icon above that number
+        for (const auto& number : player.all(std::to_string(amount)))
+            if (const auto icon = number->parent()->child(2).as<Image>()) return icon->frame.area;
+        return Box{};
+    };
+    EXPECT_EQ(counter(37 + 150), art::game["money_icon"].area);
+    EXPECT_EQ(counter(11), art::game["token_icon"].area);
+    EXPECT_EQ(counter(2), art::game["collection1"].area);
+    goOn(player, next);
+    EXPECT_TRUE(sheet.expired());
+}
+
+TEST(GameReward, believes_no_odd_counts) {
     EXPECT_TRUE(RoundResult({{"chests", {{"count", 0}, {"rewards", {"cash"}}}}}).chests.empty());
+    EXPECT_LT(RoundResult({{"shadow", 2'000'000'000}}).shadowItems, 1000); // each is counted for the tasks by itself
 }
 
 TEST(GameReward, changes_nothing_without_the_players_new_values) {

@@ -13,6 +13,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 namespace {
 struct InTheLobby : Player {
     explicit InTheLobby(PlayerOptions options = {}) : Player(std::move(options)) { toLobby(); }
@@ -58,6 +60,31 @@ TEST(NewCity, offers_to_stay_while_there_is_something_to_build) {
     }
 }
 
+TEST(Celebrations, tell_analytics_what_the_player_had_before_each_of_them) {
+    InTheLobby player;
+    local<LocalSharing>(player.engine->phone->sharing).answer = LocalSharing::close;
+    ::player().getCityBuildingData()[0] = -1;
+    player.open({{"lr", {{{"credits", 10}, {"coins", 200}, {"powerUps", {{"1", 3}}}}}},
+                 {"cr", {{"token", 25}}},
+                 {"cities", 2},
+                 {"present", {{"level", 2}, {"tokens", 135}, {"coins", 1200}, {"powerUps", {8, 0, 0, 0, 0, 0, 0, 0, 0, 0}}}}});
+    const std::weak_ptr<Sheet> sheet = config.libs.textureManager->getTexture(art::cityUnlock.key);
+    player.until([&] {
+        if (player.sees("Continue")) player.tap("Continue");
+        return player.next.has_value();
+    });
+    EXPECT_TRUE(sheet.expired());
+    std::map<std::string, std::vector<int>> told;
+    for (const auto& event : local<LocalAnalytics>(player.engine->phone->analytics).events)
+        told[event.name] = {whole(event.parameters, "tokens"), whole(event.parameters, "cash"), whole(event.parameters, "powerUps")};
+    EXPECT_EQ(told["cityLevelComplete"], (std::vector{100, 1000, 5}));
+    EXPECT_EQ(told["cityCollectionComplete"], (std::vector{110, 1200, 8}));
+    EXPECT_EQ(told["unLockNewCity"], (std::vector{135, 1200, 8}));
+
+    player.open({{"cr", Record::object()}}); // nothing to celebrate
+    EXPECT_TRUE(player.next);
+}
+
 TEST(RateTheGame, is_asked_now_and_then_until_the_player_has_answered) {
     InTheLobby player;
     const auto asked = [&](int played, const Record& reward) {
@@ -74,7 +101,9 @@ TEST(RateTheGame, is_asked_now_and_then_until_the_player_has_answered) {
     EXPECT_TRUE(asked(8, round));
     EXPECT_FALSE(asked(8, Record::object()));
     EXPECT_FALSE(asked(6, round));
-    EXPECT_FALSE(asked(1, round));
+    ::player().setRateUsInterval(1);
+    EXPECT_FALSE(asked(1, round)); // never after the first round
+    EXPECT_TRUE(asked(2, round));
     player.engine->preferences->set("rated", true);
     EXPECT_FALSE(asked(8, round));
 }
@@ -120,12 +149,21 @@ TEST(WeeklyLeague, counts_on_from_what_the_player_saw_last) {
         player.wait(time);
         EXPECT_TRUE(over);
     };
+    const std::weak_ptr<Sheet> sheet = config.libs.textureManager->getTexture(art::weeklyChallenge.key);
     shown(ranking(2, 40, 3), 6s, {"999", "Bronze League", "+3", "40", "Silver League"});
     EXPECT_EQ(::player().getOldWeeklyChallengeData()["leagueId"], 2);
+    EXPECT_TRUE(sheet.expired());
     shown(ranking(2, 40, 5), 2s, {"Silver League", "+2"});
     shown(ranking(1, 50, 1), 4s, {"999", "+1", "50"}); // a new week
     shown(ranking(1, 50, 1, 500), 1s, {"No time"});    // which has just ended
     shown(Record::object(), 0ms, {});
+
+    ::player().setWeeklyChallengeData(ranking(1, 50, 0)); // a new week begins behind four different guests
+    WeeklyChallenge panel(stage().group());
+    panel.create();
+    std::set<std::string> names;
+    for (const auto& row : field(::player().getOldWeeklyChallengeData(), "list")) names.insert(text(row, "username"));
+    EXPECT_EQ(names.size(), 5u);
 }
 
 TEST(TournamentRounds, shows_the_present_five) {

@@ -59,3 +59,16 @@ TEST(XpBar, stops_where_the_player_stands) {
         view->remove();
     }
 }
+
+TEST(XpBar, does_not_fill_again_when_it_settles) {
+    Player player;
+    const auto view = stage().group();
+    XpBar bar(*view, {}, {4, 500}, levels);
+    bar.add(100);
+    bar.settle({5, 600});
+    player.until("50/250");
+    const auto fill = view->child(0).as<Group>()->child(0).as<Group>()->child(0).as<Group>()->child(1).as<Group>()->child(0);
+    const float atOnce = fill->x;
+    player.wait(1s);
+    EXPECT_EQ(fill->x, atOnce);
+}

@@ -1,7 +1,9 @@
 // The way into a round, as a player takes it.
 #include "engine/phone/local.h"
 #include "engine/preferences.h"
+#include "game/connection/round_end.h"
 #include "game/round/card_selection_t.h"
+#include "game/round/tier_selector.h"
 #include "game/round/waiting_offers.h"
 #include "tests/round/at_the_room.h"
 #include "tests/round/tournament_cards.h"
@@ -19,6 +21,19 @@ const auto traveller = [](Account& account) {
     account.profile()["cities"] = 25;
     account.profile()["level"] = 90;
 };
+
+// Clips that show in the very middle of the screen.
+int ringsIn(Group& group) {
+    int rings = 0;
+    for (size_t i = 0; i < group.count(); ++i) {
+        const auto child = group.child(i);
+        if (!child->visible) continue;
+        if (const auto clip = child.as<Skeleton>())
+            rings += clip->x == screen().middle().x && clip->y == screen().middle().y && !clip->drawn().empty();
+        else if (const auto inner = child.as<Group>()) rings += ringsIn(*inner);
+    }
+    return rings;
+}
 
 struct Selecting : AtTheRoom {
     explicit Selecting(std::function<void(Account&)> prepare = {}) : AtTheRoom({}, std::move(prepare)) { enter(); }
@@ -67,6 +82,14 @@ TEST(CardSelection, higher_tiers_cost_more_once_their_city_is_open) {
     player.tapFrame("2card");
     player.until([&] { return player.tokens() == 500 - 2 * 2; });
     EXPECT_EQ(player.account().tokens(), player.tokens());
+}
+
+TEST(CardSelection, a_tier_opens_with_its_city) {
+    AtTheRoom player({}, [](Account& account) { account.profile()["cities"] = 8; });
+    ::player().setUnLockedCities(8);
+    EXPECT_EQ(openTiers(), 1);
+    takeRoundEnd({{"cities", 9}});
+    EXPECT_EQ(openTiers(), 2);
 }
 
 TEST(CardSelection, eight_cards_open_by_level_or_by_purchase) {
@@ -163,12 +186,50 @@ TEST(CardSelection, a_break_repeats_the_purchase_and_costs_nothing_more) {
     Selecting player(rich);
     player.tapFrame("4card");
     player.wait(5s);
+    Record left;
+    player.server().add("leaveRoom", [&](server::Request& request) {
+        left = request.body;
+        request.server.leaveRooms(request.session);
+        return Record{{"success", true}};
+    });
     player.engine->suspend();
+    player.wait(100ms);
+    EXPECT_FALSE(left.contains("force"));
     player.engine->resume(20s);
     player.until([&] { return player.asked("getCard") == 2; });
+    EXPECT_EQ(field(left, "force"), false);
     player.until("Go!");
     EXPECT_EQ(player.tokens(), 496);
     EXPECT_EQ(player.account().tokens(), 496);
+}
+
+TEST(CardSelection, play_just_after_a_break_opens_one_selection_and_leaves_no_ring) {
+    AtTheRoom player;
+    player.server().mishap("leaveRoom", {.kind = Mishap::delay, .seconds = 4}); // the first selection still waits for it
+    player.tap("PLAY");
+    player.until([&] { return player.asked("leaveRoom") == 1; });
+    player.engine->suspend();
+    player.engine->resume(1s);
+    player.wait(200ms);
+    player.enter();
+    player.wait(7s);
+    EXPECT_TRUE(player.choosing());
+    EXPECT_EQ(player.asked("joinRoom"), 1);
+    EXPECT_EQ(ringsIn(stage()), 0);
+}
+
+TEST(CardSelection, nothing_comes_over_the_open_side_menu) {
+    AtTheRoom player;
+    player.server().mishap("joinRoom", {.kind = Mishap::delay, .seconds = 2});
+    player.tap("PLAY");
+    player.until([&] { return player.choosing(); });
+    player.tap("MENU");
+    player.wait(3s);
+    ASSERT_TRUE(player.sees("Return to cities"));
+    EXPECT_EQ(player.texts().back(), "Support"); // its last row
+    player.server().disconnectEverybody();
+    player.until([&] { return player.inLobby(); });
+    EXPECT_FALSE(player.sees("Return to cities")); // the player is there
 }
 
 TEST(CardSelection, a_countdown_that_runs_out_during_a_break_or_just_after_it_costs_nothing_more) {
@@ -290,6 +351,22 @@ TEST(WaitingRoom, offers_come_in_turn_and_end_before_the_round) {
         player.wait(100ms);
         EXPECT_THAT(TestOffer::opened, ElementsAre("wheel", "wheel", "closed", "closed"));
         EXPECT_EQ(::player().getShowedPW(), 1) << "the offer has had its turn in between";
+    }
+    WaitingOffers::wheel = nullptr;
+}
+
+TEST(WaitingRoom, the_notice_of_the_wheel_leaves_the_countdown_in_sight) {
+    WaitingOffers::wheel = TestOffer::opener("wheel");
+    {
+        Selecting player([](Account& account) {
+            for (int kind = 1; kind <= 10; ++kind) account.addPowerUps(kind, -account.powerUps(kind));
+        });
+        engine().preferences->set("tutorial", Record{{"gameplay", true}});
+        ::player().setSHOWFortuneWheel(0);
+        player.tapFrame("1card");
+        player.until("You are out of power");
+        const auto dark = player.all(translated("You are out of powerups.")).at(0)->parent()->child(0);
+        EXPECT_LT(dark->bounds().bottom, player.where("Round will start after").middle().y);
     }
     WaitingOffers::wheel = nullptr;
 }

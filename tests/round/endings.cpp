@@ -1,5 +1,9 @@
 // How a round can end. Whatever comes first, it ends once, and the lobby hears of it once.
+#include "game/connection/connection.h"
+#include "game/kit/animation.h"
 #include "game/kit/texture_manager.h"
+#include "game/round/game_play_v2.h"
+#include "server/results.h"
 #include "tests/round/seat.h"
 #include "tests/round/tournament_cards.h"
 
@@ -16,11 +20,17 @@ void expectLobby(Seat& player) {
 
 TEST(Endings, all_bingos_are_won) {
     Seat player;
-    const int tokens = player.account().tokens();
+    const int number = player.column(0)[0];
+    player.call({number});
+    player.daub(number);
+    const auto left = Animation::create({.skeleton = "progresscirlce"}); // by whoever, over everything
     player.until("CONGRATULATIONS!", 300s);
+    EXPECT_FALSE(left->getGroup());
     EXPECT_FALSE(player.sees("Bingos!"));
     EXPECT_FALSE(player.inLobby());
-    EXPECT_GE(player.account().tokens(), tokens);
+    EXPECT_EQ(whole(::player().getProfileData(), "experience"), server::worth::daubXp);
+    EXPECT_EQ(whole(::player().getStatsData(), "cards_played"), 1);
+    EXPECT_EQ(player.heldDifferences(), "");
 }
 
 TEST(Endings, the_connection_is_lost) {
@@ -93,13 +103,13 @@ TEST(Endings, the_player_returns_to_the_cities) {
     Seat player(SeatOptions{.prepare = [](server::Account& account) {
         account.data["specials"] = {{"card", 1}, {"newCard", true}};
     }});
-    ::player().setInGame(true); // as the lobby says when it makes room
     player.wait(5s);
     player.tap("MENU");
     player.wait(500ms);
     player.tap("Return to cities");
     player.until("Round Over");
     expectLobby(player);
+    EXPECT_EQ(player.room().seatOf(player.uid()), nullptr); // else it would be paid at the round's end
     EXPECT_EQ(::player().getSpecials(), player.account().data["specials"]);
     EXPECT_EQ(whole(::player().getSpecials(), "card"), 1); // a round with one card doesn't use up the bought eight
 }
@@ -134,4 +144,13 @@ TEST(Endings, after_a_lost_connection_the_next_round_is_a_tap_away) {
     player.wait(1s);
     player.room().startNow();
     player.until("Ready!");
+}
+
+TEST(Endings, a_round_that_could_not_open_leaves_no_pushes_behind) {
+    AtTheRoom player;
+    connection().handOver();
+    player.server().push(player.account().uid(), {{"gameCrash", true}});
+    player.wait(200ms);
+    GamePlayV2::create({.gameDetails = std::make_shared<GameDetails>()}); // the lobby has not made room
+    player.enter();
 }

@@ -22,6 +22,22 @@ TEST(Playing, one_card_by_hand_to_a_bingo) {
     EXPECT_EQ(std::count(player.server().log.begin(), player.server().log.end(), "checkBingo"), 1);
 }
 
+TEST(Playing, a_bingo_whose_answer_is_lost_is_claimed_again) {
+    Seat player;
+    ::player().setAutoPowerUp(false);
+    for (const int number : player.column(0)) {
+        player.call({number});
+        player.daub(number);
+    }
+    player.until([&] { return player.card().hasBingo(); });
+    player.server().mishap("checkBingo", {server::Mishap::drop});
+    player.tap(art::game["Bingo_on"]);
+    player.until([&] { return !player.sees(art::game["Bingo_on"]) && !player.sees(art::game["Bingo_off"]); }, 12s);
+    player.wait(300ms);
+    EXPECT_FALSE(player.sees("Bad call!"));
+    EXPECT_EQ(player.seat().places.size(), 1u);
+}
+
 TEST(Playing, a_bad_call_takes_the_card_out) {
     Seat player(SeatOptions{.cards = 2});
     const int number = player.column(0)[0];

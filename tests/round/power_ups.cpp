@@ -1,5 +1,6 @@
 // Every power-up, from the daubs that fill the meter to what it does for the player.
 #include "game/kit/texture_manager.h"
+#include "server/results.h"
 #include "tests/round/seat.h"
 
 #include <gtest/gtest.h>
@@ -54,8 +55,13 @@ TEST(PowerUps, double_what_the_round_is_worth) {
         MeterSeat player(kind);
         player.fill();
         player.untilUsed();
-        EXPECT_EQ(player.seat().doubleXp, kind == 5);
-        EXPECT_EQ(player.seat().doublePayOut, kind == 6);
+        player.server().pace = 20;
+        player.until("Round Over");
+        ASSERT_EQ(::player().getGameResults().size(), 1u);
+        const Record reward = ::player().getGameResults().front();
+        EXPECT_EQ(whole(reward, "xp"), 3 * server::worth::daubXp * (kind == 5 ? 2 : 1));
+        EXPECT_EQ(flag(reward, "double"), kind == 6);
+        EXPECT_EQ(player.heldDifferences(), "");
     }
 }
 
@@ -101,6 +107,18 @@ TEST(PowerUps, wait_for_a_tap_while_auto_is_off) {
     player.fill();
     player.until([&] { return player.sees(art::game["Singledaub"]); });
     player.tap("OFF"); // uses what waits
+    player.untilUsed(2);
+}
+
+TEST(PowerUps, work_when_the_server_confirms_them_late) {
+    MeterSeat player(1);
+    player.server().mishap("activatePowerUp", {.kind = server::Mishap::delay, .seconds = 12});
+    player.fill();
+    player.untilUsed();
+    EXPECT_EQ(player.marks(), 3);
+    player.until([&] { return player.marks() == 4; }, 14s);
+    player.wait(500ms);
+    player.fill(); // and the meter goes on
     player.untilUsed(2);
 }
 

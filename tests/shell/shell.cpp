@@ -63,8 +63,8 @@ TEST_F(Shell, reports_what_went_wrong_and_goes_on) {
     for (int i = 0; i < 60; ++i) thai += "ก"; // three bytes each: no piece may end inside one
     config.reportUnhandled(thai);
     event = lastEvent("custom_error");
-    EXPECT_EQ(text(event, "error1").size() % 3, 0u);
-    EXPECT_EQ(text(event, "error2").size() % 3, 0u);
+    EXPECT_EQ(text(event, "error1"), thai.substr(0, 99));
+    EXPECT_EQ(text(event, "error2"), thai.substr(93));
 }
 
 TEST_F(Shell, speaks_the_players_language) {
@@ -106,7 +106,12 @@ TEST_F(Shell, does_one_job_after_the_other) {
     pass(600ms);
     EXPECT_EQ(told, "abcd");
     queue.clear();
-    for (int i = 0; i < 100'000; ++i) queue.execute([&](auto done) { done(); });
+    int ran = 0; // a long line behind one job: they must not start from within each other
+    queue.execute([&](auto done) { first = done; });
+    for (int i = 0; i < 100'000; ++i) queue.execute([&](auto done) { ++ran, done(); });
+    EXPECT_EQ(ran, 0);
+    first();
+    EXPECT_EQ(ran, 100'000);
     EXPECT_TRUE(queue.idle());
 }
 
@@ -142,7 +147,8 @@ TEST_F(Shell, reminds_of_the_daily_bonus_when_the_player_leaves) {
     EXPECT_EQ(leave(90'000), 1u);
     EXPECT_EQ(paused, 1);  // once
     EXPECT_EQ(resumed, 3); // every time
-    EXPECT_FALSE(events().empty());
+    for (const char* name : {"on_pause", "on_resume"})
+        EXPECT_EQ(std::ranges::count_if(events(), [&](auto& event) { return event.name == name; }), 3) << name;
 }
 
 TEST_F(Shell, tells_analytics_about_rounds) {

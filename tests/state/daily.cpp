@@ -68,8 +68,10 @@ TEST_F(Store, raises_the_tier_of_the_wheel_with_every_spin) {
         preferences->set("tierValues", forged);
         EXPECT_EQ(player().getTierValues(), 0) << forged;
     }
-    player().saveTierValues(-3);
-    EXPECT_EQ(player().getTierValues(), 0);
+    for (const auto& [spins, kept] : {std::pair{4, 4}, {-3, 0}, {99, 6}}) {
+        player().saveTierValues(spins);
+        EXPECT_EQ(player().getTierValues(), kept) << spins;
+    }
 }
 
 TEST_F(Store, begins_a_challenge_a_day) {

@@ -120,15 +120,15 @@ TEST_F(Store, holds_gifts_and_balances_for_later) {
 }
 
 TEST_F(Store, always_has_prices) {
-    const Record& prices = player().getShopDetails();
     const auto price = [&](const char* id) {
-        for (const auto& item : prices)
+        for (const auto& item : player().getShopDetails())
             if (item["id"] == id) return text(item, "price");
         return std::string();
     };
     EXPECT_EQ(price("tokens1"), "$0.99");
     EXPECT_EQ(price("bundle2"), "$24.99");
-    EXPECT_EQ(&player().getShopDetails(), &prices);
     player().setShopDetails({{{"id", "tokens1"}, {"price", "€1"}}});
     EXPECT_EQ(price("tokens1"), "€1");
+    player().setShopDetails(nullptr); // the store had nothing to say
+    EXPECT_EQ(price("tokens1"), "$0.99");
 }

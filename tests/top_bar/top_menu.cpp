@@ -187,5 +187,10 @@ TEST(TopMenu, a_guest_can_save_the_progress) {
     accounts.answer = LocalSignIn::first;
     player.tap(art::mainmenu["loginfbup"]); // still there for another try
     player.until("OKAY");
-    EXPECT_EQ(player.engine->scenes.current(), "mainMenuScene");
+    player.wait(300ms);
+    player.type("Anna_1");
+    player.tap("OKAY");
+    player.until([&] { return player.engine->scenes.current() == "loadingScene"; });
+    EXPECT_EQ(text(player.account().data, "username"), "Anna_1");
+    EXPECT_FALSE(flag(player.account().data, "isGuest"));
 }
