@@ -39,6 +39,10 @@ void GameNetworker::catchUp() {
     _client.enterAgain();
 }
 
+void GameNetworker::enterAgain() {
+    if (isConnected()) _client.enterAgain();
+}
+
 GameNetworker::Reply GameNetworker::request(const std::string& route, const Record& body, Callback callback) {
     Reply reply;
     const auto answered = [reply, callback = std::move(callback)](Goods goods) {

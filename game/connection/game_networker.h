@@ -28,6 +28,7 @@ public:
 
     // When an answer about goods was lost, enters anew to learn what the player holds; else nothing. For calm moments.
     void catchUp();
+    void enterAgain(); // on the open connection, as the account that this device holds
 
     bool isConnected() const { return _client.isConnected(); }
     void connect() { _client.connect(); }

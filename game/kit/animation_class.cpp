@@ -38,11 +38,12 @@ void AnimationClass::createAnimation1(const ClipOptions& options, float speed) {
 void AnimationClass::createTreasureAnimation(const ClipOptions& options, Completion listener) {
     if (animationGroup) {
         animationGroup->visible = true;
-        return animationGroup->toFront();
+        animationGroup->toFront();
+    } else {
+        if (!create(Kind::plain, options)) return;
+        start(190ms, options.clip, {.loop = options.loop});
     }
-    if (!create(Kind::plain, options)) return;
-    start(190ms, options.clip, {.loop = options.loop});
-    touchArea({options.x, options.y - 15}, 180, 150, std::move(listener));
+    touchArea({skeleton->x, skeleton->y - 15}, 180, 150, std::move(listener));
 }
 
 void AnimationClass::createCloudAnimation(const ClipOptions& options, bool hold) {
@@ -99,6 +100,9 @@ void AnimationClass::clear() {
     animTIMER.cancel();
     stop();
     callback = nullptr;
+    factor = 1;
+    delayflag = animationStopFlag = false;
+    repeat1.reset();
     animationGroup->remove();
     animationGroup = nullptr;
 }

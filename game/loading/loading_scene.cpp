@@ -117,7 +117,8 @@ Task LoadingScene::prepare() {
     co_await connect();
 }
 
-// The connection tries by itself after a failure. When nothing has been heard of it for ten seconds, all begins anew.
+// The connection tries by itself after a failure. When nothing has been heard of it for ten seconds, all begins anew; but not
+// at the choice to sign in, where a sign-in may be listening in its place.
 Task LoadingScene::connect() {
     for (;;) {
         while (!co_await connection().networkConnection()) {
@@ -136,7 +137,7 @@ Task LoadingScene::connect() {
         do {
             heard = false;
             co_await wait(10s);
-        } while (heard || joined);
+        } while (heard || joined || loginChoice);
         connection().disconnect();
     }
 }

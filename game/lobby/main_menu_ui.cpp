@@ -254,6 +254,7 @@ void MainMenuUI::hideLobbyForRound() {
 }
 
 void MainMenuUI::restoreLobby() {
+    topMenu().closeSlide(); // an open menu is that of the screen before
     const int city = player().getActiveCity();
     scrollObj->isLockedFunction(false);
     scrollObj->enableRollBtn(true, city);

@@ -45,6 +45,8 @@ std::shared_ptr<Animation> PlayFlow::spinner() const {
 }
 
 PlayLoop PlayFlow::handleButtonEvent(Ref<Button> pressed) {
+    seating = nullptr;
+    selection = nullptr; // the last one may still be about to lead on, after a break
     lobby.closeCityList();
     lobby.scrollObj->enableDisableCityBuild(false, player().getActiveCity());
     lobby.scrollObj->gotoUnLockedCity();
@@ -120,18 +122,24 @@ Task PlayFlow::openCardSelection(SharedPress press, int autoBuy) {
     selection = CardSelection::create({.parent = lobby.mainMenuGroup,
                                        .listener = loop(press),
                                        .onClose = scope.guard([this, press](bool keepRoom) {
+                                           seating = nullptr;
+                                           press->unblock();
                                            if (keepRoom) lobby.hideLobbyForRound();
                                            else restoreLobby(press);
                                        }),
                                        .autoBuy = autoBuy});
     selection->show();
-    co_await selection->leaveRoom();
-    const bool joined = co_await selection->joinRoom(); // else it has closed, and the lobby is back
+    seating = std::make_unique<Scope>();
+    seating->start(takeSeat(press, autoBuy));
+}
+
+// Ends where it stands when the selection closes, as it does without a seat.
+Task PlayFlow::takeSeat(SharedPress press, int autoBuy) {
+    co_await selection->leaveRoom(autoBuy ? RoomLobby::Leaving::toBuyAgain : RoomLobby::Leaving::plainly);
+    if (!co_await selection->joinRoom()) co_return;
     press->unblock();
-    if (!joined) co_return;
     topMenu().toFront();
     co_await config.callAtGoodFrame();
-    if (!selection->isOpen()) co_return;
     tutorial().removePlayBtn();
     tutorial().cardSelection(selection->background, selection->closeBtn, selection->_group);
 }

@@ -35,11 +35,13 @@ private:
     Task playLoop(SharedPress press, PlayStep step);
     Task interlude(PlayStep step);
     Task openCardSelection(SharedPress press, int autoBuy);
+    Task takeSeat(SharedPress press, int autoBuy);
     void restoreLobby(const SharedPress& press);
     void block(Press& press) const;
     std::shared_ptr<Animation> spinner() const;
 
     MainMenuUI& lobby;
     std::shared_ptr<CardSelection> selection;
+    std::unique_ptr<Scope> seating; // of that selection
     Scope scope;
 };

@@ -35,6 +35,7 @@ bool GameReward::foundPieces() const {
 void GameReward::build() {
     playSound(sounds::INGAME_REWARDSCR_OPEN);
     view = life->group();
+    view->scope().onClose([] { art::game.release(); });
     const auto& area = screen();
     const float x = RewardReveal::panelX(), left = (area.right() - RewardReveal::panelWidth) / 2;
     blocker(*view, {.alpha = 1});

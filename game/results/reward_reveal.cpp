@@ -150,7 +150,7 @@ Task RewardReveal::cardsPlayed() {
     co_await wait(100ms);
     slide(word, spot.y + 225, 900ms, Ease::out);
     slide(played, spot.y + 315, 900ms, Ease::out);
-    slide(title, spot.y - 350, 900ms, Ease::out);
+    slide(title, spot.y - 350, 1200ms, Ease::out);
     fan->play(name + "in");
     co_await wait(600ms);
 
@@ -158,6 +158,7 @@ Task RewardReveal::cardsPlayed() {
     if (result.xp > 0) scope.start(flyToBar(gains, result.xp));
     co_await wait(200ms);
     if (result.cash > 0) {
+        slide(title, above, 1200ms, Ease::out); // the amount is no part of its sentence
         co_await wait(300ms);
         const auto sum = steps->group({.x = spot.x, .y = spot.y - 225});
         const auto icon = sum->image(art::game["money_icon"]);
@@ -172,8 +173,8 @@ Task RewardReveal::cardsPlayed() {
         sum->remove();
     } else {
         co_await wait(500ms);
+        slide(title, above, 1200ms, Ease::inOut);
     }
-    slide(title, above, 1200ms, Ease::inOut);
     slide(word, below, 1200ms, Ease::inOut);
     slide(played, below + 90, 1200ms, Ease::inOut);
     scope.after(1200ms, [=] {

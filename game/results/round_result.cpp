@@ -6,6 +6,8 @@
 #include <cmath>
 
 namespace {
+constexpr int mostShadowItems = 100; // far more than eight cards can bring
+
 // "cash" is another name for "coins" in records of rounds.
 int cashOf(const Record& record) { return whole(record, record.contains("coins") ? "coins" : "cash"); }
 
@@ -60,7 +62,7 @@ RoundResult::RoundResult(Record reward) : record(reward.is_object() ? std::move(
     bingoCash = whole(record, "bingoCash");
     bingoTokens = whole(record, "bingoCoins");
     for (const auto& place : field(record, "bingos")) places.push_back(asText(place));
-    shadowItems = whole(record, "shadow");
+    shadowItems = std::clamp(whole(record, "shadow"), 0, mostShadowItems);
     doubled = flag(record, "double");
     if (const double active = number(record, "active"); active > 0) multiplier = active;
     chests = chestsFrom(field(record, "chests"), multiplier);

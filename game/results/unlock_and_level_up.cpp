@@ -31,8 +31,8 @@ std::optional<PopupGoods> levelRewards(const Record& reward) {
 
 std::optional<PopupGoods> collectionRewards(const Record& reward) {
     const auto& given = field(reward, "cr");
-    if (!given.is_object()) return {};
-    return PopupGoods{.tokens = whole(given, "token"), .frame = whole(given, "frames"), .dauber = whole(given, "daubers")};
+    const PopupGoods goods{.tokens = whole(given, "token"), .frame = whole(given, "frames"), .dauber = whole(given, "daubers")};
+    return given.contains("token") || goods.frame > 0 || goods.dauber > 0 ? std::optional(goods) : std::nullopt;
 }
 
 std::string cityName(int city) { return translated(player().getCityName(city)); }
@@ -90,6 +90,7 @@ Record UnlockAndLevelUp::eventParameters() const {
     auto parameters = player().commonEventParams();
     parameters["tokens"] = player().getCredits().value_or(0) - waiting.tokens;
     parameters["cash"] = player().getCash().value_or(0) - waiting.cash;
+    parameters["powerUps"] = player().getPowerUpsCount() - waiting.powerUps;
     return parameters;
 }
 
@@ -98,6 +99,8 @@ Async<AfterRound> UnlockAndLevelUp::createUnlockUI() {
     const bool visible = topMenu().isVisible();
     AfterRound next;
     if (levelUp || collection || cityOpens) {
+        Scope popups; // they share one sheet
+        popups.onClose([] { art::cityUnlock.release(); });
         topMenu().setVisible(true);
         if (levelUp) co_await levelsCompletedUI();
         if (collection) co_await collectionCompletedUI();
@@ -164,6 +167,7 @@ Task UnlockAndLevelUp::levelsCompletedUI() {
                                   translated("is just more fun! Let me know how far have you been in the {game} game!");
                        }});
     co_await popup.left;
+    waiting = collection.value_or(PopupGoods{});
     co_await rewards.collect(uncollected);
     co_await wait(1500ms);
 }
@@ -189,6 +193,7 @@ Task UnlockAndLevelUp::collectionCompletedUI() {
     playSound(sounds::CITY_COMPLETE);
     burst(view, {0, -220}, 4);
     co_await popup.left;
+    waiting = {};
     co_await rewards.collect(uncollected);
     co_await wait(1500ms);
 }

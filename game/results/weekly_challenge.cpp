@@ -21,10 +21,10 @@ std::string guest() { return fmt::format("guest{}", engine().random.whole(1, 100
 // The ranking for a player who hasn't been in this week's league yet: the last one, behind four others.
 Record firstRanking() {
     Record list = Record::array();
-    const auto uid = guest(), name = guest();
-    for (int rank = 995; rank < 999; ++rank) list.push_back({{"rank", rank}, {"uid", uid}, {"username", name}, {"bingo", 0}});
-    const auto& own = player().getUserName();
-    list.push_back({{"rank", 999}, {"uid", player().getLocalID()}, {"username", own.empty() ? "guest" : own}, {"bingo", 0}});
+    for (int rank = 995; rank < 999; ++rank)
+        list.push_back({{"rank", rank}, {"uid", guest()}, {"username", guest()}, {"bingo", 0}});
+    const auto &uid = player().getLocalID(), &name = player().getUserName();
+    list.push_back({{"rank", 999}, {"uid", uid}, {"username", name.empty() ? uid : name}, {"bingo", 0}});
     return {{"leagueId", 1}, {"list", list}, {"remainingTime", 415207000}};
 }
 
@@ -85,6 +85,7 @@ Later<> WeeklyChallenge::create() {
 void WeeklyChallenge::clear() {
     scope.close();
     view->remove();
+    art::weeklyChallenge.release();
 }
 
 Task WeeklyChallenge::show(Record before, int leagueBefore) {

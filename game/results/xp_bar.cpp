@@ -12,6 +12,10 @@ constexpr float barWidth = 800, start = (barWidth - XpBar::width) / 2 + 75; // t
 constexpr float end = start + barWidth / 2, behind = end + 138;
 constexpr float waitingCity = 0.7f;
 
+float fillX(int gained, int whole) { // in whole percents
+    return barWidth * (std::floor(100.0f * static_cast<float>(gained) / static_cast<float>(whole)) / 100 - 1);
+}
+
 bool opensCityAt(int level) {
     return std::any_of(tables::cities.begin(), tables::cities.end(), [=](auto& city) { return city.level == level; });
 }
@@ -27,6 +31,10 @@ int nextCity(int level) {
 XpBar::XpBar(Group& parent, Point at, Standing before, std::vector<int> levels)
     : thresholds(std::move(levels)), view(parent.group({.x = at.x, .y = at.y})) {
     build(before);
+    if (const auto now = range()) {
+        active().fill->x = -barWidth;
+        scope.start(fillTo(shown.experience, *now));
+    }
 }
 
 std::optional<XpBar::Range> XpBar::range() const {
@@ -72,8 +80,7 @@ void XpBar::build(Standing standing) {
 
     if (const auto now = range()) {
         label->set(fmt::format("{}/{}", shown.experience - now->from, now->to - now->from));
-        active().fill->x = -barWidth;
-        scope.start(fillTo(shown.experience, *now));
+        active().fill->x = fillX(shown.experience - now->from, now->to - now->from);
     } else {
         label->set(std::to_string(shown.experience));
         active().fill->x = 0;
@@ -134,8 +141,7 @@ Task XpBar::grow(int experience) {
 Task XpBar::fillTo(int value, Range range) {
     const int gained = value - range.from, whole = range.to - range.from;
     label->set(fmt::format("{}/{}", gained, whole));
-    const float part = std::floor(100.0f * static_cast<float>(gained) / static_cast<float>(whole)) / 100;
-    co_await move(active().fill, {.x = barWidth * (part - 1), .time = 500ms, .ease = Ease::inOut});
+    co_await move(active().fill, {.x = fillX(gained, whole), .time = 500ms, .ease = Ease::inOut});
 }
 
 void XpBar::cityOpens() {

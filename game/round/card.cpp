@@ -13,7 +13,8 @@
 
 namespace {
 constexpr float cellsApart = 134;
-constexpr int firstCity = 1; // where everybody begins, and the cards help more
+constexpr Millis askAgain = 10s; // about a bingo, when the answer is lost
+constexpr int firstCity = 1;     // where everybody begins, and the cards help more
 
 void showHint(Ref<Button> bingoButton) { tutorial().bingo(bingoButton); }
 
@@ -195,11 +196,17 @@ void Card::claim() {
 
 Task Card::_checkBingo() {
     const auto details = table.gameDetails;
-    const auto reply =
-        co_await connection().request("connector.entryHandler.checkBingo", {{"cardId", _serverCardId}, {"gid", details->gid}});
-    if (!reply) co_return;
+    Later<Record> verdict; // the first that comes
+    const auto ask = [this, details, verdict] {
+        if (verdict.ready() || table._gameOver) return;
+        connection().request("connector.entryHandler.checkBingo", {{"cardId", _serverCardId}, {"gid", details->gid}},
+                             [verdict](const Record& reply) { verdict.set(reply); });
+    };
+    ask();
+    scope.every(askAgain, ask);
+    const Record reply = co_await verdict;
     buttonVisiblity(false);
-    if (flag(*reply, "bingo")) {
+    if (flag(reply, "bingo")) {
         config.classes.gameLog->logBingo(details->isTour, details->gid, table.cardCount);
         if (player().getActiveCity() != firstCity && player().getNoOfGameDays() > 1)
             player().setUserBingoDC(player().getUserBingoDC() + 1);
@@ -208,10 +215,10 @@ Task Card::_checkBingo() {
     } else {
         co_await badCall();
     }
-    if (!flag(*reply, "isEnd")) co_return;
+    if (!flag(reply, "isEnd")) co_return;
     co_await wait(500ms);
     if (const auto process = std::exchange(_messageProcess, nullptr))
-        process({{"reward", field(*reply, "reward")}, {"start", true}});
+        process({{"reward", field(reply, "reward")}, {"start", true}});
 }
 
 Task Card::badCall() {

@@ -304,7 +304,7 @@ Task CardSelection::rest(int count) {
         WaitingOffers::Answers{.leave =
                                    [this] {
                                        leftForOffer = true;
-                                       leaveRoom();
+                                       leaveRoom(Leaving::toBuyAgain);
                                    },
                                .gone =
                                    [this] {

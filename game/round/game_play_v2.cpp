@@ -49,7 +49,7 @@ void GamePlayV2::create(RoundOptions options) {
     clear();
     if (topMenu().isVisible() && !config.isSimulator() && !config.CLIENT_DEBUG_MODE) { // the lobby has not made room
         sayGoodbye(*options.gameDetails);
-        return connection().setEmptyCallbacks();
+        return connection().setCallbacks({}); // also drops what was kept for this round
     }
     topMenu().closeSlide();
     const std::shared_ptr<GamePlayV2> round(new GamePlayV2(std::move(options)));
@@ -262,11 +262,16 @@ void GamePlayV2::breakOff() {
     scope.start(leave());
 }
 
+void GamePlayV2::clearAway() {
+    view->remove();
+    Animation::clearAllAnimations(); // also those that stand above the round
+    fadeMusic(200ms);
+}
+
 Task GamePlayV2::leave() {
     background->remove();
     co_await shout("roundover", "Round Over");
-    view->remove();
-    fadeMusic(200ms);
+    clearAway();
     if (options.callback) options.callback({.dontCreate = true});
 }
 
@@ -279,8 +284,7 @@ Task GamePlayV2::roundOver(Record reward) {
     fadeMusic(1s);
     co_await shout("roundover", "Round Over");
     co_await wait(2s);
-    view->remove();
-    fadeMusic(200ms);
+    clearAway();
     GameReward::create({.parent = options.parent,
                         .reward = std::move(reward),
                         .isTour = gameDetails->isTour,

@@ -46,6 +46,7 @@ private:
     // A round ends once. The first reason counts, and nothing that comes later.
     Task roundOver(Record reward);
     void breakOff(); // no rewards, and back to the lobby
+    void clearAway();
     Task leave();
     void lose(const std::string& event, const std::string& reason, const Record& push); // the server gave up
     void disconnected();

@@ -62,7 +62,7 @@ void Powerup::followSurface() {
 // ---- filling
 
 void Powerup::animate() {
-    if (!_cardsUI || _cardsUI->isGameover() || started == steps) return;
+    if (!_cardsUI || _cardsUI->isGameover() || started >= steps) return;
     ++started;
     scope.start(fill());
 }
@@ -113,27 +113,31 @@ void Powerup::use() {
     hint(false);
     if (_cardsUI->isGameover()) return;
     icon->remove();
-    scope.start(askServer(kind));
+    askServer(kind);
 }
 
-Task Powerup::askServer(int kind) {
-    const auto reply = co_await connection().request(
-        "connector.entryHandler.activatePowerUp", {{"id", kind}, {"gid", _gameDetails->gid}, {"dayId", player().getIsFirstDay()}},
-        [kind](const Record& reply) { // counts for today's tasks, also when the round is over by then
-            if (flag(reply, "success")) player().countPowerUp(kind);
-        });
-    if (!reply) co_return; // the connection went: the meter rests for this round
-    if (!flag(*reply, "success")) {
+// The meter rests until the answer comes, however late: the power-up is paid by then.
+void Powerup::askServer(int kind) {
+    const GameNetworker::Callback show = scope.guard([this, kind](const Record& reply) { answered(kind, reply); });
+    connection().request("connector.entryHandler.activatePowerUp",
+                         {{"id", kind}, {"gid", _gameDetails->gid}, {"dayId", player().getIsFirstDay()}},
+                         [kind, show](const Record& reply) {
+                             if (flag(reply, "success")) player().countPowerUp(kind); // for today's tasks, also after the round
+                             show(reply);
+                         });
+}
+
+void Powerup::answered(int kind, const Record& reply) {
+    if (!flag(reply, "success")) {
         Animation::create({.skeleton = "powerupbuy", .parent = _group, .x = socket.x, .y = socket.y})
             ->play("idle2", {.loop = true});
-        runOut("Out of Powerups");
-        co_return;
+        return runOut("Out of Powerups");
     }
     ++_count;
     givePowerUp(kind);
-    _gameDetails->powerUp = poolFrom(field(*reply, "power"));
+    _gameDetails->powerUp = poolFrom(field(reply, "power"));
     config.classes.gameLog->logPowerUsed(_ids[kind - 1]);
-    co_await reset();
+    scope.start(reset());
 }
 
 void Powerup::givePowerUp(int kind) {

@@ -25,7 +25,8 @@ private:
     Task fill();
     Task offer();
     void use();
-    Task askServer(int kind);
+    void askServer(int kind);
+    void answered(int kind, const Record& reply);
     Task reset();
     void runOut(std::string_view line);
     void supercharge();

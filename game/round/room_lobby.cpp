@@ -18,12 +18,6 @@ namespace {
 constexpr float barGap = 4; // between the panel and the bar above it
 constexpr Millis slide = 1s;
 
-std::shared_ptr<Animation> waitingRing(Ref<Group> parent, Point at) {
-    auto ring = Animation::create({.skeleton = "progresscirlce", .parent = parent, .x = at.x, .y = at.y});
-    ring->playWithDelay("progress", 30ms, {.loop = true});
-    return ring;
-}
-
 bool refused(const Record& reply) {
     return isFailure(reply) || !flag(reply, "success", true) || !field(reply, "code").is_null() ||
            !flag(reply, "canJoin", true) || flag(reply, "gameCrash");
@@ -65,7 +59,10 @@ RoomLobby::RoomLobby(CardSelectionOptions wishes, Kind kind) : options(std::move
 }
 
 RoomLobby::~RoomLobby() {
-    if (isOpen() && config.classes.gameNetworker) leaveRoom(); // its lobby has gone
+    if (isOpen() && config.classes.gameNetworker) { // its lobby has gone
+        if (starting) connection().setCallbacks({});
+        leaveRoom();
+    }
     scope.close();
     removeView();
 }
@@ -87,9 +84,11 @@ void RoomLobby::show() {
 
 // ---- the seat
 
-Later<> RoomLobby::leaveRoom() {
+Later<> RoomLobby::leaveRoom(Leaving why) {
+    Record body{{"t", Record::object()}};
+    if (why == Leaving::toBuyAgain) body["force"] = false; // servers know it with this value only
     Later<> told;
-    connection().request(kind.leave, {{"t", Record::object()}}).then([told](auto&&) { told.set(); });
+    connection().request(kind.leave, body).then([told](auto&&) { told.set(); });
     return told;
 }
 
@@ -149,9 +148,15 @@ void RoomLobby::enableRoll(bool on) const {
 
 // ---- the wait
 
+void RoomLobby::showRing(Point at) {
+    if (ring) ring->destroy();
+    ring = Animation::create({.skeleton = "progresscirlce", .parent = options.parent, .x = at.x, .y = at.y});
+    ring->playWithDelay("progress", 30ms, {.loop = true});
+}
+
 void RoomLobby::coverScreen() {
     dim = blocker(*options.parent, {.alpha = 0.5f});
-    ring = waitingRing(options.parent, {panel->x, panel->y});
+    showRing({panel->x, panel->y});
     ring->destroyInTime();
 }
 
@@ -188,18 +193,16 @@ void RoomLobby::startRound(std::optional<int> playerSize) {
 }
 
 Task RoomLobby::openRound(std::optional<int> playerSize) {
-    const auto ring = waitingRing(options.parent, screen().middle());
+    showRing(screen().middle());
     co_await config.callAtGoodFrame();
-    if (isOpen()) {
-        if (playerSize) gameDetails->playerSize = playerSize;
-        destroy(true);
-        co_await wait(60ms);
-        GamePlayV2::create({.cards = cards,
-                            .gameDetails = gameDetails,
-                            .callback = std::exchange(options.listener, nullptr),
-                            .parent = options.parent});
-    }
-    ring->destroy();
+    if (!isOpen()) co_return;
+    if (playerSize) gameDetails->playerSize = playerSize;
+    destroy(true);
+    co_await wait(60ms);
+    GamePlayV2::create({.cards = cards,
+                        .gameDetails = gameDetails,
+                        .callback = std::exchange(options.listener, nullptr),
+                        .parent = options.parent});
 }
 
 void RoomLobby::openTokenShop() { topMenu().openParticularShop("token"); }
@@ -234,8 +237,7 @@ void RoomLobby::resumed() {
 
 // The room has gone on without the player: the lobby opens the next selection.
 Task RoomLobby::comeBack(int autoBuy) {
-    const auto ring = waitingRing(options.parent, screen().middle());
-    afterwards.onClose([ring] { ring->destroy(); }); // the player may not wait for it
+    showRing(screen().middle());
     co_await wait(5s);
     ring->destroy();
     tellLobby({.autoBuy = autoBuy, .first = true});

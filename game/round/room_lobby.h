@@ -26,9 +26,11 @@ class RoomLobby : public std::enable_shared_from_this<RoomLobby> {
 public:
     virtual ~RoomLobby();
 
-    void show();            // from now on the room is heard
-    Later<> leaveRoom();    // told with the server's answer, after 10 seconds without one
-    Later<bool> joinRoom(); // false: there is no seat, and the screen has closed
+    enum class Leaving { plainly, toBuyAgain };
+
+    void show();                                       // from now on the room is heard
+    Later<> leaveRoom(Leaving why = Leaving::plainly); // told with the server's answer, after 10 seconds without one
+    Later<bool> joinRoom();                            // false: there is no seat, and the screen has closed
     virtual void destroy(bool keepRoom = false);
     bool isOpen() const { return !scope.closed(); }
 
@@ -92,6 +94,7 @@ private:
     void suspended();
     void resumed();
     Task comeBack(int autoBuy);
+    void showRing(Point at); // one at a time; at the latest it goes with this object
     void removeView();
 
     const Kind kind;

@@ -1,6 +1,7 @@
 #include "game/round/waiting_offers.h"
 
 #include "engine/engine.h"
+#include "game/kit/texture_manager.h"
 #include "game/offers/ads_in_app_popup.h"
 #include "game/shell/config.h"
 #include "game/state/player.h"
@@ -43,7 +44,7 @@ Task WaitingOffers::runOutOffer() {
 // The first time, to a player who has hardly any power-ups left.
 Task WaitingOffers::introduceWheel() {
     notice = parent->group();
-    blocker(*notice, {.alpha = 0.8f});
+    blocker(*notice, {.alpha = 0.8f})->y -= art::cardSelection.size("Nextround_bar").y; // the countdown stays in sight
     const auto middle = screen().middle();
     const auto grow = [&](const char* words, float y, float size) {
         const auto text = notice->text(words, {.x = middle.x,

@@ -12,7 +12,7 @@
 #include <cctype>
 
 namespace {
-constexpr Millis forThePlayer = 2min, forTheServer = 30s; // the longest that a sign-in waits for them
+constexpr Millis forThePlayer = 2min, forTheServer = 10s; // the longest that a sign-in waits for them
 
 Task relay(Async<SignInRecord> login, Later<SignInRecord> result) { result.set(co_await std::move(login)); }
 
@@ -41,11 +41,13 @@ Async<AuthHandler::Reply> AuthHandler::check(Provider provider) {
     attempt.start(relay(handler->login(), signedIn));
     const auto record = co_await signedIn;
     if (!record) co_return std::nullopt;
+    if (!connection().isConnected() && !co_await connection().networkConnection()) co_return std::nullopt;
     _event = MessageCompressor::encode(*record);
 
     // The server forgets the check with the connection, so every new one begins with it. The first answer counts.
     Later<Reply> answer;
     const std::function<void()> send = scope.guard([this, answer] {
+        if (_event.is_null()) return;
         connection().isConnectedUser(_event).then([answer](const std::optional<Record>& reply) {
             if (reply || connection().isConnected()) answer.set(accepted(reply)); // else it goes out again
         });
@@ -54,16 +56,18 @@ Async<AuthHandler::Reply> AuthHandler::check(Provider provider) {
     connection().setCallbacks({.ON_JOIN_LOBBY = [send](const Record&) { send(); }});
     attempt.after(forTheServer, [answer] { answer.set({}); });
     const auto account = co_await answer;
-    if (account && !flag(*account, "existingUser")) connection().update(*account);
+    if (!account) _event = nullptr; // a sign-in that has failed is not finished behind the player's back
+    else if (!flag(*account, "existingUser")) connection().update(*account);
     co_return account;
 }
 
-// The reply is kept even when it comes too late for the screen: from then on this device enters with the new account.
 Async<AuthHandler::Reply> AuthHandler::continueLogin(bool replace) {
     if (_event.is_null()) co_return std::nullopt;
-    co_return accepted(co_await connection().auth(MessageCompressor::encode({{"replace", replace}}), [](const Record& reply) {
-        if (const auto account = accepted(reply)) connection().update(*account);
-    }));
+    const auto reply = co_await connection().auth(MessageCompressor::encode({{"replace", replace}}));
+    const auto account = accepted(reply);
+    if (account) connection().update(*account);
+    else if (!reply) connection().enterAgain(); // the server may have changed the account: the entry settles who plays
+    co_return account;
 }
 
 Async<AuthHandler::NameReply> AuthHandler::updateUsername(std::string name) {

@@ -36,6 +36,6 @@ public:
 
 private:
     static SignInProvider* getHandler(Provider provider);
-    Record _event; // what was sent for the last check, with short keys; null before the first
+    Record _event; // what was sent for the last check, with short keys; null before the first, and after a failure
     Scope scope;
 };

@@ -76,7 +76,8 @@ Async<AuthHandler::Reply> confirmReplacing(Ref<Group> parent, int accountLevel, 
 } // namespace
 
 Async<ChosenProgress> chooseProgress(Ref<Group> parent, int accountLevel, int deviceLevel) {
-    const auto popup = Popup::open({.panel = art::mainmenu["base"], .veil = 0, .parent = parent});
+    constexpr float clear = 0.01f; // it takes the touches: one of the two has to be chosen
+    const auto popup = Popup::open({.panel = art::mainmenu["base"], .veil = clear, .parent = parent});
     auto& view = *popup->view;
     dressDialog(*popup, "Your Progress", Mood::asking);
     line(view, -150, {{"You have progressed upto"}, level(accountLevel), {"in your previous login."}});

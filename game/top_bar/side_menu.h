@@ -17,6 +17,7 @@ class SideMenu {
 public:
     SideMenu(const Ref<Group>& host, SideMenuActions actions); // slides in, above all else there
     ~SideMenu();
+    void toFront() { veil->toFront(), panel->toFront(); }
 
 private:
     void addHeader(float width);

@@ -279,6 +279,7 @@ void TopMenu::toFront() {
     if (!bar) return;
     bar->topGroup->toFront();
     bar->menuGroup->toFront();
+    if (bar->sideMenu) bar->sideMenu->toFront();
 }
 
 void TopMenu::setVisible(bool visible) {

@@ -134,9 +134,17 @@ Record activate(Request& request) {
     return {{"pickSuccess", true}, {"isBingo", answer.bingo}, {"reward", {{"coin", answer.coin}, {"xp", answer.xp}}}};
 }
 
+bool hasWon(const Seat& seat, int card) {
+    if (card < 0 || static_cast<size_t>(card) >= seat.cards.size()) return false;
+    const auto& held = seat.cards[static_cast<size_t>(card)];
+    return held.claimed && held.hasBingo(); // after a bad call it takes no more daubs
+}
+
 Record checkBingo(Request& request) {
     const auto place = placeOf(request);
-    const bool won = place && place.round->claim(*place.seat, whole(request.body, "cardId", -1));
+    const int card = whole(request.body, "cardId", -1);
+    if (place && hasWon(*place.seat, card)) return {{"bingo", true}}; // asked again: the answer was lost
+    const bool won = place && place.round->claim(*place.seat, card);
     if (won) request.session.room->announceBingo();
     return {{"bingo", won}};
 }

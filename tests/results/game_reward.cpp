@@ -62,10 +62,10 @@ TEST(GameReward, shows_in_its_counters_what_the_cards_and_chests_brought) {
     player.toLobby();
     const Next next = std::make_shared<std::optional<AfterRound>>();
     const Record chests{{"count", 5}, {"rewards", {"cash", "token", "item", "potion_red", "?"}}, {"value", {100, 7, 5}}};
-    GameReward::create({.reward = takeRoundEnd({{"active", 1.5}, {"coins", 37}, {"chests", chests}}),
+    GameReward::create({.reward = takeRoundEnd({{"active", 1.5}, {"coins", 370}, {"chests", chests}}),
                         .cb = [next](AfterRound after) { *next = after; }});
     const std::weak_ptr<Sheet> sheet = config.libs.textureManager->getTexture(art::game.key);
-    player.until([&] { return player.all("37").size() == 2; }); // beside the cards, and in the counter
+    player.until([&] { return player.all("370").size() == 2; }); // beside the cards, and in the counter
     EXPECT_LT(player.where("Rewards From").middle().y, 0);
 
     player.until("Continue");
@@ -74,7 +74,7 @@ TEST(GameReward, shows_in_its_counters_what_the_cards_and_chests_brought) {
             if (const auto icon = number->parent()->child(2).as<Image>()) return icon->frame.area;
         return Box{};
     };
-    EXPECT_EQ(counter(37 + 150), art::game["money_icon"].area);
+    EXPECT_EQ(counter(370 + 150), art::game["money_icon"].area);
     EXPECT_EQ(counter(11), art::game["token_icon"].area);
     EXPECT_EQ(counter(2), art::game["collection1"].area);
     goOn(player, next);

@@ -76,7 +76,8 @@ TEST(Celebrations, tell_analytics_what_the_player_had_before_each_of_them) {
     EXPECT_TRUE(sheet.expired());
     std::map<std::string, std::vector<int>> told;
     for (const auto& event : local<LocalAnalytics>(player.engine->phone->analytics).events)
-        told[event.name] = {whole(event.parameters, "tokens"), whole(event.parameters, "cash"), whole(event.parameters, "powerUps")};
+        told[event.name] = {whole(event.parameters, "tokens"), whole(event.parameters, "cash"),
+                            whole(event.parameters, "powerUps")};
     EXPECT_EQ(told["cityLevelComplete"], (std::vector{100, 1000, 5}));
     EXPECT_EQ(told["cityCollectionComplete"], (std::vector{110, 1200, 8}));
     EXPECT_EQ(told["unLockNewCity"], (std::vector{135, 1200, 8}));

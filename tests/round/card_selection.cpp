@@ -205,12 +205,14 @@ TEST(CardSelection, a_break_repeats_the_purchase_and_costs_nothing_more) {
 
 TEST(CardSelection, play_just_after_a_break_opens_one_selection_and_leaves_no_ring) {
     AtTheRoom player;
+    player.wait(6s);                                                            // for the clouds
     player.server().mishap("leaveRoom", {.kind = Mishap::delay, .seconds = 4}); // the first selection still waits for it
     player.tap("PLAY");
     player.until([&] { return player.asked("leaveRoom") == 1; });
     player.engine->suspend();
     player.engine->resume(1s);
-    player.wait(200ms);
+    player.wait(500ms);
+    ASSERT_EQ(ringsIn(stage()), 1);
     player.enter();
     player.wait(7s);
     EXPECT_TRUE(player.choosing());
@@ -364,8 +366,8 @@ TEST(WaitingRoom, the_notice_of_the_wheel_leaves_the_countdown_in_sight) {
         engine().preferences->set("tutorial", Record{{"gameplay", true}});
         ::player().setSHOWFortuneWheel(0);
         player.tapFrame("1card");
-        player.until("You are out of power");
-        const auto dark = player.all(translated("You are out of powerups.")).at(0)->parent()->child(0);
+        player.until("You are out of powerups.");
+        const auto dark = player.all("You are out of powerups.").at(0)->parent()->child(0);
         EXPECT_LT(dark->bounds().bottom, player.where("Round will start after").middle().y);
     }
     WaitingOffers::wheel = nullptr;
@@ -399,7 +401,7 @@ TEST(WaitingRoom, who_takes_an_offer_plays_the_next_round_with_the_same_cards) {
 
 TEST(Tournament, cards_are_free_and_lead_into_a_round) {
     TournamentCards player;
-    EXPECT_TRUE(player.sees("ROUNDS LEFT TODAY") && player.sees("5"));
+    EXPECT_TRUE(player.sees("ROUNDS REMAINING TODAY") && player.sees("5"));
     player.server().mishap("getTournamentCard", {.kind = Mishap::refuse, .refusal = {{"noCard", true}}});
     player.tap(art::dailyTour["dt_2card"]);
     player.wait(1s);

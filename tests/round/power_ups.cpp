@@ -126,7 +126,7 @@ TEST(PowerUps, run_out) {
     MeterSeat player(1);
     player.server().mishap("activatePowerUp", {.kind = server::Mishap::refuse, .refusal = {{"success", false}}});
     player.fill();
-    player.until("Out of power-ups");
+    player.until("Out of Powerups");
     EXPECT_TRUE(player.sees("Buy!"));
     EXPECT_FALSE(player.sees("Auto"));
 }
