@@ -3,15 +3,15 @@ import json
 import math
 from pathlib import Path
 
-from kit import (GOLD, INK, JAPANESE, KOREAN, PLAIN, ROUND, THAI, at, auto_bingo, auto_daub, blots, bolt, box, button, chest, clipped, coin, daub_alert,
-                 double_pay, emoji, gift_box, gradient, instant_win, mix, path, points,
-                 sticker, super_charger, text, width, wild_daub, double_xp)
+from kit import (GOLD, INK, JAPANESE, KOREAN, PLAIN, ROUND, THAI, at, auto_bingo, auto_daub, bolt, box, button, chest, circle, clipped, coin,
+                 daub_alert, daub_square, double_winnings, double_xp, emoji, gift_box, gradient, instant_win, mix, path, points, sticker,
+                 super_charger, text, width, wild_daub)
 
 W, H = 700, 400
 FACES = {'ja': JAPANESE, 'ko': KOREAN, 'th': THAI, 'ru': PLAIN}
 # top, bottom, line around words
 GROUND = {'violet': ('#B57BFF', '#6A2FCB', '#2F0E66'), 'blue': ('#6FC8FF', '#2460E0', '#0A2B70'), 'green': ('#A8EE5A', '#1F9E48', '#0B4A20'),
-          'gold': ('#FFD75E', '#F4820C', '#713004')}
+          'red': ('#FF7A8A', '#C4184A', '#5E0820')}
 
 
 def words():
@@ -21,6 +21,7 @@ def words():
 
 
 WORDS = words()
+DAUB1, DAUB2, DAUB3 = (lambda w, h, n=n: daub_square(w, h, n) for n in (1, 2, 3))
 
 
 def prices():
@@ -46,9 +47,9 @@ def heap(w, h, count=9):
 
 
 def crate(w, h, count):
-    """power-ups in a wooden crate"""
-    things = (((super_charger, -50, -62, 96), (bolt, 44, -74, 104), (blots, 0, -34, 92)) if count < 3
-              else ((instant_win, -74, -62, 88), (bolt, 0, -96, 112), (super_charger, 72, -64, 92), (wild_daub, -32, -42, 84), (blots, 38, -40, 78)))
+    """power-ups in a wooden crate; the more there are, the more look out"""
+    things = ((wild_daub, -88, -104, 72), (double_winnings, 86, -104, 74), (DAUB3, -44, -112, 72), (DAUB2, 44, -112, 72), (instant_win, -80, -48, 92),
+              (super_charger, 80, -46, 92), (bolt, 0, -86, 104), (wild_daub, 36, -38, 84), (DAUB1, -30, -32, 84))[-count:]
     drawing = ''.join(at(x - size / 2, y - size / 2, piece(size, size)) for piece, x, y, size in things)
     drawing += box(-112, -4, 224, 122, 12, '#3A1606') + box(-107, 1, 214, 112, 9, gradient('#E8A05A', '#B0662A'))
     for y in (30, 66):
@@ -65,7 +66,7 @@ def treasure(w, h, size):
 def gift(w, h, bell=False):
     """something free with a ribbon"""
     if bell:
-        return emoji('bell', w / 2, h / 2 - 6, 200, 4, 5) + emoji('ribbon', w / 2, h * .80, 104, 3, 3)
+        return at(w / 2 - 112, h / 2 - 124, daub_alert(224, 224)) + emoji('ribbon', w / 2, h * .82, 104, 3, 3)
     return (at(w / 2 - 96, 0, coin(88, 88)) + at(w / 2 + 8, 0, coin(88, 88)) + at(w / 2 - 44, -22, coin(92, 92))
             + at(w / 2 - 104, h * .62 - 104, gift_box(208, 208, 'gold', 'red')))
 
@@ -80,8 +81,8 @@ def shield(w, h, piece):
 # name: ground, art and its arguments, headline, lines of text. A line: words, or (amount, words)
 def _offers():
     big = {}
-    for name, amount, size in (('1', 5, 1), ('2', 15, 2), ('3', 40, 3), ('11', 10, 1), ('12', 20, 2), ('13', 50, 3), ('14', 100, 3)):
-        big[f'powerup_pack_{name}'] = 'violet', (crate, size), None, [(amount, 'power-ups')]
+    for name, amount, size in (('1', 5, 2), ('2', 15, 4), ('3', 40, 7), ('11', 10, 3), ('12', 20, 5), ('13', 50, 8), ('14', 100, 9)):
+        big[f'powerup_pack_{name}'] = 'blue', (crate, size), None, [(amount, 'power-ups')]
     big['booster_pack_1'] = 'blue', (shield, daub_alert), None, ['Daub Alert', '1 hour']
     boosts = ('Double XP', double_xp), ('Auto Bingo', auto_bingo), ('Auto Daub', auto_daub)
     for i, (boost, piece) in enumerate(boosts):
@@ -89,29 +90,28 @@ def _offers():
         big[f'booster_pack_{i + 12}'] = 'blue', (shield, piece), None, [boost, '3 hours']
     big['booster_pack_11'] = 'blue', (shield, daub_alert), None, ['Daub Alert', '3 hours']
     for name, amount, size in (('1', 2000, 1), ('2', 8000, 2), ('3', 20000, 3), ('11', 5000, 1), ('12', 15000, 2), ('13', 50000, 3)):
-        big[f'cash_pack_{name}'] = 'green', (notes, size), None, [(amount, 'cash')]
+        big[f'cash_pack_{name}'] = 'violet', (notes, size), None, [(amount, 'cash')]
     bundles = {'1': (20, 2000, 5, 1), '2': (60, 6000, 15, 2), '11': (50, 5000, 10, 2), '12': (100, 10000, 25, 3), '13': (200, 20000, 50, 3)}
     heads = {'': None, '_dr': 'DAILY OFFER', '_lu': 'LEVEL UP OFFER', '_ru': 'RANKING OFFER', '_rr': 'RANK REWARD OFFER'}
     for name, ending in (('1', ''), ('2', ''), ('11', ''), ('12', ''), ('13', ''), ('11', '_dr'), ('13', '_dr'), ('11', '_lu'), ('12', '_lu'), ('13', '_lu'),
                          ('1', '_ru'), ('2', '_ru'), ('11', '_ru'), ('12', '_ru'), ('13', '_ru')):
         tokens, cash, powers, size = bundles[name]
-        big[f'bundle_pack_{name}{ending}'] = 'gold', (treasure, size), heads[ending], [(tokens, 'tokens'), (cash, 'cash'), (powers, 'power-ups')]
-    misc = {3: (wild_daub, 10, 'Wild Daub'), 4: (double_pay, 10, 'Double Payout'), 5: (heap, 100, 'tokens'),
-            6: (lambda w, h: blots(w, h, 3), 5, 'Triple Daub'),
-            7: (instant_win, 10, 'Instant Win'), 8: (lambda w, h: blots(w, h, 2), 10, 'Double Daub'),
+        big[f'bundle_pack_{name}{ending}'] = 'red', (treasure, size), heads[ending], [(tokens, 'tokens'), (cash, 'cash'), (powers, 'power-ups')]
+    misc = {3: (wild_daub, 10, 'Wild Daub'), 4: (double_winnings, 10, 'Double Payout'), 5: (heap, 100, 'tokens'),
+            6: (lambda w, h: daub_square(w, h, 3), 5, 'Triple Daub'),
+            7: (instant_win, 10, 'Instant Win'), 8: (lambda w, h: daub_square(w, h, 2), 10, 'Double Daub'),
             9: (super_charger, 10, 'Super Charger')}
     for number, ending in ((3, ''), (4, ''), (5, ''), (6, ''), (7, ''), (8, ''), (9, ''), (5, '_dr'), (5, '_lu'), (6, '_lu'), (8, '_lu'), (9, '_lu'),
                            (6, '_rr'), (7, '_rr'), (8, '_rr'), (9, '_rr')):
         piece, amount, what = misc[number]
-        big[f'misc_pack_{number}{ending}'] = 'gold' if number == 5 else 'violet', (piece,), heads[ending], [(amount, what)]
+        big[f'misc_pack_{number}{ending}'] = 'violet' if number == 5 else 'blue', (piece,), heads[ending], [(amount if number == 5 else f'x{amount}', what)]
     big['after_purchase_daub_free'] = big['freedaub_pack'] = 'green', (gift, True), None, ['FREE DAUB ALERT']
     big['freetoken_pack'] = 'green', (gift,), None, ['FREE TOKENS']
     return big
 
 
 # cards that show their contents in a row. Contents: picture, words, amount
-DAUB1, DAUB2, DAUB3 = ((lambda n: lambda w, h: blots(w, h, n))(n) for n in (1, 2, 3))
-POWERS = {'Single Daub': DAUB1, 'Double Daub': DAUB2, 'Triple Daub': DAUB3, 'Instant Win': instant_win, 'Double Payout': double_pay,
+POWERS = {'Single Daub': DAUB1, 'Double Daub': DAUB2, 'Triple Daub': DAUB3, 'Instant Win': instant_win, 'Double Payout': double_winnings,
           'Wild Daub': wild_daub, 'Super Charger': super_charger,
           'Daub Alert': daub_alert, 'Double XP': double_xp, 'Auto Bingo': auto_bingo, 'Auto Daub': auto_daub}
 ALL_BOOSTS = ('Daub Alert', 'Double XP', 'Auto Bingo', 'Auto Daub')
@@ -145,7 +145,7 @@ def ground(colour):
 
 def headline(words, face, line):
     """a band under the upper rim"""
-    return box(36, 30, W - 72, 66, 30, line, opacity=.55) + text(W / 2, 63, words, 46, '#FFE45C', line, face=face, fit=W - 130, line=9)
+    return box(36, 30, W - 72, 66, 30, line) + text(W / 2, 63, words, 46, '#FFE45C', line, face=face, fit=W - 130, line=9)
 
 
 def price_button(x, price):
@@ -157,7 +157,8 @@ def big_card(colour, art, head, lines, language, price):
     piece, *more = art
     high = 250 if head else 290
     top = 106 if head else 54
-    drawing = ground(colour) + sticker(14, top - 30, 340, 340, at((340 - high) / 2, 28, piece(high, high - 8, *more)))
+    halo = ''.join(circle(184, top + high / 2, high * r, '#FFF6D0', opacity=.2) for r in (.52, .43, .34))
+    drawing = ground(colour) + halo + sticker(14, top - 30, 340, 340, at((340 - high) / 2, 28, piece(high, high - 8, *more)))
     if head:
         drawing += headline(said(head, language), face, line)
     room, middle, left = 304, (top + (290 if price else 362)) / 2 - 4, 506
@@ -198,10 +199,11 @@ def row_card(colour, head, things, amounts, foot, language, price):
         wide = 134 if beside and r else min(230, (W - 70) / len(row))
         size = round(min(wide - 26, high - 46))
         spare = (high - size - 46) / 2                              # the row stands in the middle of its height
+        caption = min(30, *((wide - 22) / width(WORDS[thing][language], 1, face) for thing in row))        # the same in a row
         for i, thing in enumerate(row):
             x, y = (240 if beside and r else W / 2) + (i - (len(row) - 1) / 2) * wide, top + high * r + spare
             drawing += sticker(x - size / 2 - 6, y + 6, size + 12, size + 12, at(6, 6, POWERS[thing](size, size)))
-            drawing += text(x, y + size + 28, WORDS[thing][language], 30, '#FFFFFF', line, face=face, fit=wide - 10, line=6)
+            drawing += text(x, y + size + 28, WORDS[thing][language], caption, '#FFFFFF', line, face=face, line=5)
             if amounts:
                 drawing += text(x + size * .36, y + size - 6, f'x{amounts[things.index(thing)]}', 36, '#FFE45C', line, line=8)
     if foot:
