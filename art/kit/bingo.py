@@ -109,15 +109,16 @@ def card(w, h, numbers=None, daubed=(), rim='gold', free=True):
 
 
 def ticket(w, h, colour='blue', daubed=(6, 12, 18)):
-    """a small bingo card without numbers, for pictures of cards; colour of its header"""
+    """the card of the rounds, small and without numbers; colour of its body"""
     light, full, _, line = BUTTON[colour]
-    drawing = box(-46, -57, 96, 122, 12, INK, opacity=.3) + box(-48, -62, 96, 122, 13, line)
-    drawing += box(-44.5, -58.5, 89, 115, 10, gradient('#FFFFFF', '#EFE9F8'))
-    drawing += path('M-44.5 -36V-48.5Q-44.5 -58.5 -34.5 -58.5H34.5Q44.5 -58.5 44.5 -48.5V-36Z', gradient(light, full))
-    drawing += ''.join(text(-33 + 16.5 * i, -47, letter, 17, '#fff', line, line=3, drop=False) for i, letter in enumerate('BINGO'))
+    drawing = box(-46, -57, 96, 122, 12, INK, opacity=.3) + box(-48, -62, 96, 122, 12, INK) + box(-46, -60, 92, 118, 10, gradient('#FFF3A6', '#FFC933', '#E8820C'))
+    drawing += box(-43, -57, 86, 112, 8, gradient('#4C8DFF', '#2B45C4') if colour == 'blue' else gradient(light, full), (line, 1))
+    for i, (letter, tab) in enumerate(zip('BINGO', ('blue', 'red', 'violet', 'green', 'orange'))):
+        x = -32.4 + 16.2 * i
+        drawing += box(x - 7.3, -54, 14.6, 16, 4, gradient(*BUTTON[tab][:2])) + text(x, -46, letter, 13, '#fff', BUTTON[tab][3], line=2.5, drop=False)
     for i in range(25):
-        x, y = -33 + 16.5 * (i % 5), -24 + 17.5 * (i // 5)
-        drawing += box(x - 6.7, y - 7, 13.4, 14, 3, '#D9D2EA') + (circle(x, y, 6.2, gradient('#FF8FC4', '#F0408F')) if i in daubed else '')
+        x, y = -32.4 + 16.2 * (i % 5), -27 + 17.6 * (i // 5)
+        drawing += box(x - 7.2, y - 7.8, 14.4, 15.6, 3, '#FFFAEC') + (circle(x, y, 6.2, gradient('#FF8FC4', '#F0408F')) if i in daubed else '')
     return at(w / 2, h / 2 - 1, drawing, min(w / 102, h / 132))
 
 

@@ -12,10 +12,9 @@ def pyramid(w, h):
     return square(w, h, drawing + path(layers, outline=('#8A5210', 2.5), stroke_opacity=.5))
 
 
-BLACK = tinted('#2C2C44', .62)
-ITEMS = [('closed-umbrella', BLACK), 'palm-tree', 'soccer-ball', 'pretzel', 'croissant', 'nesting-dolls', 'performing-arts', 'nazar-amulet',
+ITEMS = [('closed-umbrella', tinted('#FF4D5E', .6)), 'palm-tree', 'soccer-ball', 'pretzel', 'croissant', 'nesting-dolls', 'performing-arts', 'nazar-amulet',
          'red-paper-lantern', 'elephant', 'tulip', 'mantelpiece-clock', 'taxi', 'long-drum', 'amphora', 'four-leaf-clover', 'classical-building',
-         'cactus', 'lion', 'maple-leaf', ('clapper-board', BLACK), 'camel', pyramid, ('auto-rickshaw', hue(85)), ('guitar', hue(48)), 'kangaroo',
+         'cactus', 'lion', 'maple-leaf', 'clapper-board', 'camel', pyramid, ('auto-rickshaw', hue(85)), ('guitar', hue(48)), 'kangaroo',
          'steaming-bowl', 'high-heeled-shoe', 'violin', 'cherry-blossom', 'lotus', 'hot-beverage', 'panda', 'eagle', 'dragon']
 
 

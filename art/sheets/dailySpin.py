@@ -100,10 +100,10 @@ def tier(w, h, league, number, state):
 def perks(w, h):
     """what a higher tier brings"""
     drawing = panel(w, h, 'night', 40, band=(92, 'blue')) + text(w / 2, 55, 'TIER PERKS', 42, '#fff', BUTTON['blue'][3], fit=w - 56)
-    for i, picture in enumerate((gift_box, coin, lambda w, h: bolt(w, h, 'gold'))):
+    for i, picture in enumerate((gift_box, coin, power_disc)):
         y = 116 + i * 138
         drawing += at(34, y, tray(w - 68, 126, 'blue', 24)) + at(52, y + 13, picture(96, 96))
-        drawing += box(162, y + 46, 82, 11, 5, '#6F93C8') + box(162, y + 68, 56, 11, 5, '#6F93C8', opacity=.7)
+        drawing += ''.join(at(158 + 32 * j, y + 42, arrow(36, 40, 'up')) for j in range(i + 1))
     return drawing
 
 

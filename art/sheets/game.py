@@ -73,6 +73,20 @@ def shadow_card(w, h):
 IRON, BANDS_BLUE, BANDS_RED = ('#E8EDF8', '#8F9AB5', '#4A5470'), ('#8FE3FF', '#1F7FF0', '#0E3FA8'), ('#FF9A8A', '#E62A40', '#A0122E')
 
 
+def gloss(w, h):
+    """lies over a daub, whose own whites the game tints"""
+    rim = path('M-30 -24A38 38 0 0 1 36 -12', outline=(gradient((0, '#fff', .15), (1, '#fff', .75), sideways=True), 5))
+    return at(w / 2, h / 2, oval(2, -22, 29, 16, gradient((0, '#fff', .42), (1, '#fff', 0))) + rim + glint(27, -28, 7, 44, .95)
+              + path('M-28 27A39 39 0 0 0 14 36', outline=('#fff', 3.5), stroke_opacity=.3))
+
+
+def banknote(w, h):
+    """fills a square of the card, and leaves its middle to the number"""
+    drawing = box(1, 1, w - 2, h - 2, 15, '#0B6A2A') + box(4, 4, w - 8, h - 8, 12, gradient('#5FDC5A', '#1FA83C'))
+    drawing += oval(w / 2, h / 2, w * .42, h * .33, '#E4FFD0', ('#0B6A2A', 2))
+    return drawing + ''.join(text(x, y, '$', 25, '#fff', '#0B4A20', line=4, drop=False) for x in (16, w - 16) for y in (17, h - 17))
+
+
 # ---- meter, boosts and pages beside the cards
 
 def meter(w, h, colour):
@@ -213,12 +227,14 @@ def draw(frame):
     frame.pair('Bingo_on', 'Bingo_off', bingo_button)
     frame('card_arrow', arrow, 'down')
     frame('doub', daub, '#FFFFFF')
+    frame('doubgloss', gloss)
     frame('star', star)
     frame('treasureboxicon', chest, 'wood', IRON)
     frame('treasureboxicon2', chest, 'silver', BANDS_BLUE)
     frame('treasureboxicon3', chest, 'gold', BANDS_RED)
     frame('money', cash)
-    frame('puzzle', icon, 'puzzle-piece', paint=tinted('#FFAE3D', .8), outline=1.5, drop=0, colour='#D06A10')  # lies under a black number
+    frame('moneysquare', banknote)
+    frame('puzzle', icon, 'puzzle-piece', paint=tinted('#8FE3FF', .9), outline=3, drop=0, colour='#1765E0')  # lies under a black number
     frame('shadowcard', shadow_card)
 
     # power-ups and boosts

@@ -40,6 +40,9 @@ def water(w, h):
     top = SHORE + 22
     drawing = path(f'M0 {top}Q{w / 2} {top + 26} {w} {top}V{h}H0Z', gradient('#7A3FB8', (.16, '#4A2A9E'), '#1E1466'))
     drawing += path(f'M0 {top}Q{w / 2} {top + 26} {w} {top}', outline=('#FFC98A', 5), stroke_opacity=.8)
+    mirrored = ''.join(sight().svg(SIDE + x, 0, size, '#2A1450', 3.2) for sight, x, size in ROW)
+    waves = ''.join(box(0, top + 24 + y, w, 9 - y / 50, 0, '#000') for y in range(0, 330, 12))
+    drawing += clipped(waves, group(group(mirrored, transform=f'translate(0 {top + 10}) scale(1 -.95)'), opacity=.22))
     return (drawing
             + ''.join(box(w / 2 - wide / 2, top + 22 + i * 11, wide, 4, 2, '#FFD890', opacity=round(.5 - i * .09, 2))
                       for i, wide in enumerate((420, 300, 340, 200, 120))))

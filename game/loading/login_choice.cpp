@@ -49,9 +49,10 @@ void LoginChoice::button(const Account& account, float x) {
                 .y = y,
                 .onRelease = [this, login = account.login] { signIn(login); },
                 .txt = {.text = account.words, .size = 40 * account.size, .x = size.x * 0.1f, .maxWidth = size.x * 0.68f}}));
-    const Point corner{x + size.x / 2 - 60, y - size.y / 2};
-    view->image(art::loading["loginbonusicon"], {.x = corner.x, .y = corner.y - 70});
-    view->text("Bonus", {.x = corner.x, .y = corner.y - 18, .size = 32});
+    const auto tag = view->group({.x = x + size.x / 2 - 105, .y = y - size.y / 2 - 4, .rotation = 4}); // hangs on the button
+    tag->rect({.width = 190, .height = 54, .color = rgb(0xFFE958), .corner = 27, .stroke = 4, .strokeColor = ink::gold});
+    tag->image(art::loading["loginbonusicon"], {.x = -72, .y = -12, .scale = 0.9f});
+    tag->text("Bonus", {.x = 26, .size = 32, .color = ink::brown, .maxWidth = 116});
 }
 
 void LoginChoice::signIn(Login login) {

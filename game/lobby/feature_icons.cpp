@@ -55,13 +55,17 @@ void FeatureIcons::updateDailyTour() {
     reachLvl->remove();
     if (!locked) return;
     const auto& texts = *config.classes.translations;
-    reachLvl = fitted(*dailyTour.view, texts.find("Reach Level_1") + " " + texts.find("Reach Level_2"),
-                      {.y = BarIcon::pictureY - 78,
-                       .size = 25,
-                       .color = rgb(0xFFE45C),
-                       .maxWidth = 190,
-                       .translate = false,
-                       .outline = ink::line});
+    reachLvl = dailyTour.view->group({.y = BarIcon::pictureY - 82});
+    const auto words = fitted(*reachLvl, texts.find("Reach Level_1") + " " + texts.find("Reach Level_2"),
+                              {.size = 25, .color = rgb(0xFFE45C), .maxWidth = 190, .translate = false});
+    reachLvl
+        ->rect({.width = words->width + 30,
+                .height = 40,
+                .color = ink::violet,
+                .corner = 20,
+                .stroke = 3,
+                .strokeColor = rgb(0xFFC933)})
+        ->toBack();
 }
 
 void FeatureIcons::openDailyTour() {

@@ -41,7 +41,7 @@ private:
     Ref<Group> bar, lobby;
     BarIcon dailyTour, dailyChallenge, eventIcon, puzzleIcon, freeBonus;
     bool watching = false; // a video for the free bonus
-    Ref<Text> reachLvl;
+    Ref<Group> reachLvl;
     std::string animName; // of the tournament's clip
 
     Ref<Group> showGrp; // the introduction that shows

@@ -273,7 +273,7 @@ Task RewardReveal::doublePayout() {
     const auto picture = steps->image(art::game["2xpayout"], {.x = spot.x, .y = below, .scale = 1.2f});
     co_await move(picture, {.y = spot.y, .time = 500ms, .ease = Ease::outBack});
     playSound(sounds::REWARD_MISC2);
-    const std::array copies{clip("2xpayout", spot + Point{-110, -40}), clip("2xpayout", spot + Point{110, -40})};
+    const std::array copies{clip("2xpayout", spot + Point{-190, 40}), clip("2xpayout", spot + Point{190, 40})};
     for (const auto& copy : copies) copy->play("animation");
     co_await wait(450ms);
     scope.start(travel(copies[1]->getGroup(), tokens.place(), 500ms));

@@ -124,7 +124,7 @@ void WeeklyChallenge::drawLeague(int id) {
     league = view->group();
     const auto title = league->group({.y = titleY});
     title->image(art::weeklyChallenge[name + "_title"]);
-    title->text(name + " League", {.y = -6, .size = 62, .maxWidth = 450, .outline = 0.15f});
+    title->text(name + " League", {.y = -6, .size = 52, .maxWidth = 420, .outline = 0.15f});
 
     const auto reward = league->group({.y = rewardY});
     reward->image(art::weeklyChallenge["reward_base"]);

@@ -16,6 +16,14 @@ constexpr float side = 120;     // of the square that a finger can hit
 constexpr float trembling = 20; // a finger that moved further didn't mean the cell
 constexpr Millis soon = 30ms, beat = 300ms;
 constexpr float chestScale = 1.3f;
+constexpr float piece = 0.37f; // the puzzle piece is drawn large, to stay sharp while it grows
+
+Ref<Group> mark(Group& cell, const Frame& shape, Color colour) {
+    const auto made = cell.group();
+    made->image(shape, {.width = 100, .height = 100, .tint = colour});
+    made->image(art::game["doubgloss"]);
+    return made;
+}
 } // namespace
 
 CardNumber::CardNumber(const CellLayers& layers, CardTable& table, const CellListeners& tell, const CellOptions& options)
@@ -23,7 +31,8 @@ CardNumber::CardNumber(const CellLayers& layers, CardTable& table, const CellLis
     _group = layers.cells->group({.x = options.x, .y = options.y});
     above = layers.above->group({.x = options.x, .y = options.y});
     light = _group->rect({.width = side - 6, .height = side - 6, .color = rgb(0xFFC933), .corner = 17, .visible = false});
-    _daubStyle = _group->image(table.dauber.picture, {.width = 100, .height = 100, .tint = table.dauber.color, .visible = false});
+    _daubStyle = mark(*_group, table.dauber.picture, table.dauber.color);
+    _daubStyle->visible = false;
     _textField = _group->text(std::to_string(_id), {.color = black, .font = fontFor("normal_font_num")});
     _textField->setSize(70); // in every language
     const auto area = _group->image(Frame{}, {.width = side, .height = side});
@@ -34,7 +43,7 @@ CardNumber::CardNumber(const CellLayers& layers, CardTable& table, const CellLis
 void CardNumber::layReward() {
     if (!isSpecial()) return;
     const bool chest = reward == CellReward::chest;
-    _spe = _group->image(art::game[chest ? "treasureboxicon" + table.chestSuffix() : "money"],
+    _spe = _group->image(art::game[chest ? "treasureboxicon" + table.chestSuffix() : "moneysquare"],
                          {.scale = chest ? chestScale : 1, .alpha = 0.5f, .visible = false});
     _spe->placeBefore(_daubStyle);
 }
@@ -42,7 +51,7 @@ void CardNumber::layReward() {
 void CardNumber::becomeFreeCentre() {
     free = true;
     _textField->visible = false;
-    _group->image(table.dauber.plain, {.tint = table.dauber.color});
+    mark(*_group, table.dauber.plain, table.dauber.color);
     _group->image(art::game["star"]);
 }
 
@@ -104,9 +113,8 @@ void CardNumber::activateNumber(Release how) {
 void CardNumber::daub(Daub how) {
     _clicked = _msgSent = true;
     if (how.automatic || how.wild) { // these look alike, whatever style the player has
-        _autoDaubAssets = _group->group();
-        _autoDaubAssets->image(table.dauber.plain, {.tint = table.dauber.color});
-        _autoDaubAssets->image(art::game["star"], {.x = 30, .y = -30, .scale = 0.5f});
+        _autoDaubAssets = mark(*_group, table.dauber.plain, table.dauber.color);
+        _autoDaubAssets->image(art::game["star"], {.x = 42, .y = -43, .scale = 0.42f});
         _autoDaubAssets->placeBefore(_textField);
     }
     look();
@@ -245,14 +253,14 @@ Task CardNumber::starFalls() {
 
 void CardNumber::activatePuzzle() {
     _isPuzzle = true;
-    _puzzle = above->image(art::game["puzzle"], {.scale = 4});
+    _puzzle = above->image(art::game["puzzle"], {.scale = 4 * piece});
     scope.start(swing(1s));
-    move(_puzzle, {.scale = 2, .alpha = 0.9f, .time = 1s}).then(scope.guard([this] { restPiece(); }));
+    move(_puzzle, {.scale = 2 * piece, .alpha = 0.9f, .time = 1s}).then(scope.guard([this] { restPiece(); }));
 }
 
 void CardNumber::restPiece() {
     _puzzle->visible = true;
-    _puzzle->setScale(2);
+    _puzzle->setScale(2 * piece);
     _puzzle->alpha = 0.9f;
     _puzzle->placeBefore(_daubStyle);
 }
@@ -267,7 +275,7 @@ Task CardNumber::showPiece() {
     above->add(_puzzle);
     _puzzle->alpha = 1;
     scope.start(swing(1600ms));
-    co_await move(_puzzle, {.scale = 3, .time = 600ms});
+    co_await move(_puzzle, {.scale = 3 * piece, .time = 600ms});
     scope.after(1s, [this] {
         if (_msgSent) _puzzle->visible = false;
     });

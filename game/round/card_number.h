@@ -95,7 +95,8 @@ private:
     bool _force = false; // a power-up put the reward there
 
     Ref<Group> _group, above, _autoDaubAssets;
-    Ref<Image> _spe, _daubStyle, _puzzle;
+    Ref<Image> _spe, _puzzle;
+    Ref<Group> _daubStyle;
     Ref<Shape> light; // behind a flashing number
     Ref<Text> _textField;
 
