@@ -138,10 +138,15 @@ def cell_rewards(s):
         fling(c, part, 0, 400, i * 45, 48, size=1, spin=60, fade_at=.5)
 
 
+def prize_star(w, h):
+    """gold, with a dark heart on which a white number can be read"""
+    return star(w, h) + circle(w / 2, h * .53, w * .27, gradient('#F4720C', '#C4184A'), ('#713004', 2))
+
+
 @skeleton('instantwin')
 def instant_win(s):
     light = s.part('light', glow(130))
-    gold = s.part('star', piece(star, 118))
+    gold = s.part('star', piece(prize_star, 118))
     sparks = s.parts_like('spark', [spark(30)], 8)
     c = s.clip('in', 500, (130, 130))
     c.move(gold, size=[(0, 2.6), (300, .88, 'in'), (400, 1.08, 'out'), (500, 1)], turn=[(0, -400), (300, 0, 'smooth')],
