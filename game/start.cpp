@@ -15,6 +15,7 @@
 #include "game/connection/message_compressor.h"
 #include "game/daily/reminder.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/avatar_migration.h"
 #include "game/kit/game_logs.h"
 #include "game/kit/name_resolver.h"
 #include "game/kit/texture_manager.h"
@@ -74,6 +75,11 @@ Outside outside() {
                       Outside::Reply reply) { connection().request(route, body, std::move(reply)); },
         .download = [](const std::string& path,
                        const std::string& name) { connection().download(engine().settings.storage + "/" + path, name); },
+        .migrateAvatars =
+            [](Record& profile) {
+                AvatarMigration::getInstance().migrate(field(profile, "unlocked_avatar"));
+                AvatarMigration::getInstance().updateOldAvatars(whole(profile, "avatar"));
+            },
     };
 }
 
@@ -107,6 +113,7 @@ void createServices() {
     tryToLoad("class", "scripts.authentication.GoogleHandler", classes.googleHandler);
     tryToLoad("class", "scripts.authentication.AppleHandler", classes.appleHandler);
     load("class", "scripts.authentication.AuthHandler", classes.authHandler);
+    load("class", "scripts.utils.AvatarMigration", classes.avatarMigration);
     load("class", "scripts.ui.TutorialClass", classes.tutorial);
     load("class", "scripts.ui.cityBuild.CityBuildHintClass", classes.cityBuildHint);
     load("class", "scripts.ui.topMenuUI", classes.topMenu);

@@ -5,15 +5,14 @@ GREEN_FEATHERS, WHITE_HAIR, BLACK_HAIR = hue(140), tinted('#FFFFFF', .62), tinte
 
 # avatar1, avatar2 ...: icon, ground, and how much of the icon shows
 FACES = [
-    (None, 'grey'), ('guard-medium-light', 'pink', 1.06, 0, 4), ('flamingo', 'green', 1.75, 36, 34), ('parrot', 'violet', 1.75, 30, 32), ('bear',
+    (None, 'grey'), ('guard-medium-light', 'pink', 1.06, 0, 4), ('flamingo', 'green', 1.12), ('parrot', 'violet', 1.75, 30, 32), ('bear',
             'orange'),
     ('poodle', 'teal', 1.85, 26, 32), ('nesting-dolls', 'yellow', 1.12), ('dove', 'red', 1.08), ('cat-face', 'turquoise'), ('dragon-face', 'purple'),
     ('elephant', 'blue', 1.5, 18, 14), ('cow-face', 'pink'), ('hedgehog', 'green', 1.16), ('chipmunk', 'violet', 1.16), ('turtle', 'orange', 1.2, 0,
             -6),
-    ('owl', 'teal', 1.08), ('ewe', 'yellow', 1.8, 38, 24), ('wolf', 'red'), ('dog-face', 'turquoise'), ('lion', 'purple', 1.06),
-    ('beaver', 'blue', 1.2), ('smiling-face-with-sunglasses', 'pink'), ('eagle', 'green', 1.9, 54, 10), ('two-hump-camel', 'violet', 1.9, 50,
-            34), ('monkey-face', 'orange', 1.06),
-    ('ox', 'teal', 1.9, 50, 20), ('koala', 'yellow', 1.04), ('tiger-face', 'red'), ('peacock', 'yellow', 1.1), ('horse-face', 'purple', 1.1),
+    ('owl', 'teal', 1.08), ('ewe', 'yellow', 1.04, 1, -2), ('wolf', 'red'), ('dog-face', 'turquoise'), ('lion', 'purple', 1.06),
+    ('beaver', 'blue', 1.2), ('smiling-face-with-sunglasses', 'pink'), ('eagle', 'green', 1.06, 1, -1), ('two-hump-camel', 'violet', 1.04, 1, -2), ('monkey-face', 'orange', 1.06),
+    ('ox', 'teal', 1.04, 1, -2), ('koala', 'yellow', 1.04), ('tiger-face', 'red'), ('peacock', 'yellow', 1.1), ('horse-face', 'purple', 1.1),
     ('fox', 'blue', 1.04), ('boy-medium-light', 'pink'), ('girl-light', 'orange'), ('man-beard-medium-light',
             'red'), ('woman-curly-hair-medium-dark', 'blue', 1.06),
     ('old-man-light', 'violet'), ('old-woman-medium', 'yellow'), ('man-cook-medium', 'purple', 1.1, 0, 6), ('farmer-medium-light', 'green', 1.1, 0,

@@ -2,14 +2,17 @@
 from cities.postcard import postcard
 from kit import *
 
-VIOLET = DISC['violet'][2]
+BLUE = BUTTON['blue'][3]
 
 
 def window(w, h):
-    """a strip for the tabs, 290 wide, along the left side"""
-    strip = clipped(box(20, 20, w - 40, h - 54, 38, '#000'), box(0, 0, 290, h, 0, '#1A0A48', opacity=.55)
-                    + box(290, 0, 4, h, 0, '#9A74F0', opacity=.6))
-    return panel(w, h, 'dusk', 56) + strip
+    """the tabs stand left of the sheet"""
+    return panel(w, h, 'blue', 56) + at(300, 88, sheet(w - 340, h - 140, radius=36))
+
+
+def picker(w, h):
+    """a sheet for the pictures, and one for the flags"""
+    return panel(w, h, 'blue', 56) + at(38, 88, sheet(w - 76, 410, radius=36)) + at(38, 514, sheet(w - 76, 434, radius=36))
 
 
 def tall_close(w, h, pressed=False):
@@ -17,17 +20,27 @@ def tall_close(w, h, pressed=False):
     return at((w - 130) / 2, (h - 134) / 2, close(130, 134, pressed=pressed))
 
 
-def side_tab(w, h, words, icon, on):
-    """picture above, words below"""
-    colour = 'orange' if on else 'violet'
-    line = BUTTON[colour][3]
-    face = emoji(icon, 0, -h * .15, h * .45, 2.5, 3, line) + text(0, h * .27, words, 34, '#fff', line, fit=w - 34)
-    return button(w, h, colour, radius=26, content=face)
+def side_tab(w, h, icon, on):
+    """the game writes its name under the picture"""
+    line = BUTTON['orange' if on else 'violet'][3]
+    face = gradient('#FFF6A8', '#FFD23A', '#FFE9A0') if on else gradient('#9A6CF0', '#5F35C8')
+    body = box(0, 0, w + 40, h, 28, line) + box(4, 4, w + 40, h - 8, 24, face) + box(22, 10, w, 4, 2, '#fff', opacity=.45)
+    if not on:
+        body += box(w - 10, 4, 10, h - 8, 0, INK, opacity=.25)
+    return clipped(box(0, 0, w, h, 0, '#000'), body) + emoji(icon, w / 2, h * .36, h * .5, 2.5, 3, line)
+
+
+def player_card(w, h):
+    """light shines from behind the picture"""
+    x, y = 215, h / 2 - 10
+    beams = ''.join(at(x, y, path('M0 0L1400 -130V130Z', '#fff', opacity=.13), turn=turn) for turn in range(0, 360, 20))
+    inside = box(5, 5, w - 10, h - 10, 29, gradient('#6CC4FF', '#2F6FE4'))
+    return box(0, 0, w, h, 34, '#B98A4A') + inside + clipped(box(5, 5, w - 10, h - 10, 29, '#000'), beams)
 
 
 def pale_disc(w, h):
     r = w / 2 - 3
-    return at(w / 2, h / 2 - 1, circle(0, 4, r, INK, opacity=.35) + circle(0, 0, r, VIOLET) + circle(0, 0, r - 4, gradient('#F4EBFF', '#C9ABF5')))
+    return at(w / 2, h / 2 - 1, circle(0, 4, r, INK, opacity=.35) + circle(0, 0, r, BLUE) + circle(0, 0, r - 4, gradient('#FFFFFF', '#CFE8FF')))
 
 
 def flag_slot(w, h):
@@ -35,27 +48,30 @@ def flag_slot(w, h):
             + box(10, 10, w - 20, h - 25, 11, '#8A4304') + box(12, 12, w - 24, h - 29, 9, gradient('#FFFFFF', '#EDE6F8')))
 
 
-def fact(w, h):
-    """a name in the dark band above, a number below"""
-    body = (box(3, 8, w - 6, h - 8, 26, INK, opacity=.35) + box(0, 0, w, h - 5, 26, VIOLET)
-            + box(4, 4, w - 8, h - 13, 22, gradient('#9A66F2', '#6A36CC')))
-    body += clipped(box(4, 4, w - 8, h - 13, 22, '#000'), box(0, 0, w, 56, 0, '#3A1886') + box(0, 56, w, 3, 0, '#C9A2FF', opacity=.6))
-    return body + box(5.5, 5.5, w - 11, h - 16, 21, 'none', ('#fff', 2.5), stroke_opacity=.3)
-
-
-def item_card(w, h, locked=False):
-    """a dauber style or a frame stands on it, its name in the band"""
-    light, low, band, line = ('#EDEFF6', '#C3C9DA', '#5B6382', '#3E4460') if locked else ('#FAF4FF', '#DCC6FA', '#7430D0', VIOLET)
-    body = box(3, 8, w - 6, h - 8, 28, INK, opacity=.35) + box(0, 0, w, h - 5, 28, line) + box(4, 4, w - 8, h - 13, 24, gradient(light, low))
-    body += clipped(box(4, 4, w - 8, h - 13, 24, '#000'), box(0, 0, w, 60, 0, gradient(mix(band, '#FFFFFF', .18), band))
-                    + box(0, 60, w, 3, 0, line, opacity=.5))
+def card(w, h, band, grey=False):
+    """pale, with a name in the band that is so high"""
+    light, low, top, line = ('#F4F5FA', '#CDD2E0', '#6B7394', '#3E4460') if grey else ('#FFFFFF', '#CFE8FF', '#2F6FE4', BLUE)
+    body = box(3, 8, w - 6, h - 8, 28, INK, opacity=.25) + box(0, 0, w, h - 5, 28, line) + box(4, 4, w - 8, h - 13, 24, gradient(light, low))
+    if band:
+        body += clipped(box(4, 4, w - 8, h - 13, 24, '#000'), box(0, 0, w, band, 0, gradient(mix(top, '#FFFFFF', .25), top))
+                        + box(0, band, w, 3, 0, line, opacity=.5))
     return body + box(5.5, 5.5, w - 11, h - 16, 23, 'none', ('#fff', 2.5), stroke_opacity=.55)
 
 
+def fact(w, h, piece, *look):
+    """its number stands right of the picture"""
+    return card(w, h, 56) + at(26, 68, piece(94, 94, *look))
+
+
+def item_card(w, h, locked=False):
+    """a dauber style or a frame stands on it"""
+    return card(w, h, 60, locked)
+
+
 def picture_card(w, h):
-    return (box(3, 8, w - 6, h - 8, 28, INK, opacity=.35) + box(0, 0, w, h - 5, 28, VIOLET)
-            + box(4, 4, w - 8, h - 13, 24, gradient('#B27BFF', '#7430D0'))
-            + box(10, 10, w - 20, h - 25, 18, gradient('#FAF4FF', '#DCC6FA')))
+    """a silver rim for a picture of 170"""
+    x, y = w / 2, h / 2 - 42
+    return card(w, h, 0) + circle(x, y, 95, '#3E4460') + circle(x, y, 92.5, gradient('#FFFFFF', '#A7B2CC')) + circle(x, y, 86, '#3E4460')
 
 
 def buy(w, h, pressed=False):
@@ -91,8 +107,8 @@ def crane(w, h):
 
 
 def achievement(w, h, done=False):
-    light, low, line = ('#8FE05A', '#2A9E3E', '#0B4A20') if done else ('#8A58EA', '#5A2CBE', VIOLET)
-    rim = gradient(*GOLD) if done else '#CDB2FA'
+    light, low, line = ('#8FE05A', '#2A9E3E', '#0B4A20') if done else ('#5AA6FF', '#2B5BD8', BLUE)
+    rim = gradient(*GOLD) if done else '#BFE0FF'
     return (box(3, 8, w - 6, h - 8, 30, INK, opacity=.35) + box(0, 0, w, h - 5, 30, line) + box(3, 3, w - 6, h - 11, 27, rim)
             + box(7, 7, w - 14, h - 19, 23, line) + box(8.5, 8.5, w - 17, h - 22, 22, gradient(light, low))
             + box(12, 11, w - 24, (h - 24) * .4, 18, '#fff', opacity=.14))
@@ -125,25 +141,27 @@ COLOURS = ('#B19500', '#7EBA01', '#3DC000', '#02A5B8', '#0098FF', '#0040FF', '#8
 def draw(frame):
     frame('profilebase', window)
     frame.pair('closeup', 'closedown', tall_close)
-    for on, off, words, icon_name in (('statson', 'statsoff', 'Stats', 'bar-chart'), ('daubstyleson', 'daubstylesoff', 'Daub Styles', 'paintbrush'),
-                                      ('frameson', 'framesoff', 'Custom Frames', 'framed-picture'),
-                                      ('collecctionon', 'collectionoff', 'City Completion', 'cityscape'),
-                                      ('achievementon', 'achievementoff', 'Achievements', 'sports-medal')):
-        frame(on, side_tab, words, icon_name, True)
-        frame(off, side_tab, words, icon_name, False)
+    for on, off, icon_name in (('statson', 'statsoff', 'bar-chart'), ('daubstyleson', 'daubstylesoff', 'artist-palette'),
+                               ('frameson', 'framesoff', 'framed-picture'), ('collecctionon', 'collectionoff', 'cityscape'),
+                               ('achievementon', 'achievementoff', 'sports-medal')):
+        frame(on, side_tab, icon_name, True)
+        frame(off, side_tab, icon_name, False)
 
     # the player
     frame('profilepic', pale_disc)
     frame('level', star)          # its middle takes the number
     frame.pair('changeavatarup', 'changeavatardown', button, 'green')
-    frame('profileprogressbase', trough, ('#1C0C4C', '#3A2284'), rim=True)
-    frame('profileprogress', fill, 'blue')
+    frame('profileprogressbase', trough, ('#141F70', '#2A3CA8'), rim=True)
+    frame('profileprogress', fill, 'green')
     frame('countryflagslot', flag_slot)
-    for name in ('totalbingos', 'dailycredits', 'dailycash', 'joineddate', 'achievements', 'citiescompleted', 'cardsplayed'):
-        frame(name, fact)
+    frame('playercard', player_card)
+    frame('dailycredits', fact, coin)
+    for name, icon_name in (('totalbingos', 'trophy'), ('dailycash', 'dollar-banknote'), ('joineddate', 'spiral-calendar'),
+                            ('achievements', 'sports-medal'), ('citiescompleted', 'cityscape'), ('cardsplayed', 'admission-tickets')):
+        frame(name, fact, icon, icon_name)
 
     # styles, frames, collections
-    for name in ('daubstitle', 'frametitle', 'collectiontitle', 'achievementtitle'):
+    for name in ('statstitle', 'avatartitle', 'daubstitle', 'frametitle', 'collectiontitle', 'achievementtitle'):
         frame(name, ribbon, 'red')
     frame('arrowleft', arrow, 'left')
     frame('arrowright', arrow, 'right')
@@ -154,21 +172,21 @@ def draw(frame):
         frame(name, item_card, locked)
     for name in ('daub_lockedbutton', 'frames_lockedbutton'):
         frame(name, button, 'grey')
-    frame('changecolourbase', plate, 'violet')
+    frame('changecolourbase', plate, 'blue')
     for number, colour in enumerate(COLOURS, 1):
         frame(f'colour{number}', colour_disc, colour)
     frame('activecolour', chosen_colour)
     for number in range(1, 36):
         frame(f'collectioncity{number}', postcard, number)
     frame('collectionicon1', crane)
-    frame('collectionprogressbase', trough, ('#1C0C4C', '#3A2284'))
+    frame('collectionprogressbase', trough, ('#141F70', '#2A3CA8'))
     frame('collectionprogressbar', fill, 'green')
 
     # achievements
     frame('achievementcount', count_badge)
     frame('achievementlist', achievement)
     frame('achievementlistcomplete', achievement, done=True)
-    frame('achievementprogressbase', trough, ('#1C0C4C', '#3A2284'))
+    frame('achievementprogressbase', trough, ('#141F70', '#2A3CA8'))
     frame('achievementprogressbar', fill, 'gold')
     frame('tick', white_tick)
     frame('achievementbingotoken', chest, opened=True)
@@ -176,7 +194,7 @@ def draw(frame):
     frame('arrowdown', arrow, 'down')
 
     # choosing a picture and a flag
-    frame('avatar_flag_base', panel, 'dusk', 56)
+    frame('avatar_flag_base', picker)
     frame('avatar_frame1', picture_card)
     frame('avatar_lockedbutton', grey_plate)
     frame('collectionreward', icon, 'locked')

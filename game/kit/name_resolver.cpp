@@ -3,16 +3,21 @@
 #include "engine/engine.h"
 #include "engine/files.h"
 #include "game/connection/connection.h"
+#include "game/kit/avatar_migration.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
+#include "game/state/tables/looks.h"
 
 namespace {
-// Five rewards of the first event, then five of the puzzles: "e1_a1" ... "e1_a5", "p_a1" ... "p_a5".
-std::string nameOf(int id, std::string_view kind, char letter) {
-    constexpr int first = 300, each = 5;
-    const int place = id - first;
-    if (place < 0 || place >= 2 * each) return fmt::format("{}{}", kind, id);
-    return fmt::format("{}_{}{}", place < each ? "e1" : "p", letter, place % each + 1);
+std::string nameOf(const tables::LookKind& kind, int id) {
+    const auto key = kind.keyOf(id);
+    return key.empty() ? fmt::format("{}{}", kind.purchaseName, id) : key;
+}
+
+bool owns(const tables::LookKind& kind, const Record& fromEvents, int id) {
+    const auto key = kind.keyOf(id);
+    const Record list = key.empty() ? field(player().getProfileData(), kind.owned) : listFrom(fromEvents);
+    return std::find(list.begin(), list.end(), key.empty() ? Record(id) : Record(key)) != list.end();
 }
 
 Frame wholePicture(const std::string& name) {
@@ -23,8 +28,30 @@ Frame wholePicture(const std::string& name) {
 }
 } // namespace
 
-std::string NameResolver::getAvatar(int id) { return nameOf(id, "avatar", 'a'); }
-std::string NameResolver::getFrame(int id) { return nameOf(id, "frame", 'f'); }
+std::string NameResolver::getAvatar(int id) { return nameOf(tables::avatars, id); }
+std::string NameResolver::getFrame(int id) { return nameOf(tables::frames, id); }
+std::optional<int> NameResolver::getAvatarId(std::string_view key) { return tables::avatars.idOf(key); }
+std::optional<int> NameResolver::getFrameId(std::string_view key) { return tables::frames.idOf(key); }
+
+Record NameResolver::getFrameName(int id) {
+    const auto key = tables::frames.keyOf(id);
+    return key.empty() ? Record(id) : Record(key);
+}
+
+bool NameResolver::ownsAvatar(int id) {
+    const auto migrated = AvatarMigration::getInstance().getAvatars();
+    return owns(tables::avatars, player().getAvatarEReward(), id) || std::ranges::find(migrated, id) != migrated.end();
+}
+
+bool NameResolver::ownsFrame(int id) { return owns(tables::frames, player().getFrameEReward(), id); }
+
+void NameResolver::setCurrentAvatar() {
+    if (!ownsAvatar(player().getCurrentAvatar().value_or(1))) player().setCurrentAvatar(1);
+}
+
+void NameResolver::setCurrentFrame() {
+    if (!ownsFrame(player().getCurrentFrame())) player().setCurrentFrame(1);
+}
 
 PlayerPhoto NameResolver::ownPhoto() {
     const auto& link = player().getProfilePicLink();
@@ -39,9 +66,10 @@ Later<Frame> NameResolver::getAvatarImage(int avatar, const PlayerPhoto& photo) 
     return getImage(name, engine().settings.storage + "/avatars/" + name + (bot ? ".jpg" : ".png"));
 }
 
-Later<Frame> NameResolver::getFrameImage(int frame) {
-    const auto name = getFrame(frame);
-    return getImage(name, engine().settings.storage + "/event/" + name + ".png");
+Later<Frame> NameResolver::getFrameImage(int frame) { return getEventImage(getFrame(frame)); }
+
+Later<Frame> NameResolver::getEventImage(const std::string& key) {
+    return getImage(key, engine().settings.storage + "/event/" + key + ".png");
 }
 
 Later<Frame> NameResolver::getImage(const std::string& name, const std::string& url) {

@@ -2,11 +2,14 @@
 
 #include "engine/engine.h"
 #include "game/connection/connection.h"
+#include "game/kit/name_resolver.h"
 #include "game/state/player.h"
 #include "game/tournament/daily_tour.h"
 
 void MainMenuScene::create(const std::any&) {
     player().getIsPurchased(true);
+    NameResolver::setCurrentFrame();
+    NameResolver::setCurrentAvatar();
     const auto& screen = ::screen();
     placeholder = view->rect({.x = screen.middle().x,
                               .y = screen.middle().y,

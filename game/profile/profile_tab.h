@@ -1,9 +1,26 @@
-// The player's profile: statistics, looks and achievements.
+// The profile window: statistics, styles of daubs, frames, the cities' buildings and achievements, each on a tab.
 #pragma once
-#include "engine/display.h"
-#include "engine/task.h"
+#include "game/kit/news_badge.h"
+#include "game/profile/tab.h"
 
-class ProfileTab {
+#include <array>
+
+class ProfileTab : public Popup {
 public:
-    static Task show(Ref<Group> host) { co_return; } // UNBUILT
+    static Task show(Ref<Group> host);
+
+private:
+    explicit ProfileTab(const Ref<Group>& host);
+    void addButton(size_t tab);
+    void select(size_t tab);
+    void activateButton(size_t tab);
+    void update();
+
+    struct Place {
+        Ref<> inActiveButton, activeButton;
+        NewsBadge badge;
+        std::unique_ptr<Tab> content; // from its first selection on
+    };
+    std::array<Place, 5> tabs; // from top to bottom
+    size_t shown = 0;
 };

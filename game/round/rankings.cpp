@@ -3,10 +3,12 @@
 #include "engine/engine.h"
 #include "engine/files.h"
 #include "game/kit/digits.h"
+#include "game/kit/name_resolver.h"
 #include "game/kit/texture_manager.h"
+#include "game/shell/config.h"
 
 namespace {
-constexpr float rowScale = 0.85f;
+constexpr float rowScale = 0.85f, nameY = -86;
 constexpr int shown = 3; // rows
 
 // A number of a picture, as other players' games told it to the server.
@@ -38,24 +40,29 @@ void Rankings::add(int place, const std::string& uid, const Record& otherInfo) {
     const Point size = art::game.size("frame");
     const float step = size.y - 18;
     const auto row = _scrollView->content->group(
-        {.x = size.x / 2 + 7, .y = size.y / 2 + step * static_cast<float>(rows++), .scale = rowScale});
+        {.x = size.x / 2 + 20, .y = size.y / 2 + step * static_cast<float>(rows++), .scale = rowScale});
     const auto ground = row->image(art::game["frame"]);
 
+    auto& resolver = *config.classes.resolver;
     const bool bot = otherInfo.contains("b");
-    const auto avatar = art::avatarNFlag.find(fmt::format("avatar{}", pictureNumber(otherInfo, bot ? "b" : "avatar")));
-    const auto face =
-        row->image(avatar ? avatar : art::avatarNFlag["avatar1"], {.width = ground->width - 30, .height = ground->height - 30});
+    const int avatar = pictureNumber(otherInfo, bot ? "b" : "avatar");
+    const auto face = row->image(Frame{}, {.width = ground->width - 30, .height = ground->height - 30});
     face->setMask(round);
-    if (const int frame = pictureNumber(otherInfo, "frame"); whole(otherInfo, "frame", 1) > 0)
-        row->image(art::avatarNFlag.find(fmt::format("frame{}", frame)));
-    const bool vip = flag(otherInfo, "isVIP");
-    if (vip) row->image(art::avatarNFlag["vipbadge"], {.y = 60, .scale = 0.95f});
+    resolver.getAvatarImage(avatar, {.name = bot ? fmt::format("bot{}", avatar) : "", .link = ""}).then([face](const Frame& picture) {
+        face->setFrame(picture);
+    });
+    if (whole(otherInfo, "frame", 1) > 0) {
+        const auto ring = row->image(Frame{}, {.width = face->width, .height = face->height});
+        resolver.getFrameImage(pictureNumber(otherInfo, "frame")).then([ring](const Frame& picture) { ring->setFrame(picture); });
+    }
+    if (flag(otherInfo, "isVIP")) row->image(art::avatarNFlag["vipbadge"], {.x = 36, .y = 68, .scale = 0.95f});
 
-    const auto badge = row->group({.x = vip ? -85.0f : -5.0f, .y = vip ? 35.0f : 40.0f, .scale = 1.6f});
+    // Place and name stand on the rim, and leave the face free.
+    const auto badge = row->group({.x = -68, .y = 62, .scale = 1.45f});
     digits(*badge, art::game, std::to_string(place), {.gap = -3, .align = Align::right});
     badge->image(art::game[ordinal(place)], {.x = -9, .anchor = left});
-    const auto plate = row->rect({.y = badge->y - 100, .height = 38, .color = rgb(0xFFF3D6), .corner = 19});
-    const auto id = row->text(uid, {.y = badge->y - 100, .size = 30, .color = black, .maxWidth = 170, .translate = false});
+    const auto plate = row->rect({.y = nameY, .height = 36, .color = rgb(0xFFF3D6), .corner = 18});
+    const auto id = row->text(uid, {.y = nameY, .size = 30, .color = black, .maxWidth = 170, .translate = false});
     plate->width = id->width + 24;
 
     _scrollView->setContentSize(_scrollView->width, _scrollView->height + step * static_cast<float>(std::max(rows - shown, 0)));

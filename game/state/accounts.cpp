@@ -49,6 +49,8 @@ void Profile::forgetAccount() {
     gains = {};
     payer = false;
     ++changes;
+    if (!preferences.get("old_avatars").is_null()) // the device stays migrated
+        preferences.save({{"old_avatars", Record::array()}, {"old_avatars_objs", Record::object()}});
 }
 
 void Records::forgetAccount() {

@@ -2,11 +2,13 @@
 
 #include "engine/engine.h"
 #include "engine/files.h"
+#include "game/connection/connection.h"
 #include "game/kit/ink.h"
 #include "game/kit/name_resolver.h"
 #include "game/kit/new_button.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
+#include "game/shell/translations.h"
 #include "game/state/player.h"
 
 const Portrait::Look Portrait::topBar{.sheet = art::mainmenu,
@@ -33,20 +35,66 @@ const Portrait::Look Portrait::sideMenu{.sheet = art::slidemenu,
 namespace {
 constexpr float pictureSmaller = 20; // than the back
 constexpr int usualFrame = 2;        // while the player's own can't be had
-
-// From the beginning of the level to its end.
-ProgressUpdate experienceOf(const Record& profile) {
-    for (const auto part : {"experience", "minXp", "maxXp"})
-        if (field(profile, part).is_null()) return {.playerProgress = 7, .maximumProgress = 10};
-    const double begin = number(profile, "minXp"), end = number(profile, "maxXp");
-    if (end <= begin) return {.playerProgress = 0, .maximumProgress = 100};
-    return {.playerProgress = std::clamp(number(profile, "experience") - begin, 0.0, end - begin),
-            .maximumProgress = end - begin};
-}
 } // namespace
 
+UpdatePFF::UpdatePFF(Group& parent, std::string_view maskPath, float pictureSize, float frameSize)
+    : picture{parent.image(Frame{}, {.width = pictureSize, .height = pictureSize})},
+      ring{parent.image(art::avatarNFlag[NameResolver::getFrame(usualFrame)], {.width = frameSize, .height = frameSize})} {
+    picture.image->setMask(loadPicture(engine().files->packs / maskPath));
+}
+
+void UpdatePFF::update() {
+    changeProfileFunction(player().getCurrentAvatar().value_or(1));
+    updateFrameImages(player().getCurrentFrame() > 0 ? player().getCurrentFrame() : usualFrame);
+}
+
+void UpdatePFF::changeProfileFunction(int avatar) {
+    if (avatar == picture.id) return;
+    if (avatar == 1) picture.image->setFrame({}); // no other face stands in for the photo
+    swap(picture, avatar, config.classes.resolver->getAvatarImage(avatar, NameResolver::ownPhoto()));
+}
+
+void UpdatePFF::updateFrameImages(int frame) {
+    if (frame != ring.id) swap(ring, frame, config.classes.resolver->getFrameImage(frame));
+}
+
+void UpdatePFF::updateFlagImages(const Ref<Image>& shown, int flag) {
+    if (const auto next = art::avatarNFlag.find("flag" + std::to_string(flag))) shown->setFrame(next);
+}
+
+void UpdatePFF::swap(Worn& worn, int id, const Later<Frame>& coming) {
+    worn.id = id;
+    coming.then(scope.guard([&worn, id](const Frame& art) {
+        if (worn.id != id) return; // the player has chosen again meanwhile
+        if (art) worn.image->setFrame(art);
+        else worn.id = 0; // it is asked for again the next time
+    }));
+}
+
+std::string shownName() {
+    const auto& name = connection().isGuest().value_or(false) ? player().getLocalID() : player().getUserName();
+    return name.empty() ? translated("Guest") : name;
+}
+
+std::optional<ProgressUpdate> experienceInLevel() {
+    const Record& profile = player().getProfileData();
+    for (const auto part : {"experience", "minXp", "maxXp"})
+        if (field(profile, part).is_null()) return {};
+    const double begin = number(profile, "minXp"), end = number(profile, "maxXp");
+    if (end <= begin) return ProgressUpdate{.playerProgress = 0, .maximumProgress = 100};
+    return ProgressUpdate{.playerProgress = std::clamp(number(profile, "experience") - begin, 0.0, end - begin),
+                          .maximumProgress = end - begin};
+}
+
+void whenProfileChanges(Scope& scope, std::function<void()> action) {
+    scope.every(100ms, [action = std::move(action), seen = player().getProfileChanges()]() mutable {
+        if (std::exchange(seen, player().getProfileChanges()) != player().getProfileChanges()) action();
+    });
+}
+
 Portrait::Portrait(Group& parent, Point at, const Look& look, std::function<void()> onTap)
-    : view(parent.group({.x = at.x, .y = at.y})), look(look), size(look.sheet.size(look.back).x) {
+    : view(parent.group({.x = at.x, .y = at.y})) {
+    const float size = look.sheet.size(look.back).x;
     experience.addMaskToProgress({.group = view,
                                   .X1 = look.experienceAt.x,
                                   .Y1 = look.experienceAt.y,
@@ -64,9 +112,7 @@ Portrait::Portrait(Group& parent, Point at, const Look& look, std::function<void
             onTap();
         })->onFace = [view = view](bool down) { view->setScale(down ? 0.95f : 1); };
     else view->image(look.sheet[look.back]);
-    picture = view->group();
-    picture->setMask(loadPicture(engine().files->packs / look.mask));
-    frame = view->group();
+    updatePFF.emplace(*view, look.mask, size - pictureSmaller, size + look.frameWider);
     vip = view->image(art::avatarNFlag["vipbadge"], {.y = size / 2 - 10, .visible = false});
     const float corner = -size * 0.36f;
     view->image(look.sheet[look.level], {.x = corner, .y = corner});
@@ -77,35 +123,13 @@ Portrait::Portrait(Group& parent, Point at, const Look& look, std::function<void
                               .outline = ink::line,
                               .outlineColor = ink::violet});
     level->setSize(25);
-    wear(0, usualFrame);
     update();
 }
 
 void Portrait::update() {
     const auto& profile = player().getProfileData();
-    const int ring = player().getCurrentFrame();
-    wear(player().getCurrentAvatar().value_or(1), ring > 0 ? ring : usualFrame);
+    updatePFF->update();
     vip->visible = player().getVIP();
     if (profile.contains("level")) level->set(text(profile, "level"));
-    experience.updateProgress(experienceOf(profile));
-}
-
-// What can't be had is asked for again the next time.
-void Portrait::wear(int avatar, int ring) {
-    const auto put = [](const Ref<Group>& place, const Frame& art, float size) {
-        place->removeChildren();
-        place->image(art, {.width = size, .height = size});
-    };
-    if (avatar != shownAvatar)
-        config.classes.resolver->getAvatarImage(avatar, NameResolver::ownPhoto()).then(scope.guard([=, this](Frame face) {
-            if (!face) return;
-            put(picture, face, size - pictureSmaller);
-            shownAvatar = avatar;
-        }));
-    if (ring != shownFrame)
-        config.classes.resolver->getFrameImage(ring).then(scope.guard([=, this](Frame art) {
-            if (!art) return;
-            put(frame, art, size + look.frameWider);
-            shownFrame = ring;
-        }));
+    experience.updateProgress(experienceInLevel().value_or(ProgressUpdate{.playerProgress = 7, .maximumProgress = 10}));
 }

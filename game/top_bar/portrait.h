@@ -4,6 +4,31 @@
 #include "engine/task.h"
 #include "game/kit/progress_bar.h"
 
+// The player's own picture in its frame, around the parent's origin. Each is swapped in place when the player wears another.
+class UpdatePFF {
+public:
+    UpdatePFF(Group& parent, std::string_view maskPath, float pictureSize, float frameSize);
+    void update(); // to what the player's state holds
+
+    // What has to be fetched comes later; until then, and when it can't be had, the old one stays.
+    void changeProfileFunction(int avatar);
+    void updateFrameImages(int frame);
+    static void updateFlagImages(const Ref<Image>& shown, int flag);
+
+private:
+    struct Worn {
+        Ref<Image> image;
+        int id = 0; // that shows or is on its way
+    };
+    void swap(Worn& worn, int id, const Later<Frame>& coming);
+    Worn picture, ring;
+    Scope scope;
+};
+
+std::string shownName();                           // a guest goes by the id
+std::optional<ProgressUpdate> experienceInLevel(); // nothing when the profile doesn't tell
+void whenProfileChanges(Scope& scope, std::function<void()> action);
+
 class Portrait {
 public:
     struct Look {
@@ -22,13 +47,8 @@ public:
     Ref<Group> view; // its origin is the middle of the picture
 
 private:
-    void wear(int avatar, int frame);
-    const Look& look;
-    const float size; // of the back
-    Ref<Group> picture, frame;
-    int shownAvatar = 0, shownFrame = 0;
+    std::optional<UpdatePFF> updatePFF;
     ProgressBarClass experience;
     Ref<Image> vip;
     Ref<Text> level;
-    Scope scope;
 };

@@ -2,13 +2,11 @@
 
 #include "engine/engine.h"
 #include "engine/preferences.h"
-#include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/ink.h"
 #include "game/kit/news_badge.h"
 #include "game/kit/support_mail.h"
 #include "game/shell/firebase.h"
-#include "game/shell/translations.h"
 #include "game/state/player.h"
 
 namespace {
@@ -31,11 +29,6 @@ Frame lever(bool on) { return art::slidemenu[on ? "onbutton" : "offbutton"]; }
 bool isOn(const Sound& sound) { return asFlag(engine().preferences->get(sound.preference), true); }
 
 Record today() { return {{"dayId", player().getNoOfGameDays()}}; }
-
-std::string shownName() {
-    const auto& name = connection().isGuest().value_or(false) ? player().getLocalID() : player().getUserName();
-    return name.empty() ? config.classes.translations->find("Guest") : name;
-}
 } // namespace
 
 SideMenu::SideMenu(const Ref<Group>& host, SideMenuActions wanted)

@@ -94,9 +94,7 @@ void TopMenu::createTopArea(TopArea area) {
     if (config.classes.firebase->getFetchedData("special_shop") == "true")
         bar->scope.start(peekOut(hiddenStrip(powerUps, "buy1get1"), firstDay ? 8300ms : 4000ms));
 
-    bar->scope.every(100ms, [this, seen = player().getProfileChanges()]() mutable {
-        if (std::exchange(seen, player().getProfileChanges()) != player().getProfileChanges()) bar->portrait->update();
-    });
+    whenProfileChanges(bar->scope, [this] { bar->portrait->update(); });
 
     bar->boosts.emplace(view, along(boostsAt), shopDoor("boost"));
     bar->menu =

@@ -1,0 +1,14 @@
+// The tab of the cities, each with its postcard and its buildings.
+#pragma once
+#include "game/profile/pager.h"
+#include "game/profile/tab.h"
+
+class CollectionItem : public Tab {
+public:
+    explicit CollectionItem(Popup& window);
+    void opened() override;
+    void update() override { pager.refresh(); }
+
+private:
+    Pager pager;
+};

@@ -1,0 +1,77 @@
+// Avatars, frames, styles of daubs and flags: only what is for sale can be bought, only what is owned can be worn.
+#include "game/state/tables/looks.h"
+#include "game/state/tables/collections.h"
+#include "server/routes/routes.h"
+
+#include <algorithm>
+
+namespace server {
+namespace {
+using tables::LookKind;
+
+constexpr std::array kinds{tables::avatars, tables::frames, tables::daubers};
+
+Record refusal() { return {{"success", false}}; }
+
+bool holds(const Record& list, const Record& item) { return std::find(list.begin(), list.end(), item) != list.end(); }
+
+// An item is the number of a built-in one, or the key of an event's.
+Record& listFor(Account& account, const LookKind& kind, const Record& item) {
+    return item.is_string() ? account.extended()["event_reward"][kind.letter] : account.profile()[kind.owned];
+}
+
+bool alwaysForSale(const LookKind& kind, const Record& item) { // the styles that no collection gives
+    const int style = item.is_number() ? asWhole(item) : 0;
+    return kind.letter == tables::daubers.letter && style > 1 && style <= tables::lastCityLook &&
+           !tables::collectionReward(style - 1).daubStyle;
+}
+
+// Who asks again, because the answer was lost, doesn't pay again.
+Record unlockRewardGenrator(Request& request) {
+    auto& account = request.account();
+    const auto kind = std::ranges::find(kinds, text(request.body, "purchaseName"), &LookKind::purchaseName);
+    const Record& item = field(request.body, "purchaseId");
+    if (kind == kinds.end() || !(item.is_string() || item.is_number_integer())) return refusal();
+
+    Record& forSale = account.extended()["reward_unlock"][kind->letter];
+    if (Record& owned = listFor(account, *kind, item); !holds(owned, item)) {
+        if (!(holds(forSale, item) || alwaysForSale(*kind, item)) || account.cash() < tables::lookPrice) return refusal();
+        account.addCash(-tables::lookPrice);
+        owned.push_back(item);
+    }
+    if (forSale.is_array()) std::erase(forSale.get_ref<Record::array_t&>(), item);
+    return {{"success", true},
+            {"cash", account.cash()},
+            {kind->owned, account.profile()[kind->owned]},
+            {"event_reward", account.extended()["event_reward"]},
+            {"reward_unlock", account.extended()["reward_unlock"]}};
+}
+
+bool owns(Account& account, const LookKind& kind, int id) {
+    const auto key = kind.keyOf(id);
+    const Record item = key.empty() ? Record(id) : Record(key);
+    return holds(listFor(account, kind, item), item);
+}
+
+// What can't be worn stays as it was.
+Record updateADFF(Request& request) {
+    auto& account = request.account();
+    Record& profile = account.profile();
+    const int avatar = whole(request.body, "avatarId"), flag = whole(request.body, "flagId"),
+              frame = whole(request.body, "frameId");
+    if (owns(account, tables::avatars, avatar) ||
+        (tables::isRenumbered(avatar) && owns(account, tables::avatars, avatar - tables::renumbered)))
+        profile["avatar"] = avatar;
+    if (flag >= 1 && flag <= tables::flagCount) profile["cflag"] = flag;
+    if (owns(account, tables::frames, frame)) profile["current_frame"] = frame;
+    return {{"profile", {{"avatar", profile["avatar"]}, {"cflag", profile["cflag"]}, {"current_frame", profile["current_frame"]}}}};
+}
+
+} // namespace
+
+void addLookRoutes(GameServer& server) {
+    server.add("unlockRewardGenrator", unlockRewardGenrator, refusal());
+    server.add("updateADFF", updateADFF);
+}
+
+} // namespace server
