@@ -60,7 +60,7 @@ def card(w, h, band, grey=False):
 
 def fact(w, h, piece, *look):
     """its number stands right of the picture"""
-    return card(w, h, 56) + at(26, 68, piece(94, 94, *look))
+    return card(w, h, 56) + at(26, 74, piece(94, 94, *look))
 
 
 def item_card(w, h, locked=False):

@@ -11,7 +11,7 @@ constexpr BuildingBar::Look barLook{"collectionprogressbase", "collectionprogres
 PagerOptions::Refresh addCity(Group& cell, size_t item) {
     const int city = static_cast<int>(item) + 1;
     const auto card = cell.image(art::profile["collectioncity" + std::to_string(city)], {.y = -34});
-    fitted(cell, player().getCityName(city), {.y = card->y - card->height / 2 + 34, .size = 38, .maxWidth = card->width - 50});
+    fitted(cell, player().getCityName(city), {.y = card->y - card->height / 2 + 36, .size = 38, .maxWidth = card->width - 50});
     const float below = card->y + card->height / 2 + 38;
     cell.image(art::profile["collectionicon1"], {.x = -134, .y = below});
     return [bar = BuildingBar(cell, {32, below}, barLook, city)]() mutable { bar.update(); };
@@ -20,7 +20,7 @@ PagerOptions::Refresh addCity(Group& cell, size_t item) {
 
 CollectionItem::CollectionItem(Popup& window)
     : Tab(window, "collectiontitle", "City Completion"),
-      pager(*view, {.y = 22, .count = tables::cityCount, .columns = 3, .step = {424, 396}, .pageWidth = 1300, .fill = addCity}) {}
+      pager(*view, {.y = 22, .count = tables::cityCount, .columns = 3, .step = {430, 404}, .pageWidth = 1300, .fill = addCity}) {}
 
 void CollectionItem::opened() {
     Record more = Record::object();

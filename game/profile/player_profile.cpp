@@ -1,6 +1,7 @@
 #include "game/profile/player_profile.h"
 
 #include "engine/engine.h"
+#include "game/kit/fitted_text.h"
 #include "game/kit/new_button.h"
 #include "game/profile/avatar_and_flags.h"
 #include "game/shell/config.h"
@@ -69,14 +70,14 @@ PlayerProfile::PlayerProfile(Popup& window) : Tab(window, "statstitle", "Profile
 
 void PlayerProfile::addPortrait(Group& place) {
     const float size = place.image(art::profile["profilepic"])->width;
-    updatePFF.emplace(place, "images/mask/avatarmaskstats.jpg", size - 20, size + 40);
+    updatePFF.emplace(place, "images/mask/avatarmaskstats.jpg", size - 20, size + 20);
     const auto star = place.group({.x = -118, .y = -108});
     star->image(art::profile["level"]);
     levelStarText = star->text("", {.y = 3, .color = ink::brown, .font = fontFor("normal_font_num"), .maxWidth = 56});
     levelStarText->setSize(48);
     const auto change = newButton(place, {.up = art::profile["changeavatarup"],
                                           .down = art::profile["changeavatardown"],
-                                          .y = 146,
+                                          .y = 140,
                                           .onRelease = [this] { openPicker(); },
                                           .txt = {.text = "Change", .y = -2, .outlineColor = ink::green}});
     newAvatars = NewsBadge(*change, {100, -30});
@@ -88,10 +89,10 @@ void PlayerProfile::addCounters() {
         const Counter& counter = allCounters[i];
         const bool above = i < firstRow;
         const float column = static_cast<float>(i) - (above ? 1.5f : firstRow + 1);
-        const auto box = view->group({.x = 356 * column, .y = above ? 122.0f : 322.0f});
+        const auto box = view->group({.x = 356 * column, .y = above ? 124.0f : 332.0f});
         box->image(art::profile[counter.box]);
         const float factor = language == "ru" ? counter.russian : language == "ja" ? counter.japanese : 1;
-        box->text(counter.label, {.y = -61, .size = 35 * factor, .maxWidth = 310, .outline = ink::line, .outlineColor = ink::blue});
+        fitted(*box, counter.label, {.y = -67, .size = 35 * factor, .maxWidth = 310, .outline = ink::line, .outlineColor = ink::blue});
         counters[i] = box->text(
             "", {.x = 52, .y = 24, .color = ink::brown, .font = fontFor("normal_font_num"), .maxWidth = 200, .translate = false});
         counters[i]->setSize(counter.size);

@@ -7,7 +7,7 @@
 
 Tab::Tab(Popup& window, std::string_view ribbon, std::string_view title)
     : view(window.view->group({.x = 130})), layer(window.layer) {
-    addTitle(*view, ribbon, title);
+    addTitle(*view->group({.x = -view->x}), ribbon, title); // in the middle of the window
 }
 
 void addTitle(Group& view, std::string_view ribbon, std::string_view title) {

@@ -50,7 +50,7 @@ void UpdatePFF::update() {
 
 void UpdatePFF::changeProfileFunction(int avatar) {
     if (avatar == picture.id) return;
-    if (avatar == 1) picture.image->setFrame({}); // no other face stands in for the photo
+    if (avatar == 1) picture.image->frame = {}; // no other face stands in for the photo
     swap(picture, avatar, config.classes.resolver->getAvatarImage(avatar, NameResolver::ownPhoto()));
 }
 
@@ -66,8 +66,8 @@ void UpdatePFF::swap(Worn& worn, int id, const Later<Frame>& coming) {
     worn.id = id;
     coming.then(scope.guard([&worn, id](const Frame& art) {
         if (worn.id != id) return; // the player has chosen again meanwhile
-        if (art) worn.image->setFrame(art);
-        else worn.id = 0; // it is asked for again the next time
+        if (!art) return void(worn.id = 0); // it is asked for again the next time
+        worn.image->frame = art;            // in the size of the old one
     }));
 }
 

@@ -7,6 +7,7 @@
 #include "game/kit/news_badge.h"
 #include "game/kit/support_mail.h"
 #include "game/shell/firebase.h"
+#include "game/shell/translations.h"
 #include "game/state/player.h"
 
 namespace {

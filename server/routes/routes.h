@@ -10,6 +10,7 @@ void addRoomRoutes(GameServer& server);
 void addTournamentDayRoutes(GameServer& server);
 void addQuestRoutes(GameServer& server);
 void addCityRoutes(GameServer& server);
+void addLookRoutes(GameServer& server);
 void addStoreRoutes(GameServer& server);
 void addVideoRoutes(GameServer& server);
 
@@ -23,6 +24,7 @@ inline void addRoutes(GameServer& server) {
     addTournamentDayRoutes(server);
     addQuestRoutes(server);
     addCityRoutes(server);
+    addLookRoutes(server);
     addStoreRoutes(server);
     addVideoRoutes(server);
 }

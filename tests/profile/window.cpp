@@ -1,0 +1,120 @@
+// The profile window: its ways in and out, its badges, and the tabs that only tell.
+#include "tests/profile/dresser.h"
+#include "tests/round/at_the_room.h"
+
+#include <gtest/gtest.h>
+
+TEST(ProfileWindow, opens_on_the_statistics_from_everywhere_and_tells_of_it_once) {
+    Dresser player;
+    const auto bySideMenu = [&](const Frame& picture) {
+        player.tap("MENU");
+        player.wait(500ms);
+        player.tap(picture);
+    };
+    const std::function<void()> ways[]{
+        [&] { player.tap(art::mainmenu["profilepic1"]); },  [&] { player.tap(art::mainmenu["profileprogressbase1"]); },
+        [&] { bySideMenu(art::slidemenu["profileup"]); },   [&] { bySideMenu(art::slidemenu["profilepic2"]); },
+        [&] { bySideMenu(art::slidemenu["cuntryflag1"]); },
+    };
+    for (const auto& way : ways) {
+        way();
+        player.wait(300ms);
+        ASSERT_TRUE(player.sees("Total Bingos")) << &way - ways;
+        EXPECT_FALSE(player.sees("MENU"));
+        player.tap(art::profile["statson"]);
+        player.turnTo("frames");
+        EXPECT_FALSE(player.sees("Total Bingos"));
+        player.close();
+        EXPECT_TRUE(player.sees("MENU"));
+    }
+    EXPECT_EQ(player.events("profile_tab_opened").size(), 1);
+    EXPECT_EQ(player.events("stats_tab").size(), 5);
+    EXPECT_EQ(player.offersAsked("return_to_mainMenu"), 5);
+}
+
+TEST(ProfileWindow, brings_no_offer_over_the_card_selection) {
+    AtTheRoom player;
+    player.enter();
+    player.tap("MENU");
+    player.wait(500ms);
+    player.tap("Profile");
+    player.wait(300ms);
+    player.tap(art::profile["closeup"]);
+    player.wait(200ms);
+    EXPECT_FALSE(player.sees("Total Bingos"));
+    EXPECT_EQ(player.offersAsked("return_to_mainMenu"), 0);
+}
+
+TEST(ProfileWindow, badges_count_until_their_place_is_opened) {
+    Dresser player;
+    auto& state = ::player();
+    state.setSHOWAvatar(1);
+    for (int i = 0; i < 41; ++i) state.setDauberCounter(1);
+    for (int i = 0; i < 42; ++i) state.setFrameCounter(1);
+    for (int i = 0; i < 43; ++i) state.setAvatarCounter(1);
+    const auto badges = [&] {
+        std::string shown;
+        for (const char* count : {"41", "42", "43"})
+            if (!player.all(count).empty()) shown += count;
+        return shown;
+    };
+    player.open();
+    EXPECT_EQ(badges(), "414243");
+    player.turnTo("daubstyles");
+    player.turnTo("stats");
+    EXPECT_EQ(badges(), "4243");
+    player.openPicker();
+    player.close();
+    EXPECT_EQ(badges(), "42");
+    player.close();
+    EXPECT_EQ(badges(), "42") << "on the top bar";
+    player.open("frames");
+    player.close();
+    EXPECT_EQ(badges(), "");
+}
+
+TEST(ProfileWindow, tells_statistics_buildings_and_achievements) {
+    Dresser player([](server::Account& account) {
+        account.data["signup_date"] = "2018-04-03T10:00:00";
+        account.stats() = {{"total_bingos", 128}, {"cards_played", 1460}};
+        for (const auto& [city, built] : {std::pair{0, -1}, {1, 12345}, {2, 132}}) account.extended()["city_building"][city] = built;
+    });
+    player.open();
+    for (const std::string words : {"128", "17", "600", "1460", "03 Apr\n 2018", "0/100", ::player().getLocalID().c_str()})
+        EXPECT_FALSE(player.all(words).empty()) << words;
+
+    player.turnTo("collection");
+    EXPECT_EQ(player.all("Completed").size(), 2) << "with and without its treasure taken";
+    EXPECT_EQ(player.all("3/5").size(), 1);
+    player.forward(7);
+    EXPECT_TRUE(player.sees("Krakow"));
+    EXPECT_FALSE(player.sees(art::profile["arrowright"]));
+
+    player.turnTo("achievement");
+    EXPECT_TRUE(player.sees("1/35"));
+    EXPECT_EQ(player.all("Claimed").size(), 1);
+    ::player().getCityBuildingData()[1] = -1;
+    player.turnTo("collection");
+    EXPECT_TRUE(player.sees(art::profile["collectioncity35"])) << "it keeps its page";
+    player.turnTo("achievement");
+    EXPECT_EQ(player.all("Claimed").size(), 2);
+    EXPECT_EQ(player.events("achievements_tab").back()["achievementsCompleted"], "2");
+}
+
+TEST(ProfileWindow, pages_turn_by_arrows_and_by_swipes_that_buy_nothing) {
+    Dresser player;
+    player.open("daubstyles");
+    const auto onFirstPage = [&] { return player.sees("Default"); };
+    EXPECT_FALSE(player.sees(art::profile["arrowleft"]));
+    player.swipe(player.footOf(0), -50);
+    player.swipe(player.footOf(0) - Point{0, 140}, 200);
+    EXPECT_TRUE(onFirstPage());
+    player.swipe(player.footOf(1), -51); // from a price
+    EXPECT_FALSE(onFirstPage());
+    EXPECT_EQ(player.asked("unlockRewardGenrator"), 0);
+
+    for (const char* arrow : {"arrowright", "arrowright", "arrowleft", "arrowleft", "arrowleft"}) player.tap(art::profile[arrow]);
+    player.wait(450ms);
+    EXPECT_TRUE(onFirstPage());
+    EXPECT_EQ(player.cards().size(), 10) << "the pages that it passed have gone";
+}
