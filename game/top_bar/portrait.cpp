@@ -106,6 +106,7 @@ Portrait::Portrait(Group& parent, Point at, const Look& look, std::function<void
                                   .maskPath = look.experienceMask,
                                   .xpProgressBar = true,
                                   .myListener = onTap});
+    experience.grp->onTouch([](const Touch&) { return true; }); // the cities behind would keep the finger to themselves
     if (onTap)
         pressable(*view, look.sheet[look.back], {}, [&look, onTap] {
             logEvent(look.tapped, {{"dayId", player().getNoOfGameDays()}});

@@ -4,6 +4,7 @@
 #include "game/kit/name_resolver.h"
 #include "game/round/card_table.h"
 #include "tests/profile/dresser.h"
+#include "tests/quests/tasks.h"
 
 #include <gtest/gtest.h>
 
@@ -154,10 +155,8 @@ TEST(Looks, an_events_avatar_is_worn_by_its_id_and_its_broken_picture_is_fetched
 
 TEST(Looks, changing_the_style_does_the_daily_task) {
     Dresser player([](server::Account& account) { account.profile()["daubers"] = {1, 4}; });
-    player.engine->preferences->set("currentDQuest", {{1, 1}, {4, 3}, {9, 5}});
-    Record day = ::player().getCurrentDailyQData();
-    day["curDayData"] = {{0, 1}, {0, 3}, {0, 5}};
-    ::player().setCurrentDailyQData(day);
+    toTasks(player);
+    giveTasks({{DailyQuest::changeDaub, 1}, {DailyQuest::round, 3}, {DailyQuest::bingo, 5}});
     player.open("daubstyles");
     player.tap(art::profile["colour2"]);
     EXPECT_FALSE(::player().getDailyProgress().at(0).done());

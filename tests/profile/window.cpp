@@ -49,25 +49,25 @@ TEST(ProfileWindow, badges_count_until_their_place_is_opened) {
     Dresser player;
     auto& state = ::player();
     state.setSHOWAvatar(1);
-    for (int i = 0; i < 41; ++i) state.setDauberCounter(1);
-    for (int i = 0; i < 42; ++i) state.setFrameCounter(1);
-    for (int i = 0; i < 43; ++i) state.setAvatarCounter(1);
+    for (int i = 0; i < 701; ++i) state.setDauberCounter(1);
+    for (int i = 0; i < 702; ++i) state.setFrameCounter(1);
+    for (int i = 0; i < 703; ++i) state.setAvatarCounter(1);
     const auto badges = [&] {
         std::string shown;
-        for (const char* count : {"41", "42", "43"})
-            if (!player.all(count).empty()) shown += count;
+        for (const char* count : {"701", "702", "703"})
+            if (!player.all(count).empty()) shown += count + std::string(" ");
         return shown;
     };
     player.open();
-    EXPECT_EQ(badges(), "414243");
+    EXPECT_EQ(badges(), "701 702 703 ");
     player.turnTo("daubstyles");
     player.turnTo("stats");
-    EXPECT_EQ(badges(), "4243");
+    EXPECT_EQ(badges(), "702 703 ");
     player.openPicker();
     player.close();
-    EXPECT_EQ(badges(), "42");
+    EXPECT_EQ(badges(), "702 ");
     player.close();
-    EXPECT_EQ(badges(), "42") << "on the top bar";
+    EXPECT_EQ(badges(), "702 ") << "on the top bar";
     player.open("frames");
     player.close();
     EXPECT_EQ(badges(), "");
