@@ -48,7 +48,7 @@ Async<bool> buy(Ref<Group> window, Kind kind, Record item) {
     if (goods.outcome == Goods::refused) topMenu().outOfCash();
     if (!goods) co_return false;
     playSound(sounds::BUTTON_PURCHASE);
-    topMenu().rewardCollection(goods.gain);
+    topMenu().rewardCollection(goods.gain, {.shiftLeft = true}); // clear of the title
     co_return true;
 }
 } // namespace cosmetics

@@ -52,6 +52,7 @@ void GamePlayV2::create(RoundOptions options) {
         return connection().setCallbacks({}); // also drops what was kept for this round
     }
     topMenu().closeSlide();
+    topMenu().closeProfile();
     const std::shared_ptr<GamePlayV2> round(new GamePlayV2(std::move(options)));
     live = round;
     round->view->data = round;
@@ -285,6 +286,7 @@ Task GamePlayV2::roundOver(Record reward) {
     co_await shout("roundover", "Round Over");
     co_await wait(2s);
     clearAway();
+    topMenu().closeProfile();
     GameReward::create({.parent = options.parent,
                         .reward = std::move(reward),
                         .isTour = gameDetails->isTour,

@@ -41,6 +41,7 @@ struct TopMenu::Bar {
     ~Bar() {
         scope.close(); // its windows go first
         shopping = nullptr;
+        inProfile = nullptr;
         topGroup->remove();
         menuGroup->remove();
     }
@@ -63,7 +64,7 @@ struct TopMenu::Bar {
     Ref<Group> introduction;
     std::shared_ptr<AnimationClass> pointer = std::make_shared<AnimationClass>();
     bool inTournament = false;
-    std::unique_ptr<Scope> shopping; // while the shop is open
+    std::unique_ptr<Scope> shopping, inProfile; // while these windows are open
     Scope scope;
 };
 
@@ -190,15 +191,29 @@ void TopMenu::closeShop() {
 void TopMenu::openProfile() {
     bar->endIntroduction();
     call(bar->area.openProfileCallback);
-    bar->scope.start(openWindow(config.ui.profile(bar->area.group), true));
+    closeSlide();
+    bar->menu->visible = false;
+    bar->inProfile = std::make_unique<Scope>();
+    bar->inProfile->start(visitProfile());
+}
+
+Task TopMenu::visitProfile() {
+    co_await config.ui.profile(bar->area.group);
+    closeProfile();
+    updateData();
+    updateEventCallback();
+}
+
+void TopMenu::closeProfile() {
+    if (!bar || !bar->inProfile) return;
+    bar->inProfile = nullptr;
+    bar->menu->visible = true;
 }
 
 // A window takes the place of the side menu.
-Task TopMenu::openWindow(Task window, bool hideMenu) {
+Task TopMenu::openWindow(Task window) {
     closeSlide();
-    if (hideMenu) bar->menu->visible = false;
     co_await std::move(window);
-    bar->menu->visible = true;
     updateData();
     updateEventCallback();
 }
@@ -223,13 +238,13 @@ void TopMenu::openSideMenu() {
     tell("button_menu");
 
     SideMenuActions actions{.closing = [this] { updateEventCallback(); }, .closed = [this] { closeSlide(); }};
-    actions.openProfile = [this] { bar->scope.start(openWindow(config.ui.profile(bar->area.group), true)); };
+    actions.openProfile = [this] { openProfile(); };
     if (player().getInGame()) {
         actions.returnToCities = [this] { returnToCities(); };
     } else {
         actions.changeLanguage = [this] { bar->scope.start(changeLanguage()); };
         if (player().getCurrentLevel() > 1)
-            actions.openDailyTournament = [this] { bar->scope.start(openWindow(bar->visitTournament(), false)); };
+            actions.openDailyTournament = [this] { bar->scope.start(openWindow(bar->visitTournament())); };
     }
     bar->menu->visible = false;
     bar->sideMenu = std::make_unique<SideMenu>(bar->area.group, std::move(actions));

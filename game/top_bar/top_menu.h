@@ -50,7 +50,8 @@ public:
     // Opens the shop on a tab: "token", "cash", "power", "boost" or a boost's name. When it closes the opener is told; without
     // an opener who listens, an offer may follow.
     void openParticularShop(const std::string& tab, std::function<void()> closed = {});
-    void closeShop(); // a round is about to start
+    void closeShop();    // a round is about to start
+    void closeProfile(); // a round or its results would cover it
 
     // ---- its place among the screens
     bool isBuilt() const;
@@ -80,9 +81,10 @@ public:
 private:
     std::function<void()> shopDoor(const std::string& tab);
     Task visitShop(std::string tab, bool mayOffer);
-    Task openWindow(Task window, bool hideMenu);
+    Task openWindow(Task window);
     void openSideMenu();
     void openProfile();
+    Task visitProfile();
     Task changeLanguage();
     void returnToCities();
 

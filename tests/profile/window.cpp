@@ -45,6 +45,42 @@ TEST(ProfileWindow, brings_no_offer_over_the_card_selection) {
     EXPECT_EQ(player.offersAsked("return_to_mainMenu"), 0);
 }
 
+TEST(ProfileWindow, the_next_round_daubs_in_the_chosen_style_and_its_end_closes_the_window) {
+    AtTheRoom player({}, [](server::Account& account) { account.profile()["daubers"] = {1, 4}; });
+    auto& room = player.server().cityRoom(1);
+    const auto open = [&] {
+        player.tap("MENU");
+        player.wait(500ms);
+        player.tap("Profile");
+        player.wait(300ms);
+    };
+    open();
+    player.tap("Daub Styles");
+    player.tap("Select");
+    player.tap(art::profile["closeup"]);
+    player.enter();
+    player.tap(art::cardSelection["1card"]);
+    player.until([&] { return room.hasCards(player.account().uid()); });
+    player.wait(1s);
+    room.startNow();
+    player.until("Ready!");
+
+    const auto number = room.running()->seat(player.account().uid())->cards[0].numbers[0];
+    player.wait(3s);
+    room.running()->callNext({number});
+    player.wait(1s);
+    for (const auto& text : player.all(std::to_string(number)))
+        if (text->size() == 70) player.tap(text->bounds().middle()); // on the card
+    player.until([&] { return player.sees(art::daubs["daub4"]); }, 2s);
+
+    open();
+    ASSERT_TRUE(player.sees("Total Bingos"));
+    player.server().pace = 20;
+    player.until("CONGRATULATIONS!");
+    EXPECT_FALSE(player.sees("Total Bingos"));
+    EXPECT_TRUE(player.sees("MENU"));
+}
+
 TEST(ProfileWindow, badges_count_until_their_place_is_opened) {
     Dresser player;
     auto& state = ::player();
