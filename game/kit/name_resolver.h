@@ -19,7 +19,7 @@ public:
     Later<Frame> getAvatarImage(int avatar, const PlayerPhoto& photo = {});
     Later<Frame> getFrameImage(int frame);
     Later<Frame> getEventImage(const std::string& key); // of any reward of an event
-    static PlayerPhoto ownPhoto(); // of the player on this device
+    static PlayerPhoto ownPhoto();                      // of the player on this device
 
     // Rewards of events have ids from 300 on, and names of their own.
     static std::string getAvatar(int id); // "avatar31", "e1_a1"

@@ -5,7 +5,8 @@
 #include "game/state/player.h"
 
 namespace {
-constexpr BuildingBar::Look barLook{"achievementprogressbase", "achievementprogressbar", "images/mask/achievementprogressmask.jpg"};
+constexpr BuildingBar::Look barLook{"achievementprogressbase", "achievementprogressbar",
+                                    "images/mask/achievementprogressmask.jpg"};
 constexpr Box area{-706, -396, 634, 436}; // of the list
 constexpr float rowStep = 120, barX = 230, rewardX = 540;
 constexpr int usualTreasure = 5;
@@ -25,14 +26,16 @@ Achievements::Achievements(Popup& window) : Tab(window, "achievementtitle", "Ach
                                          .horizontal = false});
     for (int city = 1; city <= tables::cityCount; ++city) addRow(*list->content, city);
     for (const float way : {-1.0f, 1.0f})
-        pressable(*view, art::profile[way < 0 ? "arrowup" : "arrowdown"], {area.right + 42, 26 + way * 356},
-                  [list, way] { list->scrollTo(list->offset() + Point{0, way * 6 * rowStep}, 300ms); });
+        pressable(*view, art::profile[way < 0 ? "arrowup" : "arrowdown"], {area.right + 42, 26 + way * 356}, [list, way] {
+            list->scrollTo(list->offset() + Point{0, way * 6 * rowStep}, 300ms);
+        });
 }
 
 void Achievements::addRow(Group& list, int city) {
     const auto row = list.group({.x = area.width() / 2, .y = rowStep * (static_cast<float>(city) - 0.5f) + 10});
     const auto write = [](Group& parent, std::string_view words, float x, Point anchor, float room) {
-        parent.text(words, {.x = x, .y = -4, .size = 42, .anchor = anchor, .maxWidth = room, .translate = false, .outline = ink::line});
+        parent.text(words,
+                    {.x = x, .y = -4, .size = 42, .anchor = anchor, .maxWidth = room, .translate = false, .outline = ink::line});
     };
     const auto open = row->group(), completed = row->group();
     open->image(art::profile["achievementlist"]);

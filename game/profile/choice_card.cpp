@@ -1,19 +1,17 @@
 #include "game/profile/choice_card.h"
 
+#include "game/kit/by_language.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/new_button.h"
 #include "game/kit/texture_manager.h"
-#include "game/shell/config.h"
 #include "game/shell/translations.h"
 #include "game/state/tables/looks.h"
 
 namespace {
-bool speaks(std::string_view language) { return config.classes.translations->newLang() == language; }
-
 // Longer names are written smaller, as far as they stay readable. Thai letters take three bytes each.
 void writeName(Group& parent, std::string_view name, float y, float size, float thaiSize, float room) {
     const auto words = translated(name);
-    const float smaller = (speaks("th") ? thaiSize : size) - static_cast<float>(words.size());
+    const float smaller = size * byLanguage({{"th", thaiSize / size}}) - static_cast<float>(words.size());
     fitted(parent, words, {.y = y, .size = std::max(smaller, 26.0f), .maxWidth = room, .translate = false, .outline = ink::line});
 }
 } // namespace
@@ -33,18 +31,20 @@ ChoiceCard::ChoiceCard(Group& cell, const Look& look, Actions actions) : view(ce
                                .onRelease = std::move(actions.select),
                                .txt = {.text = "Select", .size = look.captions, .y = -2, .outlineColor = ink::gold}});
     buy = newButton(
-        *view, {.up = art::profile["buydaubup"],
-                .down = art::profile["buydaubdown"],
-                .y = foot,
-                .onRelease = std::move(actions.buy),
-                .txt = {.text = std::to_string(tables::lookPrice), .size = look.captions, .x = 10, .y = -2, .outlineColor = ink::green}});
+        *view,
+        {.up = art::profile["buydaubup"],
+         .down = art::profile["buydaubdown"],
+         .y = foot,
+         .onRelease = std::move(actions.buy),
+         .txt = {
+             .text = std::to_string(tables::lookPrice), .size = look.captions, .x = 10, .y = -2, .outlineColor = ink::green}});
     tick = view->image(art::profile["activedaub"], {.y = foot - 4});
     tick->scaleY = 0.9f;
 }
 
 void ChoiceCard::label(std::string_view name, std::string_view earnedBy) const {
     writeName(*view, name, 31 - card->height / 2, 42, 60, card->width - 28);
-    lock->text("Locked", {.y = -6, .size = speaks("ru") ? 35 * 0.7f : 35, .maxWidth = 160, .outline = ink::line});
+    lock->text("Locked", {.y = -6, .size = 35 * byLanguage({{"ru", 0.7f}}), .maxWidth = 160, .outline = ink::line});
     fitted(*lock, earnedBy, {.y = -45, .size = 22, .color = rgb(0xC4122E), .maxWidth = card->width - 24});
 }
 

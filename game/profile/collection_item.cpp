@@ -24,6 +24,7 @@ CollectionItem::CollectionItem(Popup& window)
 
 void CollectionItem::opened() {
     Record more = Record::object();
-    if (const Record& held = field(player().getProfileData(), "collections"); held.is_array()) more["collections"] = writeRecord(held);
+    if (const Record& held = field(player().getProfileData(), "collections"); held.is_array())
+        more["collections"] = writeRecord(held);
     logProfileEvent("collection_tab", more);
 }

@@ -12,7 +12,9 @@ bool holds(const Record& list, const Record& item) { return std::find(list.begin
 
 Record fromEvents(const Kind& kind) {
     const auto& state = player();
-    return listFrom(kind.letter == "a" ? state.getAvatarEReward() : kind.letter == "f" ? state.getFrameEReward() : state.getDaubEReward());
+    return listFrom(kind.letter == "a"   ? state.getAvatarEReward()
+                    : kind.letter == "f" ? state.getFrameEReward()
+                                         : state.getDaubEReward());
 }
 Record offered(const Kind& kind) { return listFrom(field(player().getRewardUnlock(), kind.letter)); }
 

@@ -46,18 +46,21 @@ void Pager::addArrow(Group& parent, int way) {
     (way < 0 ? back : on) = pressable(parent, art::profile[way < 0 ? arrows.back : arrows.on], at, [this, way] { turn(way); });
 }
 
-int Pager::lastPage() const { return static_cast<int>((std::max<size_t>(options.count, 1) - 1) / (options.columns * options.rows)); }
+int Pager::lastPage() const {
+    return static_cast<int>((std::max<size_t>(options.count, 1) - 1) / (options.columns * options.rows));
+}
 
 void Pager::turn(int way) {
     if (current + way < 0 || current + way > lastPage()) return;
     current += way;
     show();
     stopMoves(strip);
-    move(strip, {.x = -options.pageWidth * static_cast<float>(current), .time = 400ms, .ease = Ease::out}).then(scope.guard([this] {
-        for (auto& [number, page] : pages)
-            if (number != current) page.view->remove();
-        std::erase_if(pages, [](const auto& page) { return !page.second.view; });
-    }));
+    move(strip, {.x = -options.pageWidth * static_cast<float>(current), .time = 400ms, .ease = Ease::out})
+        .then(scope.guard([this] {
+            for (auto& [number, page] : pages)
+                if (number != current) page.view->remove();
+            std::erase_if(pages, [](const auto& page) { return !page.second.view; });
+        }));
 }
 
 void Pager::show() {

@@ -1,15 +1,16 @@
 #include "game/profile/player_profile.h"
 
 #include "engine/engine.h"
+#include "game/kit/by_language.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/new_button.h"
 #include "game/profile/avatar_and_flags.h"
-#include "game/shell/config.h"
-#include "game/shell/translations.h"
 #include "game/state/player.h"
 
 namespace {
-std::string statistic(std::string_view name, int usual = 0) { return std::to_string(whole(player().getStatsData(), name, usual)); }
+std::string statistic(std::string_view name, int usual = 0) {
+    return std::to_string(whole(player().getStatsData(), name, usual));
+}
 std::string completedCities() { return std::to_string(player().getAchievementsCompleted()); }
 
 // "2018-04-23..." becomes "23 Apr" over " 2018".
@@ -84,15 +85,15 @@ void PlayerProfile::addPortrait(Group& place) {
 }
 
 void PlayerProfile::addCounters() {
-    const auto& language = config.classes.translations->newLang();
     for (size_t i = 0; i < allCounters.size(); ++i) {
         const Counter& counter = allCounters[i];
         const bool above = i < firstRow;
         const float column = static_cast<float>(i) - (above ? 1.5f : firstRow + 1);
         const auto box = view->group({.x = 356 * column, .y = above ? 124.0f : 332.0f});
         box->image(art::profile[counter.box]);
-        const float factor = language == "ru" ? counter.russian : language == "ja" ? counter.japanese : 1;
-        fitted(*box, counter.label, {.y = -67, .size = 35 * factor, .maxWidth = 310, .outline = ink::line, .outlineColor = ink::blue});
+        const float factor = byLanguage({{"ru", counter.russian}, {"ja", counter.japanese}});
+        fitted(*box, counter.label,
+               {.y = -67, .size = 35 * factor, .maxWidth = 310, .outline = ink::line, .outlineColor = ink::blue});
         counters[i] = box->text(
             "", {.x = 52, .y = 24, .color = ink::brown, .font = fontFor("normal_font_num"), .maxWidth = 200, .translate = false});
         counters[i]->setSize(counter.size);

@@ -12,7 +12,8 @@ Tab::Tab(Popup& window, std::string_view ribbon, std::string_view title)
 
 void addTitle(Group& view, std::string_view ribbon, std::string_view title) {
     const auto band = view.image(art::profile[ribbon], {.y = -470});
-    view.text(title, {.y = band->y - 15, .size = 60, .maxWidth = band->width - 200, .outline = ink::line, .outlineColor = ink::red});
+    view.text(title,
+              {.y = band->y - 15, .size = 60, .maxWidth = band->width - 200, .outline = ink::line, .outlineColor = ink::red});
 }
 
 void addCloseButton(Popup& popup, std::function<void()> onRelease) {

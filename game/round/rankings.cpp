@@ -48,9 +48,8 @@ void Rankings::add(int place, const std::string& uid, const Record& otherInfo) {
     const int avatar = pictureNumber(otherInfo, bot ? "b" : "avatar");
     const auto face = row->image(Frame{}, {.width = ground->width - 30, .height = ground->height - 30});
     face->setMask(round);
-    resolver.getAvatarImage(avatar, {.name = bot ? fmt::format("bot{}", avatar) : "", .link = ""}).then([face](const Frame& picture) {
-        face->setFrame(picture);
-    });
+    resolver.getAvatarImage(avatar, {.name = bot ? fmt::format("bot{}", avatar) : "", .link = ""})
+        .then([face](const Frame& picture) { face->setFrame(picture); });
     if (whole(otherInfo, "frame", 1) > 0) {
         const auto ring = row->image(Frame{}, {.width = face->width, .height = face->height});
         resolver.getFrameImage(pictureNumber(otherInfo, "frame")).then([ring](const Frame& picture) { ring->setFrame(picture); });

@@ -65,7 +65,7 @@ void UpdatePFF::updateFlagImages(const Ref<Image>& shown, int flag) {
 void UpdatePFF::swap(Worn& worn, int id, const Later<Frame>& coming) {
     worn.id = id;
     coming.then(scope.guard([&worn, id](const Frame& art) {
-        if (worn.id != id) return; // the player has chosen again meanwhile
+        if (worn.id != id) return;          // the player has chosen again meanwhile
         if (!art) return void(worn.id = 0); // it is asked for again the next time
         worn.image->frame = art;            // in the size of the old one
     }));

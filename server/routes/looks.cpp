@@ -64,7 +64,8 @@ Record updateADFF(Request& request) {
         profile["avatar"] = avatar;
     if (flag >= 1 && flag <= tables::flagCount) profile["cflag"] = flag;
     if (owns(account, tables::frames, frame)) profile["current_frame"] = frame;
-    return {{"profile", {{"avatar", profile["avatar"]}, {"cflag", profile["cflag"]}, {"current_frame", profile["current_frame"]}}}};
+    return {
+        {"profile", {{"avatar", profile["avatar"]}, {"cflag", profile["cflag"]}, {"current_frame", profile["current_frame"]}}}};
 }
 
 } // namespace

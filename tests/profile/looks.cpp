@@ -48,7 +48,8 @@ TEST(Looks, are_bought_chosen_and_found_again) {
     EXPECT_EQ(player.asked("updateADFF"), 1) << "only the frame so far";
     player.close();
     EXPECT_EQ(player.asked("updateADFF"), 2);
-    for (const char* worn : {"avatar2", "frame2"}) EXPECT_EQ(player.count(art::avatarNFlag[worn]), 2) << "top bar and window: " << worn;
+    for (const char* worn : {"avatar2", "frame2"})
+        EXPECT_EQ(player.count(art::avatarNFlag[worn]), 2) << "top bar and window: " << worn;
     EXPECT_TRUE(player.sees(art::avatarNFlag["flag195"]));
     player.close();
     EXPECT_EQ(player.account().cash(), 500);

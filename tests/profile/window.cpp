@@ -113,7 +113,8 @@ TEST(ProfileWindow, tells_statistics_buildings_and_achievements) {
     Dresser player([](server::Account& account) {
         account.data["signup_date"] = "2018-04-03T10:00:00";
         account.stats() = {{"total_bingos", 128}, {"cards_played", 1460}};
-        for (const auto& [city, built] : {std::pair{0, -1}, {1, 12345}, {2, 132}}) account.extended()["city_building"][city] = built;
+        for (const auto& [city, built] : {std::pair{0, -1}, {1, 12345}, {2, 132}})
+            account.extended()["city_building"][city] = built;
     });
     player.open();
     for (const std::string words : {"128", "17", "600", "1460", "03 Apr\n 2018", "0/100", ::player().getLocalID().c_str()})

@@ -78,10 +78,13 @@ static Chapter japanese(93, "profile_ja", [](Tour& tour) {
 
 static Chapter ranking(94, "profile_ranking", [](Tour& tour) {
     Seat player;
-    const Record looks[]{{{"avatar", 306}, {"frame", 301}, {"isVIP", true}}, {{"b", 7}, {"frame", 104}}, {{"avatar", 23}, {"frame", 22}}};
+    const Record looks[]{
+        {{"avatar", 306}, {"frame", 301}, {"isVIP", true}}, {{"b", 7}, {"frame", 104}}, {{"avatar", 23}, {"frame", 22}}};
     int place = 8;
     for (const Record& look : looks)
-        player.server().push(player.uid(), {{"done", true}, {"left", 9}, {"ranks", {{{"rank", ++place}, {"uid", "u1234567"}, {"otherInfo", look}}}}});
+        player.server().push(
+            player.uid(),
+            {{"done", true}, {"left", 9}, {"ranks", {{{"rank", ++place}, {"uid", "u1234567"}, {"otherInfo", look}}}}});
     player.wait(4s);
     tour.picture(player, "looks-in-the-ranking");
 });
