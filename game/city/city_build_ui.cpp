@@ -1,13 +1,14 @@
 #include "game/city/city_build_ui.h"
 
 #include "game/city/city_art.h"
+#include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/busy.h"
+#include "game/kit/by_language.h"
 #include "game/kit/fitted_text.h"
 #include "game/offers/ads_manager.h"
 #include "game/offers/yodo1.h"
 #include "game/shell/firebase.h"
-#include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
 #include "game/tutorial/tutorial.h"
@@ -85,8 +86,8 @@ void CityBuildUI::createBuildModeUI() {
 
     buildModeImg = buildModeGroup->group({.y = labelY + 4});
     buildModeImg->image(art::cityBuild["buildmode"]);
-    const bool russian = config.classes.translations->newLang() == "ru";
-    buildModeImg->text("Build Mode", {.x = 28, .y = -3, .size = russian ? 32.0f : 40.0f, .maxWidth = 205, .outline = ink::line});
+    buildModeImg->text("Build Mode",
+                       {.x = 28, .y = -3, .size = 40 * byLanguage({{"ru", 0.8f}}), .maxWidth = 205, .outline = ink::line});
 
     buildModeBtn = newButton(*buildModeGroup, {.up = art::cityBuild["build_up"],
                                                .down = art::cityBuild["build_down"],
@@ -123,10 +124,19 @@ void CityBuildUI::createBuildModeUI() {
     returnToCityBtn->visible = buildInfoBtn->visible = false;
 }
 
-void CityBuildUI::refresh() {
-    if (!buildBack) cityBuildingData = BuildState::of(cityNumber);
+// An answer that came late, or cash from the shop: what was said and what pulses must not contradict it.
+void CityBuildUI::followState() {
+    const BuildState told = std::exchange(cityBuildingData, BuildState::of(cityNumber));
     if (popup && cityBuildingData.built(popup.building)) std::exchange(popup, {}).shrink();
-    popup.refresh();
+    if (popup.refresh()) checkHint(BuildingCost(cityNumber, popup.building));
+    if (!open) return;
+    connection().catchUp(); // with a lost answer; between two rounds the lobby doesn't
+    if (cityBuildingData.claimed()) cityBuildHint().clear();
+    else if (!popup && cityBuildingData.stars() > told.stars()) praise();
+}
+
+void CityBuildUI::refresh() {
+    if (!buildBack) followState();
     for (int building = 1; building <= tables::buildingCount; ++building) {
         refreshSite(building);
         starsArr[building - 1]->grey = building <= cityBuildingData.stars() ? 0 : 1;
@@ -203,6 +213,10 @@ void CityBuildUI::hint(BuildHint which, std::function<void()> followUp) {
     if (open) cityBuildHint().changeHints(cityBuildGroup, which, std::move(followUp));
 }
 
+void CityBuildUI::hintNextStep() {
+    if (!cityBuildingData.claimed()) hint(cityBuildingData.awaitsClaim() ? BuildHint::pressClaim : BuildHint::tapBuilding);
+}
+
 void CityBuildUI::block() {
     if (!buildBack) buildBack = blocker(*lobby);
 }
@@ -271,5 +285,5 @@ Task CityBuildUI::explain() {
     removebuildBtnAndReward();
     cityBuildHint().clear();
     co_await tutorial().cityBuildInfo(lobby);
-    hint(cityBuildingData.awaitsClaim() ? BuildHint::pressClaim : BuildHint::tapBuilding);
+    hintNextStep();
 }

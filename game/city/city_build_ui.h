@@ -39,11 +39,13 @@ private:
     void createBlackBuildings();
     void createStarsUI();
     void createBuildModeUI();
+    void followState();
     void refresh();
     void refreshSite(int building);
     void refreshPanel();
     bool pressWasShort() const;
     void hint(BuildHint which, std::function<void()> followUp = {});
+    void hintNextStep();
     void block();
 
     // ---- in and out

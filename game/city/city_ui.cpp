@@ -1,6 +1,7 @@
 #include "game/city/city_ui.h"
 
 #include "game/city/city_art.h"
+#include "game/kit/by_language.h"
 #include "game/kit/fitted_text.h"
 #include "game/state/player.h"
 
@@ -15,7 +16,8 @@ CityUI::CityUI(Group& strip, float x, int city, const CitySurroundings& around) 
 
     lockedCityImg = mainCityGroup->group({.x = middle.x, .y = screen().height / 1.7f, .visible = false});
     lockedCityImg->image(art::city["map_lockicon"], {.y = -30});
-    const auto words = fitted(*lockedCityImg, "Unlocks at", {.y = 110, .size = 48, .outline = ink::line});
+    const float size = 48 * byLanguage({{"ru", 0.68f}, {"pt", 0.8f}});
+    const auto words = fitted(*lockedCityImg, "Unlocks at", {.y = 110, .size = size, .outline = ink::line});
     const auto level =
         fitted(*lockedCityImg, std::to_string(player().getlevelArr()[city - 1]),
                {.y = 110, .size = 56, .color = rgb(0xE62A40), .translate = false, .outline = ink::line, .outlineColor = white});

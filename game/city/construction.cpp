@@ -177,6 +177,6 @@ void CityBuildUI::lightStar() {
 void CityBuildUI::praise() {
     if (cityBuildingData.awaitsClaim()) return hint(BuildHint::pressClaim);
     hint(BuildHint::wellDone, scope.guard([this] {
-        if (!buildBack) hint(cityBuildingData.awaitsClaim() ? BuildHint::pressClaim : BuildHint::tapBuilding);
+        if (!buildBack) hintNextStep();
     }));
 }

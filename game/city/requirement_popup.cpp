@@ -51,13 +51,15 @@ RequirementPopup::RequirementPopup(Group& page, int city, int building, Point at
     refresh();
 }
 
-void RequirementPopup::refresh() const {
-    if (!buildPopupGroup) return;
+bool RequirementPopup::refresh() const {
+    if (!buildPopupGroup) return false;
     const BuildingCost cost(city, building);
+    const bool changed = lackingItems->visible != cost.lacksItems || lackingCash->visible != cost.lacksCash;
     buildBtn->visible = cost.affordable;
     greyBtn->visible = !cost.affordable;
     lackingItems->visible = cost.lacksItems;
     lackingCash->visible = cost.lacksCash;
+    return changed;
 }
 
 void RequirementPopup::shrink() const {

@@ -8,7 +8,7 @@ public:
     RequirementPopup() = default; // closed
     RequirementPopup(Group& page, int city, int building, Point at, std::function<void()> onBuild);
 
-    void refresh() const; // what the player holds may have changed
+    bool refresh() const; // true: the player lacks something else than before, or nothing any more
     void shrink() const;  // and go
     explicit operator bool() const { return static_cast<bool>(buildPopupGroup); }
 

@@ -1,6 +1,7 @@
 #include "game/city/scroll.h"
 
 #include "engine/engine.h"
+#include "game/city/city_art.h"
 #include "game/kit/audio_manager.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
@@ -16,6 +17,19 @@ const int last = SetGetClass::getCityCount();
 int firstOfWindow(int city) { return std::clamp(city - 1, 1, last - 2); }
 
 bool isSwipe(const Touch& touch) { return touch.phase == Touch::ended && std::abs(touch.startX - touch.x) > SWIPE; }
+
+// Three rows of three, one at a time; they show together.
+Task laySlices(Ref<Group> slot, int city) {
+    const Point corner = screen().middle() - tables::pictureSize * 0.5f;
+    Point next = corner;
+    for (int slice = 1; slice <= 9; ++slice) {
+        co_await wait(60ms);
+        const Picture picture = packedPicture(fmt::format("split{}/mapslice{}.png", city, slice));
+        slot->image(picture, {.x = next.x, .y = next.y, .anchor = topLeft});
+        next = slice % 3 ? next + Point{picture.width, 0} : Point{corner.x, next.y + picture.height};
+    }
+    slot->visible = true;
+}
 } // namespace
 
 void Scroll::create(Ref<Group> group, ScrollListeners host) {
@@ -46,10 +60,12 @@ CityUI* Scroll::page(int city) {
     return found == pages.end() ? nullptr : found->second.get();
 }
 
-void Scroll::build(int city) {
-    if (page(city)) return;
+Task Scroll::build(int city) {
+    if (page(city) || sliced.contains(city)) co_return;
+    const float x = PAGE * static_cast<float>(city - 1);
+    if (mapSlices) co_return co_await laySlices(sliced[city] = _scrollView->content->group({.x = x, .visible = false}), city);
     const CitySurroundings around{lobby, *cityAnimationClass, listeners.callback, listeners.cityBuildCallback};
-    pages[city] = std::make_unique<CityUI>(*_scrollView->content, PAGE * static_cast<float>(city - 1), city, around);
+    pages[city] = std::make_unique<CityUI>(*_scrollView->content, x, city, around);
     if (city > player().getUnLockedCities()) page(city)->unLockToLockedCities();
     cityAnimationClass->stopCommonAnimations(); // a board brings them out, and the strip is still on its way
 }
@@ -69,8 +85,11 @@ void Scroll::arrive() {
 }
 
 void Scroll::tearDownOthers(int city) {
-    const int first = firstOfWindow(city);
-    std::erase_if(pages, [first](auto& page) { return page.first < first || page.first > first + 2; });
+    const auto outside = [first = firstOfWindow(city)](auto& slot) { return slot.first < first || slot.first > first + 2; };
+    std::erase_if(pages, outside);
+    for (const auto& slot : sliced)
+        if (outside(slot)) slot.second->remove();
+    std::erase_if(sliced, outside);
 }
 
 void Scroll::execute(std::function<Task(Scroll&)> way) {
@@ -105,14 +124,14 @@ Task Scroll::swipe(bool next) {
     playSound(sounds::CITY_CHANGE);
     currentCity = std::clamp(currentCity + (next ? 1 : -1), 1, last);
     player().setActiveCity(currentCity);
-    build(currentCity);
+    co_await build(currentCity);
     chengeToLockedCity();
     showArrows(currentCity);
     co_await _scrollView->scrollTo({PAGE * (currentCity - 1), 0});
     if (next) player().setTutorial("unlockCity");
     changed();
     tearDownOthers(currentCity);
-    for (int i = 0; i < 3; ++i) build(firstOfWindow(currentCity) + i);
+    for (int i = 0; i < 3; ++i) co_await build(firstOfWindow(currentCity) + i);
     swiping = false;
     logEvent(next ? "action_swapRight" : "action_swapLeft", player().commonEventParams());
 }
@@ -127,7 +146,7 @@ void Scroll::cityBtnListener(int city) {
 Task Scroll::goTo(int city) {
     const int before = std::exchange(currentCity, city);
     for (int i = 0; i < 3; ++i) {
-        build(firstOfWindow(city) + i);
+        co_await build(firstOfWindow(city) + i);
         co_await nextFrame();
     }
     co_await wait(PAGE_GAP);
@@ -195,7 +214,8 @@ void Scroll::enableDisableCityBuild(bool enabled, int city) {
 }
 
 void Scroll::enableRollBtn(bool enabled, int city) {
-    if (const auto built = page(city); built && built->board) built->board->disableRollBtn(enabled);
+    for (const auto& [number, built] : pages)
+        if (built->board && (enabled || number == city)) built->board->disableRollBtn(enabled);
 }
 
 void Scroll::startKeyTreasure(int city) {

@@ -19,6 +19,8 @@ struct ScrollListeners {
 
 class Scroll : public std::enable_shared_from_this<Scroll> {
 public:
+    static inline bool mapSlices = false; // bare pictures in nine pieces, in place of the pages; no player gets them
+
     void create(Ref<Group> lobby, ScrollListeners listeners); // at city 1; arrows and strip go with the lobby
 
     void cityBtnListener(int city);  // jumps there; a number without a city is ignored
@@ -53,7 +55,7 @@ private:
     Task swipe(bool next);
     bool touched(const Touch& touch);
     CityUI* page(int city); // null while it isn't built
-    void build(int city);
+    Task build(int city);
     void depart();
     void arrive();
     void tearDownOthers(int city);
@@ -67,6 +69,7 @@ private:
     Ref<Shape> turning; // over a page on its way, nothing of which can be pressed
     std::unique_ptr<CityAnimation> cityAnimationClass;
     std::map<int, std::unique_ptr<CityUI>> pages;
+    std::map<int, Ref<Group>> sliced;
     bool isLocked = false, building = false, arrowBtnFlag = true;
     bool swiping = false; // a swipe waits or runs; another one is not taken
     Scope scope;

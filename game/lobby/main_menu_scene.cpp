@@ -48,5 +48,6 @@ Task MainMenuScene::dailyTournament(Ref<Group> host) {
     lobby.closeCityList();
     return DailyTour::show(host, {.cover = [&lobby] { lobby.coverForCards(); },
                                   .hideForRound = [&lobby] { lobby.hideLobbyForRound(); },
-                                  .restore = [&lobby] { lobby.restoreLobby(); }});
+                                  .restore = [&lobby] { lobby.restoreLobby(); },
+                                  .enableRollBtn = [&lobby](bool on) { lobby.enableRollBtn(on); }});
 }

@@ -244,8 +244,10 @@ void MainMenuUI::coverForCards() {
     visibleBottomBtn(false);
     scrollObj->isLockedFunction(true);
     scrollObj->enableDisableCityBuild(false, player().getActiveCity());
-    scrollObj->enableRollBtn(false, player().getActiveCity());
+    enableRollBtn(false);
 }
+
+void MainMenuUI::enableRollBtn(bool on) { scrollObj->enableRollBtn(on, player().getActiveCity()); }
 
 void MainMenuUI::hideLobbyForRound() {
     visibleBottomBtn(false);

@@ -25,6 +25,7 @@ public:
     // ---- for card selection, rounds and the daily tournament, which cover the lobby
     void visibleBottomBtn(bool shown);
     void coverForCards();
+    void enableRollBtn(bool on); // the dice board may be played while the cards wait
     void hideLobbyForRound();
     void restoreLobby();
 

@@ -117,7 +117,7 @@ Task PlayFlow::openCardSelection(SharedPress press, int autoBuy) {
     co_await wait(30ms);
     co_await lobby.scrollObj->settled(); // the round is in the city that comes, not in the one that goes
     lobby.scrollObj->enableDisableCityBuild(false, player().getActiveCity());
-    lobby.scrollObj->enableRollBtn(false, player().getActiveCity());
+    lobby.enableRollBtn(false);
 
     selection = CardSelection::create({.parent = lobby.mainMenuGroup,
                                        .listener = loop(press),
@@ -127,7 +127,8 @@ Task PlayFlow::openCardSelection(SharedPress press, int autoBuy) {
                                            if (keepRoom) lobby.hideLobbyForRound();
                                            else restoreLobby(press);
                                        }),
-                                       .autoBuy = autoBuy});
+                                       .autoBuy = autoBuy,
+                                       .enableRollBtn = scope.guard([this](bool on) { lobby.enableRollBtn(on); })});
     selection->show();
     seating = std::make_unique<Scope>();
     seating->start(takeSeat(press, autoBuy));

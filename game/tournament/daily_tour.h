@@ -14,6 +14,7 @@ struct LobbyBehind {
     std::function<void()> cover;        // a card selection opens
     std::function<void()> hideForRound; // the top bar goes too
     std::function<void()> restore;
+    std::function<void(bool on)> enableRollBtn;
 };
 
 class DailyTour : Popup {

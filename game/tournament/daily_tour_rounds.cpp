@@ -53,7 +53,8 @@ Task DailyTour::selectCards() {
                                         .onClose = scope.guard([this](bool started) {
                                             playedBefore = roundsPlayed();
                                             started ? behind.hideForRound() : comeBack();
-                                        })});
+                                        }),
+                                        .enableRollBtn = behind.enableRollBtn});
     ring->getGroup()->toFront();
     selection->show();
     co_await selection->joinRoom(); // without a seat it closes

@@ -19,6 +19,10 @@ const Record& nth(const Record& list, int number) {
     return list.is_array() && number >= 1 && number <= static_cast<int>(list.size()) ? list[number - 1] : none;
 }
 
+void addOnce(Record& list, int id) {
+    if (std::find(list.begin(), list.end(), id) == list.end()) list.push_back(id);
+}
+
 // So many, of kinds by chance. Gives how many there were of each.
 std::array<int, tables::powerUpCount> grantPowerUps(Request& request, int count) {
     std::array<int, tables::powerUpCount> kinds{};
@@ -86,7 +90,7 @@ Record cityCompTreasure(Request& request) {
     Record rewards{{"cash", cash}, {"token", tokens}, {"powerUps", powerUps}, {"powerUpsList", grantPowerUps(request, powerUps)}};
     if (city <= citiesWithAvatar) {
         Record& forSale = account.extended()["reward_unlock"];
-        forSale["a"].push_back(city + 1);
+        addOnce(forSale["a"], city + 1);
         rewards["avatarId"] = city + 1;
         rewards["reward_unlock"] = forSale;
     }
@@ -132,8 +136,7 @@ Record diceReward(Request& request) {
     auto& account = request.account();
     const int city = whole(request.body, "cityID"), from = whole(request.body, "posID");
     if (!isOpen(account, city) || from < 1 || from > tables::tileCount) return refusal();
-    const bool vip = number(account.own(), "vipUntil") > static_cast<double>(request.server.now().ms());
-    const int cost = tables::rollCost(city, vip);
+    const int cost = tables::rollCost(city, account.isVip(request.server.now()));
     if (account.cash() < cost) return refusal();
     account.addCash(-cost);
 
@@ -151,10 +154,8 @@ Record diceAllKeyRewards(Request& request) {
     setKeys(account, city, tables::keysCollected);
     if (city > tables::boardCities) return {0, 0};
     const int avatar = 31 + city, frame = 101 + city;
-    for (const auto& [list, id] : {std::pair{"unlocked_avatar", avatar}, {"frames", frame}}) {
-        Record& owned = account.profile()[list];
-        if (std::find(owned.begin(), owned.end(), id) == owned.end()) owned.push_back(id);
-    }
+    addOnce(account.profile()["unlocked_avatar"], avatar);
+    addOnce(account.profile()["frames"], frame);
     return {avatar, frame};
 }
 

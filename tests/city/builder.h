@@ -62,6 +62,35 @@ struct Builder : Player {
         until([this] { return !waiting(); }, 12s);
     }
 
+    // From the lobby to the wait for a round, with one card.
+    void buyCard() {
+        tap(art::mainmenu["playup"]);
+        until("Seconds");
+        tap(art::cardSelection["1card"]);
+        wait(3s);
+    }
+
+    // A whole round and its results, for a player who can pay for a building.
+    void playUntilBuildMode() {
+        local<LocalSharing>(engine->phone->sharing).answer = LocalSharing::close;
+        ::player().setTutorial("gameplay"); // the very first round ends in the lobby
+        auto& room = server().cityRoom(1);
+        buyCard();
+        room.startNow();
+        until("Ready!");
+        server().pace = 40;
+        while (room.running()) engine->step(250ms);
+        server().pace = 1;
+        until(
+            [&] {
+                engine->step(100ms);
+                for (const char* way : {"MAYBE LATER", "LATER", "NO", "Collect", "Continue", "PLAY"})
+                    if (!all(way).empty()) return tap(way), false;
+                return inBuildMode();
+            },
+            120s);
+    }
+
     void swipe(Point from, float way) {
         engine->press(from);
         engine->step();

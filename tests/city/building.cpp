@@ -1,5 +1,4 @@
 // Build mode: buildings rise, are too dear, or their answer goes astray.
-#include "game/lobby/main_menu_scene.h"
 #include "game/top_bar/top_menu.h"
 #include "tests/city/builder.h"
 
@@ -76,11 +75,17 @@ TEST(Building, wexley_says_what_is_lacking) {
     }
     EXPECT_EQ(player.asked("addCityBuildings"), 0);
 
+    const float atRest = topMenu().cityCash().view->bounds().width();
     ::player().setCash(0);
     player.choose(1);
     ::player().setCash(500); // from the shop
     player.wait(200ms);
     EXPECT_FALSE(player.sees(art::cityBuild["req_buildup_grey"]));
+    EXPECT_FALSE(player.sees("You are out of"));
+    for (int look = 0; look < 3; ++look) {
+        player.wait(100ms);
+        EXPECT_FLOAT_EQ(topMenu().cityCash().view->bounds().width(), atRest) << "the way to the shop doesn't pulse any more";
+    }
 }
 
 TEST(Building, what_is_lacking_is_offered_once_a_visit) {
@@ -129,6 +134,7 @@ TEST(Building, answers_that_go_astray) {
     EXPECT_EQ(player.stars(), 1);
     EXPECT_THAT(player.dark(), ElementsAre(2, 3, 4, 5));
     EXPECT_FALSE(player.sees("Requirement"));
+    EXPECT_TRUE(player.sees("4 more buildings"));
     EXPECT_TRUE(player.agreesWithServer());
 
     player.server().mishap("addCityBuildings", {Mishap::drop});
@@ -149,25 +155,96 @@ TEST(Building, answers_that_go_astray) {
     EXPECT_TRUE(player.sees("Connection Interrupted"));
 }
 
+TEST(Building, an_answer_that_is_cut_off_costs_once) {
+    Builder player({.cash = 1000});
+    player.openBuildMode();
+    player.server().mishap("addCityBuildings", {Mishap::cut});
+    player.choose(1);
+    const Point button = player.here(art::cityBuild["req_buildup"])->bounds().middle();
+    player.tap(button);
+    player.tap(button);
+    player.until([&] { return player.stars() == 1 && !player.waiting(); }, 40s);
+    EXPECT_EQ(player.asked("addCityBuildings"), 1);
+    EXPECT_EQ(::player().getCash(), 500);
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
 TEST(Building, comes_between_a_round_and_the_next_cards) {
-    Builder player;
-    auto& lobby = *dynamic_cast<MainMenuScene*>(player.engine->scenes.scene(MainMenuScene::name))->mainMenuUI;
-    const auto loop = lobby.play.handleButtonEvent(lobby.playBtn);
-    player.until("Card Selection");
-    player.wait(2s);
-    player.tap(art::cardSelection["Close_up"]);
+    Builder player({.built = 123});
+    player.playUntilBuildMode();
+    player.tap(topMenu().cityCash().view->bounds().middle());
     player.wait(1s);
-    lobby.hideLobbyForRound();
-    loop({});
-    player.until([&] { return player.inBuildMode(); }, 2s);
-    player.build(1);
+    player.tap(art::shop["Close_up"]);
+    player.wait(1s);
+    player.build(4);
+    player.server().mishap("addCityBuildings", {Mishap::drop});
+    player.build(5);
+    player.until([&] { return player.stars() == 5; }, 30s);
     EXPECT_FALSE(player.sees("Card Selection"));
     player.tap("Back to cities");
     player.until("Card Selection", 3s);
-    EXPECT_FALSE(player.sees("more buildings"));
     player.wait(5s);
     EXPECT_FALSE(player.sees(art::cityBuild["tipsframe"])) << "no hint follows the player out";
     EXPECT_TRUE(player.agreesWithServer());
+
+    player.tap(art::cardSelection["Close_up"]);
+    player.wait(1s);
+    EXPECT_TRUE(player.sees(art::mainmenu["playup"]));
+    EXPECT_TRUE(player.sees(art::cityBuild["claim_up"]));
+}
+
+TEST(Building, the_info_button_closes_the_popup_and_wexley_begins_anew) {
+    Builder player;
+    player.openBuildMode();
+    player.choose(3);
+    player.tap(art::cityBuild["infoup"]);
+    player.wait(300ms);
+    if (player.sees("Go Play")) player.tap("Go Play");
+    player.wait(300ms);
+    EXPECT_FALSE(player.sees("Requirement"));
+    EXPECT_TRUE(player.sees("icon"));
+    player.build(3);
+    EXPECT_EQ(player.stars(), 1);
+}
+
+TEST(Building, every_second_return_leads_through_an_ad) {
+    Builder player;
+    ::player().setIntersAdsData({{"btc", 2}, {"btcLvl", 1}});
+    player.loadAds();
+    for (const bool ad : {false, true}) {
+        player.openBuildMode();
+        const Point back = player.where("Back to cities").middle();
+        player.tap(back);
+        player.tap(back);
+        player.wait(1s);
+        ASSERT_EQ(player.sees("Advertisement"), ad);
+    }
+    player.until("CLOSE");
+    player.tap("CLOSE");
+    player.until("REMOVE ADS!");
+    player.wait(500ms);
+    EXPECT_FALSE(player.sees(art::mainmenu["playup"])) << "the lobby waits";
+    player.tap(art::purchase_popups["closeup"]);
+    player.wait(1s);
+    EXPECT_TRUE(player.sees(art::mainmenu["playup"]));
+    EXPECT_FALSE(player.waiting());
+}
+
+TEST(Building, the_lobby_is_loaded_anew_under_it) {
+    Builder player;
+    int building = 0;
+    for (const Millis moment : {0ms, 1000ms, 3000ms, 4200ms}) { // asked for, rising, rewarded, counted
+        player.openBuildMode();
+        player.order(++building);
+        player.wait(moment);
+        config.ui.loadingScene(true);
+        player.wait(100ms);
+        player.toLobby();
+        player.wait(5s);
+        EXPECT_EQ(player.stars(), building);
+        EXPECT_FALSE(player.waiting());
+        EXPECT_TRUE(player.agreesWithServer()) << building;
+    }
 }
 
 TEST(Building, popups_stay_on_every_screen) {

@@ -1,5 +1,7 @@
 // The strip of cities: where it comes to rest, what it holds, and what its pages show.
+#include "game/city/scroll.h"
 #include "tests/city/builder.h"
+#include "tests/support/picture.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -69,4 +71,32 @@ TEST(Carousel, play_greys_the_build_button_until_the_lobby_is_back) {
     player.wait(2s);
     player.tap(art::cardSelection["Close_up"]);
     player.until([&] { return player.sees(art::cityBuild["build_up"]); }, 3s);
+}
+
+TEST(Carousel, slices_make_up_the_pictures_where_they_are_switched_on) {
+    namespace fs = std::filesystem;
+    const TemporaryFolder folder;
+    const fs::path packs = folder.path;
+    for (const auto& entry : fs::directory_iterator(fs::absolute("build/packs")))
+        fs::create_symlink(entry, packs / entry.path().filename());
+    paintPicture(packs / "slice.png", 890, 501, [](int, int) { return white; });
+    for (int city = 1; city <= 4; ++city) {
+        const fs::path split = packs / fmt::format("split{}", city);
+        fs::create_directory(split);
+        for (int slice = 1; slice <= 9; ++slice) fs::copy(packs / "slice.png", split / fmt::format("mapslice{}.png", slice));
+    }
+    Builder player({.city = 2});
+    player.settings.packs = packs;
+    Scroll::mapSlices = true;
+    player.comeBack();
+    player.swipe({1400, 300}, -400);
+    player.wait(2s);
+    Scroll::mapSlices = false;
+
+    auto slices = Builder::onScreen(stage(), {-1e6, -1e6, 1e6, 1e6});
+    std::erase_if(slices, [](auto& image) { return image->width != 890; });
+    ASSERT_EQ(slices.size(), 27) << "of the cities 2 to 4";
+    EXPECT_NEAR(slices[13]->bounds().middle().x, screen().middle().x, 1);
+    EXPECT_NEAR(slices[13]->bounds().middle().y, screen().middle().y, 1);
+    EXPECT_TRUE(cityPictures().empty());
 }

@@ -18,6 +18,16 @@ struct Roller : Builder {
         server().mishap("diceReward", {Mishap::refuse, reply});
         roll();
     }
+    void buyTournamentCard() {
+        account().profile().update({{"level", 3}, {"cities", 2}, {"experience", 200}, {"minXp", 200}, {"maxXp", 350}});
+        comeBack();
+        tap(translated("Daily Tournament_1") + "\n" + translated("Daily Tournament_2"));
+        wait(300ms);
+        tap("Play Game");
+        until("Seconds");
+        tap(art::dailyTour["dt_1card"]);
+        wait(3s);
+    }
     static int tile() { return ::player().getPlayerObjPosition(1); }
 };
 } // namespace
@@ -95,4 +105,18 @@ TEST(DiceBoard, comes_to_rest_whatever_the_answer) {
     player.wait(1s);
     EXPECT_EQ(player.asked("diceReward"), 3);
     EXPECT_TRUE(player.sees("Convert"));
+}
+
+TEST(DiceBoard, can_be_played_while_the_cards_wait_but_not_in_the_last_seconds) {
+    for (const bool tournament : {false, true}) {
+        SCOPED_TRACE(tournament);
+        Roller player;
+        const auto rolls = [&] { return player.sees(art::city["rollbutton_off"]); };
+        if (tournament) player.buyTournamentCard();
+        else player.buyCard();
+        player.tap(art::city["rollbutton_off"]);
+        player.until([&] { return player.asked("diceReward") == 1; }, 1s);
+        player.until([&] { return !rolls(); });
+        EXPECT_FALSE(player.all("5 Seconds").empty());
+    }
 }

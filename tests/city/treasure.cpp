@@ -10,6 +10,7 @@ using server::Mishap;
 namespace {
 struct Claimer : Builder {
     explicit Claimer(int city = 1) : Builder({.city = city, .built = 12345, .cash = 1000}) {}
+    explicit Claimer(const BuilderOptions& wish) : Builder(wish) {}
     void claim() { tap(art::cityBuild["claim_up"]); }
     bool complete() const { return sees(art::cityBuild["city_complete"]); }
     void awaitDraws() {
@@ -89,7 +90,9 @@ TEST(Treasure, may_hold_looks_and_daily_tokens_alone) {
 }
 
 TEST(Treasure, a_refused_claim_can_be_tried_again_and_a_late_one_counts) {
-    Claimer player;
+    Claimer player({.built = 1234, .cash = 1250});
+    player.openBuildMode();
+    player.build(5);
     player.server().mishap("cityCompTreasure", {Mishap::refuse});
     player.claim();
     player.wait(1500ms);
@@ -101,6 +104,7 @@ TEST(Treasure, a_refused_claim_can_be_tried_again_and_a_late_one_counts) {
     player.until([&] { return !player.waiting(); }, 11s);
     player.until([&] { return player.complete(); }, 5s);
     EXPECT_EQ(::player().getCash(), 1300);
+    EXPECT_FALSE(player.sees("to claim your rewards"));
     player.tap("Back to cities");
     player.wait(1s);
     EXPECT_TRUE(player.sees(art::mainmenu["playup"]));
@@ -108,12 +112,14 @@ TEST(Treasure, a_refused_claim_can_be_tried_again_and_a_late_one_counts) {
 }
 
 TEST(Treasure, counts_once_when_its_answer_is_lost) {
-    Claimer player;
-    player.server().mishap("cityCompTreasure", {Mishap::drop});
-    player.claim();
-    player.until([&] { return player.complete(); }, 40s);
-    EXPECT_FALSE(player.waiting());
-    EXPECT_EQ(::player().getCash(), 1300);
+    for (const auto mishap : {Mishap::drop, Mishap::cut}) {
+        Claimer player;
+        player.server().mishap("cityCompTreasure", {mishap});
+        player.claim();
+        player.until([&] { return player.complete() && !player.waiting(); }, 40s);
+        EXPECT_EQ(::player().getCash(), 1300);
+        EXPECT_TRUE(player.agreesWithServer());
+    }
 }
 
 TEST(Treasure, is_the_players_who_leaves_in_the_middle) {
@@ -128,4 +134,21 @@ TEST(Treasure, is_the_players_who_leaves_in_the_middle) {
     EXPECT_TRUE(player.complete());
     EXPECT_EQ(::player().getCash(), 1300);
     EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(Treasure, claimed_after_a_round_leads_on_to_the_next_cards) {
+    Claimer player;
+    player.playUntilBuildMode();
+    player.claim();
+    player.awaitDraws();
+    player.tap(art::avatarNFlag["fastforword_off"]);
+    player.tapUntilComplete();
+    player.until("Card Selection", 3s);
+    EXPECT_TRUE(player.agreesWithServer(8s));
+    player.wait(4s);
+    player.tap(art::cardSelection["Close_up"]);
+    player.wait(1s);
+    EXPECT_TRUE(player.sees(art::mainmenu["playup"]));
+    EXPECT_TRUE(player.complete());
+    EXPECT_FALSE(player.waiting());
 }

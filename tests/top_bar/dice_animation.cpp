@@ -56,3 +56,13 @@ TEST_F(DiceAnimation, the_token_hops_round_the_loop) {
     pass(200ms);
     EXPECT_TRUE(over.ready());
 }
+
+TEST_F(DiceAnimation, a_chest_comes_down_opens_and_goes) {
+    const auto over =
+        driver.createTreaserOpenAnimation({.skeleton = "specialtreasure", .animationName = "treasureopenanimation"});
+    for (int step = 0; step < 500 && !over.ready(); ++step) pass(10ms);
+    ASSERT_TRUE(over.ready());
+    EXPECT_EQ(place(), DiceAnimationClass::chestPlace());
+    pass(120ms);
+    EXPECT_EQ(engine.stage().count(), 0);
+}
