@@ -3,6 +3,7 @@
 #include "engine/device.h"
 #include "engine/phone/local.h"
 #include "engine/preferences.h"
+#include "engine/preferences.h"
 #include "game/kit/texture_manager.h"
 #include "game/start.h"
 #include "game/state/player.h"
@@ -35,6 +36,17 @@ void placeNoOffers(server::GameServer& server) {
     remote.erase("static_ads");
     for (const char* caps : {"offerAlternative", "offerAftAlternative"})
         server.keyFile[caps].update({{"gameEnd", 1000}, {"card", 1000}});
+}
+
+// All but the power-up wheel, which would come with every purchase of cards from then on.
+void skipIntroductions(Preferences& preferences) {
+    if (preferences.has("cityTutorial")) return;
+    Record seen{{"show_dailyTour", 1}, {"show_dailyChal", 1}, {"show_avatar", 1}, {"show_weeklyChal", 1}};
+    for (const char* hint : {"finished", "gameplay", "shadowCard", "dailyReward", "roll", "menuButton", "unlockCity", "navigate",
+                             "collection", "booster", "dailyTour"})
+        seen["tutorial"][hint] = true;
+    for (const char* hint : {"finished", "firstOpen", "afterFirstGame"}) seen["cityTutorial"][hint] = true;
+    preferences.save(seen);
 }
 } // namespace
 
@@ -76,6 +88,7 @@ void Player::start() {
     engine->addPoll([this] { return gameServer && gameServer->poll(); });
     stockTrialStore();
     local<LocalAds>(engine->phone->ads).fills = options.adsAndOffers;
+    if (!options.newcomer) skipIntroductions(*engine->preferences);
     startGame();
 }
 

@@ -32,6 +32,7 @@ struct PlayerOptions {
     bool online = true;                                    // else the test calls plug()
     bool adsAndOffers = false;                             // as players get them; else none comes in the way
     std::function<void(server::GameServer&)> prepare = {}; // before the game connects
+    bool newcomer = false; // is welcomed and shown around; else the device has seen every hint and introduction
 };
 
 class Player {
