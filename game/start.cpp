@@ -13,6 +13,7 @@
 #include "game/city/city_build_hint.h"
 #include "game/connection/connection.h"
 #include "game/connection/message_compressor.h"
+#include "game/daily/daily_wheel.h"
 #include "game/daily/reminder.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/avatar_migration.h"
@@ -122,6 +123,7 @@ void createServices() {
     load("class", "scripts.ui.VipIcon", classes.vipIcon);
     load("class", "scripts.ui.gameplay.NameResolver", classes.resolver);
     load("lib", "inAppShoppingManager", libs.inAppPurchase);
+    connection().addService({.ON_JOIN_LOBBY = [](const Record&) { DailyWheel::settlePaidSpin(); }}); // after the store's receipts
 }
 
 void fillDoors() {

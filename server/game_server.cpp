@@ -28,8 +28,8 @@ int portOf(const std::string& address) { // of "http://host:port/..."
 GameServer::GameServer(const Settings& settings, ServerOptions options)
     : pace(settings.pace), random(options.seed ? options.seed : std::random_device{}()),
       accounts(settings.home / "server" / "accounts.db", random), testMode(settings.testMode.value_or(isLoopback(settings.host))),
-      keyFile(standardKeyFile()), cityBuilding(standardCityBuilding()), clock(std::move(options.utc)),
-      packs(options.packs.empty() ? settings.packs : options.packs) {
+      packs(options.packs.empty() ? settings.packs : options.packs), keyFile(standardKeyFile()),
+      cityBuilding(standardCityBuilding()), clock(std::move(options.utc)) {
     if (!clock) clock = [] { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); };
     turned = utc();
     addRoutes(*this);
@@ -54,7 +54,7 @@ GameServer::~GameServer() {
 }
 
 void GameServer::add(const std::string& route, Handler handler, Record refusal) {
-    routes[routePrefix + route] = {std::move(handler), std::move(refusal)};
+    routes[route.find('.') == route.npos ? routePrefix + route : route] = {std::move(handler), std::move(refusal)};
 }
 
 Room& GameServer::cityRoom(int city) {

@@ -92,7 +92,8 @@ public:
 
     Random random;
     Accounts accounts;
-    const bool testMode;                        // accepts sign-in tokens "test:NAME" and receipts of the test store
+    const bool testMode; // accepts sign-in tokens "test:NAME" and receipts of the test store
+    const std::filesystem::path packs;
     Record keyFile, cityBuilding, remoteConfig; // what the storage serves
     std::vector<std::string> log;               // routes that were asked for, the last thousand
 
@@ -121,7 +122,6 @@ private:
 
     std::function<double()> clock;
     double shift = 0; // endDay() and endWeek() move the calendar
-    std::filesystem::path packs;
     std::map<std::string, Route> routes;
     std::map<std::string, std::vector<Mishap>> mishaps;
     std::map<int, std::unique_ptr<Room>> rooms;

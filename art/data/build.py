@@ -13,3 +13,4 @@ def build(shop):
     target.mkdir(parents=True, exist_ok=True)
     for name in ('remote_config.json', 'offer_prices.tsv'):
         (target / name).write_bytes((source / name).read_bytes())
+    (target / 'wheels.tsv').write_bytes((ART / 'wheels.tsv').read_bytes())

@@ -2,15 +2,13 @@
 from kit import *
 
 
-def confetti_panel(w, h):
-    """confetti along the top, under the title"""
-    paper = clipped(box(22, 22, w - 44, h - 60, 30, '#000'), at(22, 16, confetti(w - 44, 110, 90, 6)))
-    return panel(w, h, 'cream', 50) + paper
+def window(w, h):
+    return celebration(w, h, title=1000)
 
 
 def panel_with(w, h, picture, x, y, size):
-    """a panel with a picture in its lower left quarter"""
-    return panel(w, h, 'cream', 50) + at(x, y, picture(size, size))
+    """a window with a picture in its lower left quarter"""
+    return window(w, h) + at(x, y, picture(size, size))
 
 
 def handshake(w, h):
@@ -21,14 +19,8 @@ def handshake(w, h):
 
 def faces(w, h):
     names = ('smiling-face-with-smiling-eyes', 'star-struck', 'smiling-face-with-sunglasses')
-    return (panel(w, h, 'cream', 50)
-            + ''.join(emoji(name, w / 2 + (i - 1) * 250, h * .64 + abs(i - 1) * 16, 210 if i == 1 else 180, 4, 5) for i, name in enumerate(names)))
-
-
-def crowned(w, h):
-    """a panel with a laurel wreath behind its upper edge"""
-    wreath = laurel(118, 40, BUTTON['gold'], 20, -64) + at(-70, -96, star(140, 140))
-    return at(w / 2, 150, wreath) + at(0, 130, panel(w, h - 130, 'cream', 50))
+    return (window(w, h)
+            + ''.join(emoji(name, w / 2 + (i - 1) * 250, h * .60 + abs(i - 1) * 16, 210 if i == 1 else 180, 4, 5) for i, name in enumerate(names)))
 
 
 def ticked(w, h, pressed=False):
@@ -36,11 +28,11 @@ def ticked(w, h, pressed=False):
 
 
 def draw(frame):
-    frame('collect_base', confetti_panel)
-    frame('refundpopup', panel_with, lambda w, h: coins(w, h, 6), 100, 480, 340)
-    frame('referralbonus', panel_with, handshake, 100, 468, 400)
+    frame('collect_base', window)
+    frame('refundpopup', panel_with, lambda w, h: coins(w, h, 6), 220, 370, 340)
+    frame('referralbonus', panel_with, handshake, 190, 356, 370)
     frame('newupdate', faces)
-    frame('ranking_congratspopup', crowned)
+    frame('ranking_congratspopup', window)
     frame('rankingslot1', plate, 'night', 34)
     frame('rankingslot2', tray, 'blue', 34)
     frame('rankingslot3', plate, 'night', 18)

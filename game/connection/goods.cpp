@@ -32,8 +32,14 @@ void boost(std::string_view name, const Record& ends) {
 
 void profile(const Record&, const Record& reply) { player().setProfileData(field(reply, "profile")); }
 
+void powerUpWheel(const Record& asked, const Record& reply) {
+    profile(asked, reply);
+    boost("daub_alert", field(field(reply, "boostArr"), "daubAlertTimer"));
+    boost("auto_daub", field(field(reply, "boostArr"), "autoDaubTimer"));
+}
+
 void purchase(const Record& asked, const Record& reply) {
-    profile(asked, reply); // a spin of the power-up wheel
+    powerUpWheel(asked, reply);
     totals(reply, "credits", "cash", "powerUps");
     for (const auto name : tables::boosts) boost(name, field(field(field(reply, "bArr"), name), "timer"));
 }
@@ -114,14 +120,14 @@ constexpr Row rows[]{
     {"updateCCB", "update", profile},
     {"collectDTRewards", "update", profile},
     {"collectWCRewards", "update", profile},
-    {"powerUpSpinner", "update", profile},
+    {"powerUpSpinner", "update", powerUpWheel},
     {"addCityBuildings", "cityBuilding", buildingReward, buildingCost},
     {"cityCompTreasure", "rewards", treasure},
     {"diceReward", "cash", landing, rollCost},
     {"combineEvents", "newXp", mixedPotions},
     {"claimReward", "newXp", puzzle},
     {"loginBonusReward", "credits", [](auto&, auto& reply) { totals(reply, "credits", "", "powerups"); }},
-    {"clearQuestReward", "qInfo", [](auto&, auto& reply) { totals(reply, "token", "", "powerup"); }},
+    {"clearQuestReward", "qInfo", [](auto&, auto& reply) { totals(reply, "token", "cash", "powerup"); }},
     {"updateConverterValues", "update", [](auto&, auto& reply) { totals(field(reply, "profile"), "token", "cash", ""); }},
 };
 

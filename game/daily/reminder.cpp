@@ -6,14 +6,26 @@
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 
+namespace {
+void remindAt(int hour, int minute) {
+    if (!config.classes.firebase) return;
+    config.classes.firebase->scheduleNotification(withGameName("{game}: Daily bonus ready!"),
+                                                  "Come and collect your Daily Reward", hour, minute);
+}
+} // namespace
+
 // At six in the evening, unless the free spin is still counting down by then.
 void remindOfDailyBonus() {
-    if (!config.classes.setGetClass || !config.classes.firebase) return;
+    if (!config.classes.setGetClass) return;
     const auto& details = player().getExtraData();
     if (!details.is_object()) return;
     constexpr double dayWithSlack = 86403;
     const double left = number(details, "daily_spin_timer") - engine().clock.utc();
     if (left > 0 && left <= dayWithSlack) return;
-    config.classes.firebase->scheduleNotification(withGameName("{game}: Daily bonus ready!"),
-                                                  "Come and collect your Daily Reward", 18, 0);
+    remindAt(18, 0);
+}
+
+void remindAtThisTimeTomorrow() {
+    const LocalTime now = engine().clock.local();
+    remindAt(now.hour, now.minute);
 }

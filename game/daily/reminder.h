@@ -1,4 +1,5 @@
-// When the game goes to the background, the phone is asked to remind the player of the daily reward.
+// The phone is asked to remind the player of the daily reward.
 #pragma once
 
-void remindOfDailyBonus();
+void remindOfDailyBonus();       // when the game goes to the background
+void remindAtThisTimeTomorrow(); // after the day's last free spin

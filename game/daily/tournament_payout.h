@@ -1,9 +1,8 @@
-// What the player has won in the tournament of an earlier day: player().getDTRewards().
+// What the player has won in the tournament of an earlier day, for the tournament's own lobby.
 #pragma once
-#include "engine/display.h"
-#include "engine/task.h"
+#include "game/daily/payouts.h"
 
 class TournamentPayout {
 public:
-    static Task show(Ref<Group> host) { co_return; } // UNBUILT
+    static Task show(Ref<Group> host) { co_await createRewardTab(host); }
 };

@@ -35,6 +35,11 @@ void BarIcon::name(std::string_view line, std::string_view line2) {
     else if (const auto blank = label.find(' ', label.size() / 3); blank != label.npos && label.size() > 8) label[blank] = '\n';
 }
 
+void BarIcon::rename(std::string_view line, std::string_view line2) {
+    name(line, line2);
+    if (words) place(view->x, width);
+}
+
 void BarIcon::onTap(std::function<void()> action, std::string_view sound) {
     area->remove();
     area = view->rect({.y = -HEIGHT / 2, .width = 160, .height = HEIGHT, .alpha = 0.01f});

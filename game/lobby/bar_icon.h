@@ -19,6 +19,7 @@ public:
     void show(const Frame& frame);
 
     void name(std::string_view line, std::string_view line2 = ""); // one line is broken at its middle blank
+    void rename(std::string_view line, std::string_view line2);    // while it stands in the bar
     void onTap(std::function<void()> action, std::string_view sound = "button_sub");
     void place(float x, float width);
     void nameLike(const BarIcon& other); // and stands where the other one does

@@ -1,6 +1,7 @@
 #include "game/lobby/feature_icons.h"
 
 #include "engine/engine.h"
+#include "game/daily/daily_challenge_ui.h"
 #include "game/events/halloween_game_ui.h"
 #include "game/events/puzzle_scroll.h"
 #include "game/kit/dialog.h"
@@ -13,6 +14,8 @@
 #include "game/shell/firebase.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
+#include "game/top_bar/top_menu.h"
+#include "game/tutorial/tutorial.h"
 
 #include <numeric>
 
@@ -22,6 +25,7 @@ Record day() { return {{"dayId", player().getNoOfGameDays()}}; }
 
 FeatureIcons::FeatureIcons(Ref<Group> bar, Ref<Group> lobby) : bar(std::move(bar)), lobby(std::move(lobby)) {
     createDailyTour();
+    createDailySpin();
     createDailyChallengeIcon();
     createEventIcon();
     showPuzzleIcon();
@@ -84,25 +88,37 @@ void FeatureIcons::topDailyTourAnimation() {
     icon.play("dailytournament", "dailytournament");
 }
 
+// ---- the daily spin
+
+void FeatureIcons::createDailySpin() {
+    dailySpin = BarIcon(*bar);
+    left.push_back(&dailySpin);
+    dailySpin.play("wheel_spin_final", "idle", 1.2f);
+    dailySpin.onTap([this] { scope.start(openDailySpin()); });
+    timerFrame = dailySpin.view->rect({.y = -96, .width = 170, .height = 192, .alpha = 0});
+    dailySpinObj.emplace([this](const std::string& caption) { dailySpin.rename("FREE", caption); });
+    scope.after(500ms, [this] { tutorial().dailyReward(timerFrame, lobby); });
+}
+
+Task FeatureIcons::openDailySpin() {
+    co_await dailySpinObj->open(lobby);
+    topMenu().updateData();
+    tutorial().rollBtn();
+}
+
 // ---- the daily challenge
 
 void FeatureIcons::createDailyChallengeIcon() {
-    if (player().getDailyChallengeDay() != player().getUTCDayId()) startDailyChallenge();
+    if (player().getDailyChallengeDay() != player().getUTCDayId()) {
+        startDailyChallenge(5);
+        player().saveTierValues(0);
+    }
     dailyChallenge = BarIcon(*bar);
     left.push_back(&dailyChallenge);
     dailyChallenge.play("dailyicon", "idle2", 1.05f);
     dailyChallenge.name("Daily Challenge");
     dailyChallenge.onTap([this] { openDailyQuests(); });
     notifIconDailyQuest();
-}
-
-void FeatureIcons::startDailyChallenge() {
-    player().setDailyChallengeDay();
-    player().setUserBingoDC(0);
-    player().saveTierValues(0);
-    constexpr int usual = 5;
-    const auto& remote = config.classes.firebase;
-    player().setTotalBingoDC(remote ? whole(remote->getFetchedRecord("totalBingos"), "totalBingos", usual) : usual);
 }
 
 void FeatureIcons::openDailyQuests() {

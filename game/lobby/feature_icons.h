@@ -1,7 +1,8 @@
-// The games of the day in the lobby's bar: daily tournament, daily challenge, the event and the puzzles. Each follows its own
-// rule of being there.
+// The games of the day in the lobby's bar: daily tournament, daily spin, daily challenge, the event and the puzzles. Each follows
+// its own rule of being there.
 #pragma once
 #include "engine/task.h"
+#include "game/daily/daily_spin.h"
 #include "game/lobby/bar_icon.h"
 
 class FeatureIcons {
@@ -17,6 +18,8 @@ public:
     void updateFreeBonus();        // not for payers, nor on the first levels
 
     std::vector<BarIcon*> left, right;
+    BarIcon dailySpin;
+    Ref<> timerFrame; // around it, for the hint
 
 private:
     struct Intro {
@@ -26,12 +29,13 @@ private:
         std::function<void()> open;
     };
     void createDailyTour();
+    void createDailySpin();
+    Task openDailySpin();
     void createDailyChallengeIcon();
     void createEventIcon();
     void showPuzzleIcon();
     void createFreeBonusIcon();
     Task watchForBonus();
-    void startDailyChallenge();
     Task visit(Task window);
     void openDailyTour();
     void openDailyQuests();
@@ -42,6 +46,7 @@ private:
     BarIcon dailyTour, dailyChallenge, eventIcon, puzzleIcon, freeBonus;
     bool watching = false; // a video for the free bonus
     Ref<Group> reachLvl;
+    std::optional<DailySpin> dailySpinObj;
     std::string animName; // of the tournament's clip
 
     Ref<Group> showGrp; // the introduction that shows

@@ -130,18 +130,18 @@ Task MainMenuUI::arrive() {
     cloudAnimationObj->playSecondANimation([parting] { parting.set(); });
     co_await parting;
     co_await wait(1s);
-    player().resetDailyNWeeklyData();
+    const auto next = co_await collectDTRwdObj->rewardOrder();
     icons->notifIconDailyQuest();
-    if (player().getCityTutorial("firstOpen")) {
-        if (player().getSHOWDailyChallenge() == 0) icons->topDailyChallengeAnimatin();
-    } else {
-        co_await wait(200ms);
-        tutorial().cityBuilding(mainMenuGroup, scope.guard([this](bool forced) {
-            tutorial().createPlayBtn(mainMenuGroup, scope.guard([this](Ref<Button> pressed) { play.handleButtonEvent(pressed); }),
-                                     forced);
-            if (forced) scope.start(tutorial().cityBuildInfo(mainMenuGroup));
-        }));
-    }
+    if (next == CollectRewardDT::Next::challengeIntroduction) icons->topDailyChallengeAnimatin();
+    if (next == CollectRewardDT::Next::cityTutorial) scope.after(200ms, [this] { meetWexley(); });
+}
+
+void MainMenuUI::meetWexley() {
+    tutorial().cityBuilding(mainMenuGroup, scope.guard([this](bool forced) {
+        tutorial().createPlayBtn(mainMenuGroup, scope.guard([this](Ref<Button> pressed) { play.handleButtonEvent(pressed); }),
+                                 forced);
+        if (forced) scope.start(tutorial().cityBuildInfo(mainMenuGroup));
+    }));
 }
 
 void MainMenuUI::mainCityListener(int city) {
@@ -195,6 +195,7 @@ void MainMenuUI::createTopArea() {
                              .updateMainMenuCallback = scope.guard([this] { arrangeIcons(); })});
     checkTutorail();
     rightSideGrp->toFront(); // the list of cities lies over the top bar
+    collectDTRwdObj.emplace(mainMenuGroup);
 }
 
 void MainMenuUI::listenToResume() {
@@ -231,6 +232,8 @@ void MainMenuUI::visibleBottomBtn(bool shown) {
         icons->updateDailyTour();
         cityList->changeLockTOunLockTab();
         updateCollection();
+        player().setTutorial("gameplay");
+        tutorial().dailyReward(icons->timerFrame, mainMenuGroup);
         scrollObj->startKeyTreasure(player().getActiveCity());
     } else {
         scrollObj->hideKeyTreasure();
@@ -288,6 +291,7 @@ void MainMenuUI::callClear() { config.ui.loadingScene(true); } // which ends thi
 void MainMenuUI::clear() {
     if (!scrollObj) return;
     scope.close();
+    collectDTRwdObj.reset();
     cloudAnimationObj->clear(); // the clouds stand above everything
     scrollObj->clear();
     scrollObj = nullptr;

@@ -4,6 +4,7 @@
 // The scene makes one for each visit, and builds it behind the clouds in the order of the operations below.
 #pragma once
 #include "game/city/scroll.h"
+#include "game/daily/collect_reward_dt.h"
 #include "game/kit/animation_class.h"
 #include "game/lobby/city_list.h"
 #include "game/lobby/feature_icons.h"
@@ -47,6 +48,7 @@ private:
     void mainCityListener(int city);
     Task changeCity(int city);
     Task arrive();
+    void meetWexley();
     void mainMenuDiffAreaTrans(bool hide, bool plainReturn);
     void updateCollection();
     void notifIcon();
@@ -59,6 +61,7 @@ private:
     NewsBadge cityNotifGroup;
     std::unique_ptr<FeatureIcons> icons;
     Ref<Group> partingLines;
+    std::optional<CollectRewardDT> collectDTRwdObj;
     BarIcon loginIcon;
     LoginUIClass loginUI;
     Ref<Shape> tempRect; // while the clouds close and open, nothing can be touched

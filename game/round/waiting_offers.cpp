@@ -1,6 +1,7 @@
 #include "game/round/waiting_offers.h"
 
 #include "engine/engine.h"
+#include "game/daily/power_up_spinner.h"
 #include "game/kit/texture_manager.h"
 #include "game/offers/ads_in_app_popup.h"
 #include "game/shell/config.h"
@@ -20,8 +21,7 @@ void WaitingOffers::openNext() {
         who.resetInvite();
     }
     who.setSpinCount();
-    if (!wheel) return;
-    if (who.getSHOWFortuneWheel()) open(wheel);
+    if (who.getSHOWFortuneWheel()) scope.start(turnWheel());
     else if (who.getPowerUpsCount() <= who.outOfPowerupCountFun()) scope.start(introduceWheel());
 }
 
@@ -34,11 +34,7 @@ Task WaitingOffers::runOutOffer() {
                         .color = black,
                         .alpha = 0.5f});
     const Answers told = answers; // the last of them ends this object
-    const auto leave = [&] {
-        taken = true;
-        told.leave();
-    };
-    if (co_await AdsInAppPopup::createPopup(parent, {.leave = leave, .gone = told.gone})) told.finished();
+    if (co_await AdsInAppPopup::createPopup(parent, {.leave = taking(), .gone = told.gone})) told.finished();
 }
 
 // The first time, to a player who has hardly any power-ups left.
@@ -60,15 +56,23 @@ Task WaitingOffers::introduceWheel() {
     co_await wait(2500ms);
     player().setSHOWFortuneWheel(1);
     notice->remove();
-    open(wheel);
+    co_await turnWheel();
 }
 
-void WaitingOffers::open(const Opener& opener) { window = opener(parent, answers); }
+Task WaitingOffers::turnWheel() {
+    const Answers told = answers;
+    if (co_await PowerUpSpinner::spinnerTab(parent, {.embedded = true, .onSpinStart = taking()})) told.finished();
+}
+
+std::function<void()> WaitingOffers::taking() {
+    return [this] {
+        taken = true;
+        answers.leave();
+    };
+}
 
 void WaitingOffers::close() {
     scope.close();
     notice->remove();
     dim->remove();
-    // It may be one of its own buttons that closes it.
-    if (window) engine().timers.after(0ms, [closing = std::exchange(window, nullptr)] {});
 }

@@ -37,6 +37,7 @@ public:
     void addInviteGiven(int powerUps) { inviteGiven += std::max(0, powerUps); }
     int getInviteReward() { return std::exchange(inviteReward, 0); } // and for having been invited
     void addInviteReward(int powerUps) { inviteReward += std::max(0, powerUps); }
+    bool hasBonusesToShow() const { return refunds > 0 || inviteGiven > 0 || inviteReward > 0; }
 
     void setOtherInfo(const Record& record) { keep(otherInfo, record); }
     const Record& getCityCompReward() const { return field(otherInfo, "cityCompReward"); }

@@ -273,7 +273,6 @@ Task TopMenu::Bar::introduceLooks() {
     portrait->view->toFront();
     pointer->createAnimation({.parent = portrait->view, .y = 70, .skeleton = "pointer", .clip = "pointer_up", .loop = true});
     menu->visible = false;
-    area.dailySpinGrp->visible = false;
     co_await wait(3000ms);
     endIntroduction();
 }
@@ -283,7 +282,6 @@ void TopMenu::Bar::endIntroduction() {
     introduction->remove();
     pointer->clear();
     menu->visible = true;
-    area.dailySpinGrp->visible = true;
 }
 
 // ---- its place among the screens

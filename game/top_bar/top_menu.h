@@ -27,7 +27,6 @@ struct TopArea {
     std::function<void()> eventCallback = {};          // look at the badges of events and tasks again
     std::function<void()> callClear = {};              // leave the lobby and load everything anew
     std::function<void()> updateMainMenuCallback = {}; // the shop has closed: decide about the free bonus again
-    Ref<Group> dailySpinGrp = {};                      // hidden while the bar introduces something
 };
 
 class TopMenu {

@@ -105,7 +105,10 @@ Record clearQuestReward(Request& request) {
     auto& account = request.account();
     if (request.body.contains("pArr")) claimOne(account, request.body);
     else claimAll(account);
-    return {{"qInfo", weekOf(account)}, {"token", account.tokens()}, {"powerup", account.profile()["power_ups"]}};
+    return {{"qInfo", weekOf(account)},
+            {"token", account.tokens()},
+            {"cash", account.cash()},
+            {"powerup", account.profile()["power_ups"]}};
 }
 
 } // namespace

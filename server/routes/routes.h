@@ -11,6 +11,7 @@ void addTournamentDayRoutes(GameServer& server);
 void addQuestRoutes(GameServer& server);
 void addCityRoutes(GameServer& server);
 void addLookRoutes(GameServer& server);
+void addDailyRoutes(GameServer& server);
 void addStoreRoutes(GameServer& server);
 void addVideoRoutes(GameServer& server);
 
@@ -25,6 +26,7 @@ inline void addRoutes(GameServer& server) {
     addQuestRoutes(server);
     addCityRoutes(server);
     addLookRoutes(server);
+    addDailyRoutes(server);
     addStoreRoutes(server);
     addVideoRoutes(server);
 }

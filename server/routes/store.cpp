@@ -2,6 +2,7 @@
 #include "game/state/tables/combos.h"
 #include "game/state/tables/power_ups.h"
 #include "server/game_server.h"
+#include "server/wheels.h"
 
 #include <algorithm>
 #include <array>
@@ -155,6 +156,7 @@ bool openSpecial(Account& account, const std::string& product, Record& reply) {
     auto& specials = account.data["specials"];
     if (product == "unlock_8_cards") specials["newCard"] = true;
     else if (product == "card8_1" || product == "card8_2" || product == "card8_3") specials["card"] = product.back() - '0';
+    else if (product == "daily_spin1") account.own()["goldenSpins"] = whole(account.own(), "goldenSpins") + 1;
     else if (product == "daily_tournament") {
         auto& sets = account.tournament()["gameMode"];
         sets.push_back(static_cast<int>(sets.size()) + 1);
@@ -177,7 +179,9 @@ Record verifyPurchase(Request& request) {
         if (product == "daily_tournament") return {{"success", true}, {"gameMode", account.tournament()["gameMode"]}};
         if (known != products().end()) return totals(account, known->second);
         if (product == vipProduct) return {{"success", account.isVip(request.server.now())}}; // it may have run out
-        return seen.value(order, Record{{"success", true}});
+        Record reply = seen.value(order, Record{{"success", true}});
+        if (reply.contains("profile")) reply["profile"] = account.profile();
+        return reply;
     }
     Record reply{{"success", true}};
     if (known != products().end()) {
@@ -186,11 +190,17 @@ Record verifyPurchase(Request& request) {
             account.own()["freeAlerts"] = whole(account.own(), "freeAlerts") + 1;
     } else if (product == vipProduct) {
         subscribe(account, request.server.now());
+    } else if (product == "premium_spin") {
+        reply.update(spinPowerUpWheel(request.server, account));
     } else if (!openSpecial(account, product, reply)) {
         return {{"success", false}};
     }
     account.profile()["isPurchased"] = true;
     seen[order] = reply;
+    if (reply.contains("profile")) { // it is always today's, and not kept
+        seen[order]["profile"] = nullptr;
+        reply["profile"] = account.profile();
+    }
     request.server.accounts.link("receipt", order, account.uid());
     return reply;
 }

@@ -270,7 +270,10 @@ TEST_F(Lobby, the_server_confirms_the_push_token_once) {
 
 TEST_F(Lobby, the_first_visit_is_wexleys) {
     config.classes.tutorial = std::make_shared<StoryTutorial>();
+    engine().preferences->set("cityTutorial", {{"firstOpen", false}});
     arrive();
+    player.tap("Collect");
+    player.wait(4s);
     EXPECT_THAT(story, ElementsAre("Wexley talks", "points at PLAY", "build mode"));
     const auto tokens = [] { return config.classes.topMenu->counter(Balance::tokens).shown(); };
     player.restart();
@@ -289,6 +292,7 @@ TEST_F(Lobby, the_tournament_opens_with_level_two) {
     EXPECT_EQ(opened(), 0);
 
     state().setCurrentLevel(2);
+    state().setSHOWDailyTour(0);
     lobby().restoreLobby();
     EXPECT_TRUE(player.sees("You unlocked the Daily Tournament."));
     EXPECT_FALSE(player.sees("REACH LEVEL 2"));

@@ -68,12 +68,11 @@ struct Regular : Customer {
 };
 } // namespace
 
-// The very first round ends in the lobby, and PLAY brings an ad of its own.
 TEST(FirstRounds, of_a_player_who_never_pays) {
     Regular player;
     EXPECT_EQ(player.toTheCards(), "ad ");
     EXPECT_THAT(player.play(10),
-                ElementsAre("video ids60 ad ad ", "ad remove ids60 ad ", "ids60 ad ", "ad remove ids60 ad ", "video ids60 ad ",
+                ElementsAre("video ids60 ad ", "ad remove ids60 ad ", "ids60 ad ", "ad remove ids60 ad ", "video ids60 ad ",
                             "ad remove ids60 ad ", "ids60 ad ", "ad remove ids60 ad ", "video ids60 ad ", "ad remove ids60 ad "));
 }
 
@@ -99,7 +98,7 @@ TEST(FirstRounds, of_a_player_who_buys_an_offer_and_claims_its_free_boost) {
     EXPECT_EQ(player.engine->preferences->get("freeclaims"), Record::array());
 
     EXPECT_EQ(player.toTheCards(), "ad ");
-    EXPECT_THAT(player.play(10), ElementsAre("ids28 ad ad ", "ids36 ad ", "ids37 ad ", "ids28 ad ", "ids36 ad ", "ids37 ad ",
+    EXPECT_THAT(player.play(10), ElementsAre("ids28 ad ", "ids36 ad ", "ids37 ad ", "ids28 ad ", "ids36 ad ", "ids37 ad ",
                                              "ids28 ad ", "ids36 ad ", "ids37 ad ", "ids28 ad "));
     EXPECT_TRUE(player.agreesWithServer());
 }

@@ -310,93 +310,59 @@ TEST(CardSelection, no_ball_is_lost_before_the_round_shows) {
     });
 }
 
-namespace {
-// A wheel or an offer, as far as the waiting room knows it.
-struct TestOffer : WaitingOffers::Window {
-    inline static std::vector<std::string> opened;
-    inline static WaitingOffers::Answers answers;
-    static WaitingOffers::Opener opener(std::string name) {
-        return [name](Ref<Group>, WaitingOffers::Answers told) {
-            opened.push_back(name);
-            answers = std::move(told);
-            return std::make_shared<TestOffer>();
-        };
-    }
-    TestOffer() = default;
-    ~TestOffer() override { opened.push_back("closed"); }
-    bool busy() const override { return playing; }
-    inline static bool playing = false; // its video
-};
-} // namespace
-
 TEST(WaitingRoom, offers_come_in_turn_and_end_before_the_round) {
-    WaitingOffers::wheel = TestOffer::opener("wheel");
-    TestOffer::opened.clear();
-    {
-        Selecting player(rich);
-        engine().preferences->set("tutorial", Record{{"gameplay", true}});
-        ::player().setSHOWFortuneWheel(1);
-        player.tapFrame("1card");
-        player.until([&] { return TestOffer::opened.size() == 1; });
-        config.classes.topMenu->openParticularShop("token");
-        EXPECT_TRUE(player.atTokenShop());
-        player.until("Starting");
-        EXPECT_THAT(TestOffer::opened, ElementsAre("wheel", "closed"));
-        EXPECT_FALSE(player.atTokenShop());
-        player.until("Go!");
+    Selecting player(rich);
+    const auto wheel = art::dailySpin["powerupspinner"];
+    ::player().setSHOWFortuneWheel(1);
+    player.tapFrame("1card");
+    player.until([&] { return player.sees(wheel); });
+    config.classes.topMenu->openParticularShop("token");
+    EXPECT_TRUE(player.atTokenShop());
+    player.until("Starting");
+    EXPECT_FALSE(player.sees("SPIN"));
+    EXPECT_FALSE(player.atTokenShop());
+    player.until("Go!");
 
-        TestOffer::opened.clear();
-        for (int i = 0; i < 3; ++i) {
-            WaitingOffers offers(stage().group(), {});
-            offers.openNext();
-        }
-        player.wait(100ms);
-        EXPECT_THAT(TestOffer::opened, ElementsAre("wheel", "wheel", "closed", "closed"));
-        EXPECT_EQ(::player().getShowedPW(), 1) << "the offer has had its turn in between";
+    std::vector<bool> wheels;
+    for (int i = 0; i < 3; ++i) {
+        WaitingOffers offers(stage().group(), {});
+        offers.openNext();
+        player.wait(200ms);
+        wheels.push_back(player.sees("SPIN"));
     }
-    WaitingOffers::wheel = nullptr;
+    EXPECT_THAT(wheels, ElementsAre(true, false, true));
+    EXPECT_EQ(::player().getShowedPW(), 1) << "the offer has had its turn in between";
 }
 
 TEST(WaitingRoom, the_notice_of_the_wheel_leaves_the_countdown_in_sight) {
-    WaitingOffers::wheel = TestOffer::opener("wheel");
-    {
-        Selecting player([](Account& account) {
-            for (int kind = 1; kind <= 10; ++kind) account.addPowerUps(kind, -account.powerUps(kind));
-        });
-        engine().preferences->set("tutorial", Record{{"gameplay", true}});
-        ::player().setSHOWFortuneWheel(0);
-        player.tapFrame("1card");
-        player.until("You are out of powerups.");
-        const auto dark = player.all("You are out of powerups.").at(0)->parent()->child(0);
-        EXPECT_LT(dark->bounds().bottom, player.where("Round will start after").middle().y);
-    }
-    WaitingOffers::wheel = nullptr;
+    Selecting player([](Account& account) {
+        for (int kind = 1; kind <= 10; ++kind) account.addPowerUps(kind, -account.powerUps(kind));
+    });
+    player.tapFrame("1card");
+    player.until("You are out of powerups.");
+    const auto dark = player.all("You are out of powerups.").at(0)->parent()->child(0);
+    EXPECT_LT(dark->bounds().bottom, player.where("Round will start after").middle().y);
+    player.until("SPIN", 3s);
 }
 
-TEST(WaitingRoom, who_takes_an_offer_plays_the_next_round_with_the_same_cards) {
-    WaitingOffers::wheel = TestOffer::opener("wheel");
-    TestOffer::opened.clear();
-    {
-        Selecting player(rich);
-        engine().preferences->set("tutorial", Record{{"gameplay", true}});
-        ::player().setSHOWFortuneWheel(1);
-        player.tapFrame("2card");
-        player.until([&] { return !TestOffer::opened.empty(); });
-        TestOffer::answers.leave();
-        TestOffer::playing = true;
-        player.wait(35s);
-        EXPECT_FALSE(player.sees(art::game["Bingo_on"]));
-        TestOffer::answers.gone();
-        player.wait(1s);
-        EXPECT_THAT(TestOffer::opened, ElementsAre("wheel")); // the video goes on
-        TestOffer::playing = false;
-        TestOffer::answers.finished();
-        player.until([&] { return player.asked("getCard") == 2; });
-        player.until("Go!");
-        EXPECT_EQ(player.account().tokens(), 498);
-    }
-    WaitingOffers::wheel = nullptr;
-    TestOffer::answers = {};
+TEST(WaitingRoom, who_spins_while_the_round_starts_plays_the_next_one_with_the_same_cards) {
+    Selecting player(rich);
+    local<LocalStore>(player.engine->phone->store).answer = LocalStore::buy;
+    player.account().own()["dealt"]["powerups"] = 9; // five single daubs
+    ::player().setSHOWFortuneWheel(1);
+    player.tapFrame("2card");
+    player.until("SPIN");
+    player.wait(500ms);
+    player.tap("SPIN");
+    player.until("COLLECT");
+    player.wait(30s);
+    EXPECT_FALSE(player.sees(art::game["Bingo_on"]));
+    player.tap("COLLECT");
+    player.until([&] { return player.asked("getCard") == 2; });
+    player.until("Go!");
+    EXPECT_EQ(player.account().tokens(), 498);
+    EXPECT_EQ(player.account().powerUps(1), 7);
+    EXPECT_EQ(player.heldDifferences(), "");
 }
 
 TEST(Tournament, cards_are_free_and_lead_into_a_round) {

@@ -3,7 +3,6 @@
 #include "engine/device.h"
 #include "engine/phone/local.h"
 #include "engine/preferences.h"
-#include "engine/preferences.h"
 #include "game/kit/texture_manager.h"
 #include "game/start.h"
 #include "game/state/player.h"

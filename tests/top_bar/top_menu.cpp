@@ -125,6 +125,7 @@ TEST(TopMenu, introduces_new_looks_once) {
     int opened = 0;
     config.ui.profile = [&](Ref<Group>) -> Task { co_return void(++opened); };
     player.bar().createTopArea({.group = player.view});
+    player.state().setSHOWAvatar(0);
     player.state().setFrameCounter(1);
     player.state().setAvatarCounter(1);
     player.bar().updateData();

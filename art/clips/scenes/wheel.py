@@ -104,9 +104,9 @@ def daily_reward(s):
             w, h = (300, 210) if y > 0 else (330, 104)
             drawing += at(x - w / 2, y - h / 2, sheet(w, h, PANEL[colour][2], 34))
         s.picture(f'panel{vip}', Picture(drawing, 600, 345))
-        s.picture(f'title{vip}', piece(ribbon, 560, 110, 'gold' if vip else 'red', 'DAILY REWARD'))
+        s.picture(f'title{vip}', piece(ribbon, 720, 140, 'gold' if vip else 'red'))
     ground = s.part('panel', 'panel')
-    title = s.part('title', 'title', y=-290)
+    title = s.part('title', 'title', y=-296)
     crown = s.part('crown', piece(icon, 130, 130, 'crown'), x=470, y=-292, turn=16)
     s.parts['light'], s.parts['rays'] = s.parts.pop('light'), s.parts.pop('rays')   # in front of the panel
     box_ = s.part('chest', y=160)

@@ -1,0 +1,74 @@
+#include "game/daily/collect_reward_dt.h"
+
+#include "game/daily/bonus_popups.h"
+#include "game/daily/league_news.h"
+#include "game/daily/notices.h"
+#include "game/daily/payouts.h"
+#include "game/daily/settled_popups.h"
+#include "game/daily/task_payout.h"
+#include "game/kit/avatar_migration.h"
+#include "game/kit/texture_manager.h"
+#include "game/offers/ads_manager.h"
+#include "game/state/player.h"
+#include "game/store/manual_reward_popup.h"
+
+namespace {
+constexpr bool announceAvatars = false, announceEvent = false;
+
+bool somethingWaits() {
+    auto& who = player();
+    return isLoginBonusDue() || TaskPayout::isDue() || who.getManualReward() || hasLeagueNews() ||
+           who.getWCRewards().is_object() || who.getDTRewards().is_object() || who.hasBonusesToShow();
+}
+} // namespace
+
+CollectRewardDT::CollectRewardDT(Ref<Group> host) : lobby(std::move(host)), newcomer(!player().getCityTutorial("firstOpen")) {
+    if (newcomer)
+        welcome =
+            player().holdBack({.tokens = player().getShown(Balance::tokens), .powerUps = player().getShown(Balance::powerUps)});
+    if (newcomer || somethingWaits()) hold = blocker(*lobby);
+}
+
+Async<CollectRewardDT::Next> CollectRewardDT::rewardOrder() {
+    Next next = Next::nothing;
+    if (newcomer) {
+        co_await welcomeBonusPopup(lobby, std::exchange(welcome, {}));
+        player().resetDailyNWeeklyData();
+        next = Next::cityTutorial;
+    } else if (player().getInGame()) { // nothing waited, and the player was quick: what has come since is for the next visit
+        player().resetDailyNWeeklyData();
+    } else {
+        if (!hold) hold = blocker(*lobby); // something may have come since
+        next = co_await pendingRewards();
+    }
+    hold->remove();
+    art::dailyPayout.release();
+    co_return next;
+}
+
+Async<CollectRewardDT::Next> CollectRewardDT::pendingRewards() {
+    co_await loginBonusPopup(lobby);
+    co_await TaskPayout::show(lobby);
+    player().resetDailyNWeeklyData();
+    co_await ManualRewardPopup::show(lobby);
+    AvatarMigration::setAvatarShown();
+    if (announceAvatars) co_await avatarMigrationPopup(lobby);
+    if (announceEvent && player().getEventName() == "halloween") co_await halloweenEvent(lobby);
+
+    std::vector<std::string> placements;
+    if (co_await weeklyChallengeInfo(lobby)) placements.push_back("after_rank");
+    const Payout league = co_await createWeeklyRewardTab(lobby);
+    if (league == Payout::failed) co_return Next::nothing;
+    if (league == Payout::collected) placements.push_back("after_weekly_reward");
+    const Payout tournament = co_await createRewardTab(lobby);
+    if (tournament == Payout::failed) co_return Next::nothing;
+    if (tournament == Payout::collected) placements.push_back("after_daily_tour_reward");
+
+    co_await createRefundTab(lobby);
+    co_await createReferReward(lobby, Referral::inviter);
+    co_await createReferReward(lobby, Referral::invitee);
+
+    if (player().getNoOfGameDays() >= 1 && !player().getSHOWDailyChallenge()) co_return Next::challengeIntroduction;
+    if (placements.size() == 1) offers().show(placements.front()); // who has sat through more of them is spared
+    co_return Next::nothing;
+}

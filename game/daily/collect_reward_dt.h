@@ -1,0 +1,26 @@
+// On entering the lobby the player is handed all that waits, one window after the other, in a fixed order.
+#pragma once
+#include "engine/display.h"
+#include "engine/task.h"
+#include "game/state/gain.h"
+
+class CollectRewardDT {
+public:
+    // With the lobby, over all of it. If anything waits, nothing can be touched from now to the end of the chain.
+    explicit CollectRewardDT(Ref<Group> lobby);
+    ~CollectRewardDT() { hold->remove(); }
+
+    enum class Next {
+        nothing,
+        cityTutorial,         // a new player has been welcomed; all else waits for the next visit
+        challengeIntroduction // it is still due, and takes the place of an offer
+    };
+    Async<Next> rewardOrder(); // once. On its way the daily tasks turn to the new day and week.
+
+private:
+    Async<Next> pendingRewards();
+    Ref<Group> lobby;
+    Ref<Shape> hold;
+    const bool newcomer;
+    Gain welcome;
+};

@@ -1,0 +1,53 @@
+#include "game/daily/daily_spin.h"
+
+#include "engine/engine.h"
+#include "game/daily/daily_reward.h"
+#include "game/daily/daily_wheel.h"
+#include "game/daily/online.h"
+#include "game/shell/firebase.h"
+#include "game/state/player.h"
+
+#include <cmath>
+
+namespace {
+int64_t secondsLeft() {
+    return static_cast<int64_t>(std::ceil(number(player().getExtraData(), "daily_spin_timer") - player().getUTCTime()));
+}
+} // namespace
+
+DailySpin::DailySpin(std::function<void(const std::string&)> tell) : caption(std::move(tell)) {
+    createDailySpinTimer();
+    player().timersChanged.listen(scope, [this] { createDailySpinTimer(); });
+    scope.every(1s, [this] {
+        if (counting) tick();
+    });
+}
+
+void DailySpin::createDailySpinTimer() {
+    counting = secondsLeft() > 0;
+    tick();
+}
+
+// It rests on 00:00:00 for two seconds, by when the server's clock is surely there too.
+void DailySpin::tick() {
+    if (secondsLeft() <= -2) counting = false;
+    const int64_t left = std::max<int64_t>(0, secondsLeft());
+    caption(counting ? fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60) : "Daily Spin");
+}
+
+Task DailySpin::open(Ref<Group> host) {
+    if (std::exchange(opening, true)) co_return;
+    const auto hold = blocker(*host); // the network may take a moment to answer
+    const bool online = co_await isOnline();
+    hold->remove();
+    if (online) {
+        logEvent("Daily_spin_btn_mainMenu", player().commonEventParams());
+        player().setTutorial("dailyReward");
+        if (counting) co_await DailyWheel::spinnerTab(host, DailyWheel::golden);
+        else if (whole(player().getExtraData(), "daily_reward") != 0 || co_await DailyReward::rewardTab(host))
+            co_await DailyWheel::spinnerTab(host, DailyWheel::basic);
+    } else {
+        flashNotice(host, noInternet, screen().middle().y, 1s);
+    }
+    opening = false;
+}

@@ -1,0 +1,144 @@
+// Rewards that wait for the player, the daily reward and the wheels. Each pays what the server holds or has dealt, once; the
+// amounts in a request only tell which of them is meant.
+#include "server/routes/routes.h"
+#include "server/wheels.h"
+
+namespace server {
+namespace {
+
+// The day's code, extraDetails.daily_reward.
+enum Code { rewardWaits, spinWaits, secondSpinWaits };
+
+const Record refused{{"update", false}};
+Record credited(Account& account) { return {{"update", true}, {"profile", account.profile()}}; }
+
+void addKinds(Account& account, const Record& counts) {
+    int kind = 0;
+    for (const Record& count : counts) account.addPowerUps(++kind, asWhole(count));
+}
+
+// Gives true the first time on each day.
+bool onceADay(Request& request, const char* what) {
+    const int today = request.server.now().day();
+    return std::exchange(request.account().own()[what], today) != today;
+}
+
+Record loginBonusReward(Request& request) {
+    auto& account = request.account();
+    if (text(account.own(), "loginBonus") == "due") {
+        account.own()["loginBonus"] = "paid";
+        account.addTokens(200);
+        addKinds(account, {5, 0, 0, 5, 0, 0, 4});
+    }
+    return {{"credits", account.tokens()}, {"powerups", account.profile()["power_ups"]}};
+}
+
+Record usedUp(Account& account) {
+    Record reply = credited(account);
+    reply["updateExtra"] = true;
+    return reply;
+}
+
+Record collectWCRewards(Request& request) {
+    auto& account = request.account();
+    const Record reward = field(account.own(), "leagueReward");
+    account.own().erase("leagueReward");
+    account.addTokens(whole(reward, "tokens"));
+    account.addCash(whole(reward, "cash"));
+    addKinds(account, field(reward, "powerUps"));
+    return usedUp(account);
+}
+
+Record collectDTRewards(Request& request) {
+    auto& account = request.account();
+    const Record reward = std::exchange(account.data["winningReward"], 0);
+    account.addTokens(whole(reward, "token"));
+    account.addCash(whole(reward, "cash"));
+    for (int given = 0; given < whole(reward, "powerup"); ++given) account.addPowerUps(given % 10 + 1, 1);
+    return usedUp(account);
+}
+
+// ---- the daily reward and its wheels
+
+int codeOf(Account& account) { return whole(account.extra(), "daily_reward"); }
+bool isDue(Request& request) { return number(request.account().extra(), "daily_spin_timer") <= request.server.now().utc; }
+
+Record withCode(Account& account, Code code) {
+    Record reply = credited(account);
+    reply["rewardClaimed"] = account.extra()["daily_reward"] = static_cast<int>(code);
+    return reply;
+}
+
+Record dailyReward(Request& request) {
+    auto& account = request.account();
+    if (!isDue(request) || codeOf(account) != rewardWaits) return refused;
+    account.addTokens(whole(account.stats(), "daily_credits"));
+    account.addCash(whole(account.stats(), "daily_cash"));
+    if (account.isVip(request.server.now())) addKinds(account, field(account.own(), "vipPowers"));
+    return withCode(account, spinWaits);
+}
+
+// How many times its value the request names for the prize; 0 when it speaks of something else.
+int timesNamed(const Record& body, const Record& prize) {
+    const auto name = text(prize, "name");
+    const int amount = whole(body, name == "credits" ? "creditsValue" : name == "cash" ? "cashValue" : "powerUpValue");
+    const int value = whole(prize, "value");
+    return amount == value ? 1 : amount == 2 * value ? 2 : 0;
+}
+
+Record goldenPrize(Request& request) {
+    auto& account = request.account();
+    if (const int open = whole(account.own(), "goldenSpins"); open > 0) {
+        account.own()["goldenSpins"] = open - 1;
+        payDealt(request.server, account, "golden");
+    }
+    return credited(account);
+}
+
+// A request that is marked as paid is never taken for the free spin: the game repeats it when it has lost the answer.
+Record wheelPrize(Request& request) {
+    auto& server = request.server;
+    const Record& body = request.body;
+    auto& account = request.account();
+    const bool isDealt = field(account.own(), "dealt").contains("free");
+    const int times = isDealt ? timesNamed(body, dealt(server, account, "free")) : 0;
+    if (flag(body, "paid") || (whole(account.own(), "goldenSpins") > 0 && times == 0)) return goldenPrize(request);
+
+    const bool challenge = !body.contains("rewardClaimed"); // its spin is one more, and leaves the day's own alone
+    if (!isDealt || !(challenge ? onceADay(request, "challengeSpinOn") : isDue(request))) return refused;
+    payDealt(server, account, "free", std::max(times, 1));
+    if (challenge) return credited(account);
+    if (account.isVip(server.now()) && codeOf(account) != secondSpinWaits) return withCode(account, secondSpinWaits);
+    account.extra()["daily_spin_timer"] = (server.now().ms() + Calendar::msADay) / 1000;
+    return withCode(account, rewardWaits);
+}
+
+Record updateCCB(Request& request) { return request.body.contains("VIPPowerUps") ? dailyReward(request) : wheelPrize(request); }
+
+Record dailySpinner(Request& request) {
+    Record golden = dealt(request.server, request.account(), "golden");
+    golden.erase("name");
+    return {{"rewards1", dealt(request.server, request.account(), "free")}, {"rewards2", golden}};
+}
+
+Record updateDailySpinTimer(Request& request) {
+    return {{"extra_details", {{"daily_spin_timer", request.account().extra()["daily_spin_timer"]}}}};
+}
+
+Record powerUpSpinner(Request& request) {
+    return onceADay(request, "freePowerSpinOn") ? spinPowerUpWheel(request.server, request.account()) : refused;
+}
+
+} // namespace
+
+void addDailyRoutes(GameServer& server) {
+    server.add("loginBonusReward", loginBonusReward);
+    server.add("collectWCRewards", collectWCRewards, refused);
+    server.add("collectDTRewards", collectDTRewards, refused);
+    server.add("updateCCB", updateCCB, refused);
+    server.add("dailySpinner", dailySpinner);
+    server.add("updateDailySpinTimer", updateDailySpinTimer);
+    server.add("powerUpSpinner", powerUpSpinner, refused);
+}
+
+} // namespace server

@@ -1,0 +1,53 @@
+#include "server/wheels.h"
+
+#include "engine/files.h"
+#include "game/state/tables/power_ups.h"
+
+#include <algorithm>
+#include <sstream>
+
+namespace server {
+namespace {
+constexpr int segments = 15, megaSegment = 15;
+}
+
+Record segmentOf(const GameServer& server, const std::string& wheel, int id) {
+    std::istringstream table(readFile(server.packs / "data" / "wheels.tsv").value_or(""));
+    std::string heading;
+    std::getline(table, heading);
+    for (int segment = 0; table >> segment;) {
+        std::istringstream columns(heading.substr(heading.find('\t')));
+        for (std::string column, name; columns >> column;) {
+            int value = 0;
+            table >> value >> name;
+            if (segment == id && column == wheel) return {{"id", id}, {"value", value}, {"name", name}};
+        }
+    }
+    throw std::runtime_error("wheels.tsv has no segment " + std::to_string(id) + " of the wheel " + wheel);
+}
+
+Record dealt(GameServer& server, Account& account, const std::string& wheel) {
+    Record& id = account.own()["dealt"][wheel];
+    if (id.is_null()) id = server.random.whole(1, segments);
+    return segmentOf(server, wheel, asWhole(id));
+}
+
+void payDealt(GameServer& server, Account& account, const std::string& wheel, int times) {
+    const Record prize = dealt(server, account, wheel);
+    account.own()["dealt"].erase(wheel);
+    const int amount = whole(prize, "value") * times;
+    const auto name = text(prize, "name");
+    const auto kind = std::find(tables::powerUps.begin(), tables::powerUps.end(), name);
+    if (name == "credits") account.addTokens(amount);
+    else if (name == "cash") account.addCash(amount);
+    else account.addPowerUps(static_cast<int>(kind - tables::powerUps.begin()) + 1, amount);
+}
+
+Record spinPowerUpWheel(GameServer& server, Account& account) {
+    Record prize = dealt(server, account, "powerups");
+    prize["mega"] = prize["id"] == megaSegment;
+    payDealt(server, account, "powerups");
+    return {{"rewards", prize}, {"update", true}, {"profile", account.profile()}};
+}
+
+} // namespace server

@@ -1,0 +1,126 @@
+// What waits for a player who enters the lobby, with taps only.
+#include "game/top_bar/top_menu.h"
+#include "tests/daily/collector.h"
+
+#include <gtest/gtest.h>
+
+using server::Account, server::Mishap;
+
+namespace {
+int offersAsked(const Player& player) {
+    return player.offersAsked("after_rank") + player.offersAsked("after_weekly_reward") +
+           player.offersAsked("after_daily_tour_reward");
+}
+int64_t shown(Balance balance) { return topMenu().counter(balance).shown(); }
+bool canPlay(Collector& player) {
+    player.tap("PLAY");
+    player.pass(3s);
+    return player.sees(art::cardSelection["1card"]);
+}
+} // namespace
+
+TEST(Chain, a_newcomer_counts_up_from_nothing_and_is_welcomed_once) {
+    Collector player({.newcomer = true});
+    EXPECT_TRUE(player.reads("Welcome Bonus"));
+    EXPECT_EQ(shown(Balance::tokens), 0);
+    EXPECT_EQ(shown(Balance::powerUps), 0);
+    player.press("Collect");
+    player.tap("Collect");
+    player.until([] { return ::player().getCityTutorial("firstOpen"); });
+    EXPECT_TRUE(player.agreesWithServer());
+    EXPECT_EQ(player.account().tokens(), 50);
+    EXPECT_EQ(player.asked("resetQuestData"), 1);
+
+    player.comeBack();
+    EXPECT_FALSE(player.reads("Welcome Bonus"));
+    EXPECT_TRUE(player.sees("You unlocked the Daily Challenge"));
+}
+
+TEST(Chain, everything_comes_in_its_order_and_is_paid_once) {
+    Collector player;
+    player.comeBack(owedEverything);
+    ::player().addInviteReward(5);
+    const std::pair<const char*, const char*> windows[]{
+        {"Login Bonus", "Collect"},        {"DAILY TASK", "Continue"},
+        {"Congratulations!", "Collect"},   {"and gain better rewards", "Awesome!"},
+        {"in Weekly Ranking!", "Collect"}, {"in Daily Tournament", "Collect"},
+        {"Your Lost Tokens", "ACCEPT"},    {"Referral Bonus", "ACCEPT"}};
+    for (const auto& [words, button] : windows) {
+        player.await(words);
+        player.press(button);
+        player.until([&, words = words] { return !player.reads(words); });
+        player.tap("PLAY"); // nothing gets in between two windows
+    }
+    player.until("Thank you for accepting");
+    player.press("ACCEPT");
+    player.pass(5s);
+    EXPECT_EQ(player.account().tokens(), 50 + 200 + 50 + 7 + 50 + 100 + 30);
+    EXPECT_EQ(player.account().cash(), 1000 + 700 + 1000);
+    EXPECT_EQ(::player().getPowerUpsCount(), 20 + 14 + 5 + 3 + 25);
+    EXPECT_TRUE(player.agreesWithServer());
+    EXPECT_EQ(offersAsked(player), 0) << "three windows were enough";
+    EXPECT_FALSE(::player().getInGame());
+
+    player.comeBack([](Account& account) { account.own()["week"]["bingos"] = 0; });
+    EXPECT_TRUE(canPlay(player));
+}
+
+TEST(Chain, one_counted_window_is_followed_by_its_offer) {
+    const std::tuple<void (*)(Account&), const char*, const char*> cases[]{{winTournament, "Collect", "after_daily_tour_reward"},
+                                                                           {winLeague, "Collect", "after_weekly_reward"},
+                                                                           {joinLeague, "Awesome!", "after_rank"}};
+    Collector player;
+    int offers = 0;
+    for (const auto& [earn, button, placement] : cases) {
+        player.comeBack(earn);
+        player.press(button);
+        player.pass(6s);
+        EXPECT_EQ(player.offersAsked(placement), 1) << placement;
+        EXPECT_EQ(offersAsked(player), ++offers);
+    }
+    ::player().setSHOWDailyChallenge(0);
+    player.comeBack();
+    EXPECT_TRUE(player.reads("6")) << "bingos to go";
+    EXPECT_TRUE(player.reads("silver League") && player.reads("10000"));
+    player.press("Awesome!");
+    EXPECT_TRUE(player.sees("You unlocked the Daily Challenge"));
+    EXPECT_EQ(offersAsked(player), offers) << "the introduction takes the offer's place";
+}
+
+TEST(Chain, a_collection_that_fails_ends_it_and_loses_nothing) {
+    Collector player;
+    winLeague(player.account());
+    winTournament(player.account());
+    for (const Mishap& mishap : {Mishap{Mishap::refuse, {{"update", false}}}, Mishap{Mishap::drop}}) {
+        player.comeBack();
+        player.server().mishap("collectWCRewards", mishap);
+        player.press("Collect");
+        player.pass(12s);
+        EXPECT_FALSE(player.reads("CONGRATULATIONS!"));
+        EXPECT_TRUE(canPlay(player));
+    }
+    player.comeBack();
+    while (player.reads("CONGRATULATIONS!")) player.press("Collect"), player.pass(5s);
+    EXPECT_EQ(player.account().tokens(), 200);
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(Chain, a_refused_login_bonus_stays_due_and_a_lost_claim_can_be_repeated) {
+    Collector player;
+    player.comeBack([](Account& account) {
+        ::player().activeLBReward("active");
+        account.extended()["quest_info"]["reward"] = {50, 0, 0};
+    });
+    player.server().mishap("loginBonusReward", {Mishap::refuse});
+    player.server().mishap("clearQuestReward", {Mishap::drop});
+    player.press("Collect");
+    player.until("DAILY TASK", 500ms);
+    EXPECT_EQ(::player().isActiveLBReward(), "active");
+    player.press("Continue");
+    player.pass(3s);
+    player.press("Continue");
+    player.pass(3s);
+    EXPECT_FALSE(player.reads("DAILY TASK"));
+    EXPECT_EQ(player.account().tokens(), 100);
+    EXPECT_TRUE(player.agreesWithServer());
+}

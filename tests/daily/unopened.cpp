@@ -1,0 +1,91 @@
+// The daily challenge and the treasure roulette, to which the lobby has no door.
+#include "game/daily/daily_challenge_ui.h"
+#include "tests/daily/collector.h"
+
+#include <gtest/gtest.h>
+
+TEST(DailyChallenge, earns_a_spin_that_leaves_the_days_own_alone) {
+    Collector player;
+    DailyChallengeUI challenge;
+    Scope scope;
+    ::player().setTotalBingoDC(5);
+    ::player().setUserBingoDC(5);
+    player.deal("free", 14); // 1000 cash
+    for (int visit = 0; visit < 2; ++visit) {
+        scope.start(challenge.createDailyChallengUI(stage().group()));
+        EXPECT_FALSE(player.sees(Art("dailyChallenge")["closeup"]));
+        player.press("COLLECT");
+        player.press("SPIN");
+        if (visit == 0) player.collectPrize(), player.closeWheel();
+        else player.pass(10s);
+        EXPECT_EQ(player.account().cash(), 2000) << "once a day";
+    }
+    EXPECT_TRUE(::player().getDailyChallengeCollect());
+    EXPECT_TRUE(player.sees("DAILY SPIN"));
+    EXPECT_EQ(player.asked("updateDailySpinTimer"), 0);
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(DailyChallenge, begins_anew_when_the_day_ends_also_after_it_was_closed) {
+    Collector player;
+    DailyChallengeUI challenge;
+    Scope scope;
+    ::player().setTotalBingoDC(5);
+    ::player().setUserBingoDC(4);
+    ::player().setDailyTourTimer(65);
+    const int day = ::player().getDailyChallengeDay();
+    scope.start(challenge.createDailyChallengUI(stage().group()));
+    player.pass(1s);
+    EXPECT_TRUE(player.sees("BINGOS 4/5") && player.sees("Get 5 bingos") && player.sees("00:01"));
+    player.tap(Art("dailyChallenge")["closeup"]);
+    player.server().endDay();
+    player.pass(90s);
+    EXPECT_EQ(::player().getUserBingoDC(), 0);
+    EXPECT_EQ(::player().getDailyChallengeDay(), day + 1);
+}
+
+TEST(TreasureRoulette, stops_on_the_prize_and_hands_it_over) {
+    const struct {
+        TreasureOptions options;
+        Record reply;
+        const char *card, *words, *notes;
+    } cases[]{{{.isReward = true},
+               {{"msg", "CN"}, {"coins", 350}, {"giftId", 50}, {"rewards", 1}},
+               "card_coin",
+               "You won 50 coins!",
+               "opened rewards coins=350 +50 "},
+              {{.isPurchase = true},
+               {{"msg", "DT"}, {"giftId", 2}, {"dt", {{"tools", {2}}}}},
+               "card_colourset",
+               "Drawing Tool",
+               "owns=[2] "},
+              {{.usePurchasedTres = true},
+               {{"msg", "DT"}, {"giftId", 7}, {"dt", {{"tools", {7}}}}},
+               "card_tools",
+               "Drawing Tool",
+               "owns=[7] "},
+              {{}, {{"msg", "TT"}, {"giftId", 1}, {"allTitles", {1}}}, "card_title", "the title Captain", "opened owns=[1] "},
+              {{}, {{"msg", "AG"}, {"totalCoins", 9}}, "card_adfree", "Ad-Free", "opened coins=9 ad-free "},
+              {{.isPurchase = true}, {{"msg", "N"}}, nullptr, nullptr, "told "},
+              {{.isPurchase = true}, {{"msg", "?"}}, nullptr, nullptr, ""}};
+    Collector player;
+    for (const auto& row : cases) {
+        SCOPED_TRACE(writeRecord(row.reply));
+        player.server().add("connector.gameHandler.GiveTreasure", [&](server::Request&) { return row.reply; });
+        const auto keeper = std::make_shared<TreasureNotes>();
+        const auto host = stage().group();
+        Scope scope;
+        scope.start(TreasureRoulette::show(host, keeper, row.options));
+        player.pass(7s);
+        if (row.card) {
+            player.until(row.words);
+            EXPECT_TRUE(player.sees(Art("treasure")[row.card]));
+            player.tap(screen().middle()); // too early
+            player.pass(750ms);
+            EXPECT_TRUE(player.sees(row.words));
+            player.tap(screen().middle());
+        }
+        EXPECT_EQ(host->count(), 0);
+        EXPECT_EQ(keeper->notes, row.notes);
+    }
+}

@@ -1,0 +1,270 @@
+// The daily reward and the wheels, with taps only.
+#include "server/wheels.h"
+#include "game/connection/connection.h"
+#include "game/daily/daily_wheel.h"
+#include "game/daily/power_up_spinner.h"
+#include "game/state/tables/power_ups.h"
+#include "tests/daily/collector.h"
+
+#include <cmath>
+#include <gtest/gtest.h>
+
+using server::Mishap;
+
+namespace {
+Ref<Image> findImage(Group& group, const Frame& frame) {
+    for (size_t i = 0; i < group.count(); ++i) {
+        const auto image = group.child(i).as<Image>();
+        if (image && image->frame.texture == frame.texture && image->frame.area == frame.area) return image;
+        if (const auto inner = group.child(i).as<Group>())
+            if (const auto found = findImage(*inner, frame)) return found;
+    }
+    return {};
+}
+
+// Segment n is painted n times 24 degrees clockwise from the top.
+int underThePointer(const Ref<Image>& wheel) {
+    const int steps = static_cast<int>(std::lround(wheel->rotation / 24));
+    EXPECT_NEAR(wheel->rotation, steps * 24, 9) << "too near a peg";
+    return 15 - steps % 15;
+}
+
+int holding(server::Account& account, const std::string& name) {
+    const auto kind = std::find(tables::powerUps.begin(), tables::powerUps.end(), name) - tables::powerUps.begin();
+    return name == "credits" ? account.tokens() : name == "cash" ? account.cash() : account.powerUps(static_cast<int>(kind) + 1);
+}
+
+Task powerUpWheel(SpinnerOptions options) { co_await PowerUpSpinner::spinnerTab(nullptr, options); }
+
+Record ask(Player& player, const std::string& route, const Record& body) {
+    Record answer;
+    connection().request("connector.entryHandler." + route, body, [&](const Record& reply) { answer = reply; });
+    player.until([&] { return !answer.is_null(); });
+    return answer;
+}
+} // namespace
+
+TEST(Wheels, stop_on_the_segment_whose_prize_is_paid) {
+    const std::tuple<const char*, const char*, Task (*)()> wheels[]{
+        {"free", "basicspinner", [] { return DailyWheel::spinnerTab(nullptr, DailyWheel::basic); }},
+        {"golden", "spinner", [] { return DailyWheel::spinnerTab(nullptr, DailyWheel::golden); }},
+        {"powerups", "powerupspinner", [] { return powerUpWheel({}); }}};
+    Collector player;
+    for (const auto& [name, picture, open] : wheels)
+        for (int segment = 1; segment <= 15; ++segment) {
+            SCOPED_TRACE(fmt::format("{} {}", name, segment));
+            player.account().extra()["daily_spin_timer"] = 0;
+            player.deal(name, segment);
+            server::Account before = player.account();
+            Scope scope;
+            scope.start(open());
+            player.press("SPIN", 500ms);
+            player.pass(1s);
+            player.engine->step(7s);
+            player.await("COLLECT");
+            const int stop = underThePointer(findImage(stage(), art::dailySpin[picture]));
+            const Record painted = server::segmentOf(player.server(), name, stop);
+            EXPECT_EQ(stop, segment);
+            EXPECT_EQ(holding(player.account(), painted["name"]) - holding(before, painted["name"]), painted["value"]);
+            EXPECT_TRUE(player.reads(text(painted, "value")));
+        }
+    EXPECT_TRUE(player.agreesWithServer()) << "closing a wheel before COLLECT loses nothing";
+}
+
+TEST(Wheels, gather_speed_and_slow_down) {
+    Collector player;
+    player.toFreeWheel();
+    const auto wheel = findImage(stage(), art::dailySpin["basicspinner"]);
+    player.tap("SPIN");
+    player.until([&] { return wheel->rotation > 0; });
+    std::vector<float> speeds;
+    for (int i = 0; i < 68; ++i) {
+        const float before = wheel->rotation;
+        player.engine->step(100ms);
+        speeds.push_back(wheel->rotation - before);
+    }
+    const auto fastest = std::max_element(speeds.begin(), speeds.end());
+    EXPECT_LT(speeds.front(), *fastest / 2);
+    EXPECT_TRUE(std::is_sorted(fastest, speeds.end(), std::greater()));
+    EXPECT_LT(speeds.back(), 1);
+}
+
+TEST(DailySpin, three_days_of_rewards_and_a_second_spin_for_a_vip) {
+    Collector player;
+    for (const bool vip : {false, true}) {
+        if (vip) player.becomeVip();
+        for (int day = 0; day < 3; ++day) {
+            SCOPED_TRACE(fmt::format("day {}, VIP {}", day, vip));
+            const Amounts before = ::player().getBalances();
+            player.deal("free", 2); // 100 cash
+            player.toFreeWheel();
+            player.tap("SPIN");
+            player.await("COLLECT");
+            if (vip) {
+                player.deal("free", 1); // 5 tokens
+                player.collectPrize();
+                EXPECT_TRUE(player.reads("Daily_Spin_1"));
+                player.press("SPIN");
+            }
+            player.collectPrize();
+            EXPECT_TRUE(player.reads("Golden_Spin_1"));
+            player.closeWheel();
+            EXPECT_EQ(::player().getBalances() - before, (Amounts{vip ? 22 : 17, 700, vip ? 3 : 0}));
+            EXPECT_TRUE(player.agreesWithServer());
+            EXPECT_TRUE(player.sees("23:59:"));
+            EXPECT_FALSE(local<LocalNotifications>(player.engine->phone->notifications).reminders.empty());
+
+            player.tapWheelIcon();
+            player.await("Golden_Spin_1");
+            player.closeWheel();
+            player.engine->suspend();
+            player.engine->resume(24h);
+            player.until("DAILY SPIN");
+            player.until([] { return connection().isConnected(); });
+            player.pass(2s);
+        }
+    }
+    EXPECT_EQ(player.offersAsked("before_daily_spin"), 6);
+}
+
+TEST(DailySpin, the_countdown_ends_and_a_closed_or_refused_reward_waits) {
+    Collector player;
+    player.comeBack([&](server::Account& account) { account.extra()["daily_spin_timer"] = player.server().now().utc + 30; });
+    player.until("00:00:00");
+    player.until("DAILY SPIN", 3s);
+
+    player.tapWheelIcon();
+    player.await("COLLECT");
+    player.pass(500ms);
+    player.tap(art::dailySpin["Close_up"]);
+    EXPECT_EQ(player.asked("updateCCB"), 0);
+
+    player.server().mishap("updateCCB", {Mishap::refuse, {{"update", false}}});
+    player.tapWheelIcon();
+    player.press("COLLECT");
+    player.pass(3s);
+    EXPECT_FALSE(player.reads("COLLECT") || player.reads("SPIN"));
+    player.toFreeWheel();
+    player.closeWheel();
+    player.tapWheelIcon(); // the reward is taken, the spin is not
+    player.await("Daily_Spin_1");
+    player.closeWheel();
+    EXPECT_EQ(player.account().tokens(), 67);
+
+    player.unplug();
+    player.tapWheelIcon();
+    player.until("No Internet Connection", 3s);
+}
+
+TEST(DailySpin, only_a_whole_video_doubles_the_prize) {
+    Collector player;
+    player.deal("free", 4); // 150 cash
+    player.toFreeWheel();
+    player.tap(art::dailySpin["upgrade"]);
+    player.await("double_reward_1");
+    player.press("SPIN");
+    player.press("OKAY"); // there is no video
+    player.loadAds();
+    player.videos().answer = LocalAds::closedEarly;
+    player.press("SPIN");
+    player.press("OKAY");
+    player.pass(10s);
+    EXPECT_EQ(player.account().cash(), 1600);
+
+    player.loadAds();
+    player.videos().answer = LocalAds::watched;
+    player.press("SPIN");
+    player.await("300");
+    player.collectPrize();
+    EXPECT_EQ(player.account().cash(), 1900);
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(GoldenSpin, is_paid_once_whatever_breaks) {
+    const std::pair<const char*, void (*)(Collector&)> troubles[]{
+        {"the connection goes while the wheel turns", [](Collector& p) { p.pass(3s), p.unplug(), p.pass(6s), p.plug(); }},
+        {"the game is closed while it turns", [](Collector& p) { p.pass(3s), p.comeBack(); }},
+        {"the answer with the prize is lost", [](Collector& p) { p.server().mishap("updateCCB", {Mishap::drop}); }},
+        {"the verdict on the receipt is lost", [](Collector&) {}}};
+    Collector player;
+    for (const auto& [trouble, happen] : troubles) {
+        SCOPED_TRACE(trouble);
+        const int tokens = player.account().tokens();
+        player.deal("golden", 1);
+        if (std::string_view(trouble).ends_with("receipt is lost")) player.server().mishap("verifyPurchase", {Mishap::drop});
+        Scope scope;
+        scope.start(DailyWheel::spinnerTab(nullptr, DailyWheel::golden));
+        player.press("SPIN");
+        if (std::string_view(trouble).starts_with("the game")) player.pass(3s), scope.close();
+        happen(player);
+        player.pass(45s);
+        EXPECT_FALSE(player.reads("SPIN"));
+        EXPECT_EQ(player.account().tokens(), tokens + 500);
+        EXPECT_TRUE(player.agreesWithServer());
+        EXPECT_FALSE(flag(player.engine->preferences->get("spinReward"), "owed"));
+    }
+    EXPECT_EQ(whole(player.account().extra(), "daily_spin_timer"), 0) << "the free spin is untouched";
+}
+
+TEST(GoldenSpin, a_cancelled_purchase_gives_the_buttons_back) {
+    Collector player;
+    Scope scope;
+    scope.start(DailyWheel::spinnerTab(nullptr, DailyWheel::golden));
+    player.till().answer = LocalStore::cancel;
+    player.press("SPIN");
+    player.pass(9s);
+    EXPECT_TRUE(player.sees("for $0.99"));
+    player.closeWheel();
+    EXPECT_FALSE(player.reads("SPIN"));
+    EXPECT_EQ(player.asked("updateCCB"), 0);
+}
+
+TEST(PowerUpWheel, counts_its_spins_into_tiers_and_the_free_one_comes_once_a_day) {
+    Collector player;
+    ::player().saveTierValues(2);
+    const int spins = asWhole(player.engine->preferences->get("pSpinCount"));
+    Scope scope;
+    scope.start(powerUpWheel({.free = true, .tiers = true}));
+    player.pass(1s);
+    EXPECT_TRUE(player.reads("FREE") && player.sees(art::dailySpin["tier1title"]));
+    EXPECT_FALSE(player.sees(art::dailySpin["Close_up"]));
+    player.press("SPIN");
+    player.until([&] { return player.sees(art::dailySpin["upgradetotier2"]); });
+    player.collectPrize();
+    EXPECT_TRUE(player.sees(art::dailySpin["tier2down"]) && player.sees(art::dailySpin["tier2title"]));
+    EXPECT_EQ(player.engine->preferences->get("pSpinCount"), spins + 1);
+    EXPECT_EQ(ask(player, "powerUpSpinner", {{"id", 1}}), Record({{"update", false}}));
+
+    ::player().setPS24Done(true); // at the day's end nobody has to collect
+    EXPECT_TRUE(player.sees("$0.99"));
+    player.press("SPIN");
+    player.await("COLLECT");
+    player.untilNextWheel();
+    player.closeWheel();
+    EXPECT_FALSE(player.reads("SPIN"));
+    EXPECT_EQ(::player().getTierValues(), 4);
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(WheelRoutes, pay_what_was_dealt_once_whatever_is_named) {
+    Collector player;
+    const auto credit = [&](const Record& body) { return flag(ask(player, "updateCCB", body), "update"); };
+    const Record reward{{"VIPPowerUps", {9, 9}}, {"isVIP", true}, {"creditsValue", 9999}, {"rewardClaimed", 0}};
+    const Record prize{{"creditsValue", 9999}, {"isVIP", true}, {"rewardClaimed", 1}};
+    EXPECT_TRUE(credit(reward));
+    EXPECT_FALSE(credit(reward));
+    EXPECT_FALSE(credit(prize)) << "nothing was dealt";
+    player.deal("free", 1); // 5 tokens
+    const Record dealt = ask(player, "dailySpinner", {{"dailyRewards", true}});
+    EXPECT_EQ(ask(player, "dailySpinner", {{"dailyRewards", true}}), dealt);
+    credit({{"paid", true}, {"creditsValue", dealt["rewards2"]["value"]}}); // it wasn't
+    EXPECT_TRUE(credit(prize));
+    ask(player, "dailySpinner", {{"dailyRewards", true}});
+    EXPECT_FALSE(credit(prize));
+    EXPECT_FALSE(credit(reward));
+    ask(player, "loginBonusReward", {{"username", "asd"}}); // of a guest
+    ask(player, "collectDTRewards", {{"creditsValue", 9999}});
+    ask(player, "collectWCRewards", {{"creditsValue", 9999}});
+    EXPECT_EQ(::player().getBalances(), (Amounts{50 + 17 + 5, 1600, 20}));
+    EXPECT_EQ(player.heldDifferences(), "");
+}
