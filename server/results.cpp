@@ -4,6 +4,7 @@
 #include "game/state/tables/collections.h"
 #include "game/state/tables/events.h"
 #include "game/state/tables/levels.h"
+#include "server/events.h"
 #include "server/paid_cards.h"
 #include "server/tournament.h"
 
@@ -13,7 +14,6 @@
 namespace server {
 namespace {
 constexpr int levelTokens = 5, levelCash = 500;
-constexpr int puzzlePieces = 20;
 
 int unlockedCities(int level) {
     int count = 0;
@@ -53,25 +53,21 @@ Record completeCollection(Account& account, int city) {
     return {{"token", reward.tokens}, {"daubers", style}, {"frames", frame}};
 }
 
-// "picture,pieces,experience,pictures to claim"
 Record addPuzzlePieces(Account& account, int found) {
-    auto& info = account.extended()["puzzle_info"];
-    int picture = 1, pieces = 0, experience = 0, unclaimed = 0;
-    std::sscanf(asText(info).c_str(), "%d,%d,%d,%d", &picture, &pieces, &experience, &unclaimed);
+    PuzzleInfo info(account);
     int counted = 0;
     for (; counted < found; ++counted) {
-        if (pieces >= puzzlePieces) {
-            if (picture >= tables::puzzleCount) break;
-            ++picture;
-            pieces = 0;
+        if (info.pieces >= tables::puzzlePieces) {
+            if (info.picture >= tables::puzzleCount) break;
+            ++info.picture;
+            info.pieces = 0;
         }
-        if (++pieces == puzzlePieces) {
-            ++unclaimed;
-            account.own()["pictures"].push_back(picture);
+        if (++info.pieces == tables::puzzlePieces) {
+            ++info.unclaimed;
+            account.own()["pictures"].push_back(info.picture);
         }
     }
-    info = fmt::format("{},{},{},{}", picture, pieces, experience, unclaimed);
-    return {{"count", counted}, {"string", info}};
+    return {{"count", counted}, {"string", info.store(account)}};
 }
 } // namespace
 

@@ -1,9 +1,38 @@
-// The forty puzzles, a page each.
+// The forty puzzles, a page each, over their level bar. Only the page that shows and its neighbours are built.
 #pragma once
-#include "engine/display.h"
-#include "engine/task.h"
+#include "game/events/puzzle_game_ui.h"
+#include "game/kit/popup.h"
 
-class PuzzleScroll {
+#include <map>
+
+class PuzzleScroll : Popup {
 public:
-    static Task show(Ref<Group> host) { co_return; } // UNBUILT
+    enum Opener { lobby, results }; // after a round it opens on the picture just completed, else on the one after it
+    static Task show(Ref<Group> host, Opener opener = lobby);
+
+private:
+    PuzzleScroll(const Ref<Group>& host, Opener opener);
+    ~PuzzleScroll() override { close(); }
+    void create();
+    Task load();
+    Task buildFirstPages();
+    Task showInfo();
+
+    void scrollToNextOrPrevious(int direction) { scope.start(moveToSpecificImg(current + direction)); }
+    Task moveToSpecificImg(int page);
+    void swiped(float way);
+    Task swipe(int direction);
+    void makeCurrent(int page);
+    Later<> scrollToCurrent(Millis time = 500ms);
+    void build(int page);
+    void buildWindow();
+    void takeDownOthers();
+
+    Ref<Group> group;
+    Ref<ScrollView> strip;
+    Ref<Button> leftArrow, rightArrow, backBtn;
+    std::optional<PuzzleLevelupUI> levelBar;
+    std::map<int, std::shared_ptr<PuzzleGameUI>> pages;
+    int current = 1;
+    bool swiping = false;
 };

@@ -13,12 +13,13 @@ class Busy {
 public:
     // Above the parent's other children: in the middle of the screen, or at a place of the parent.
     explicit Busy(Group& parent) : Busy(parent, parent.fromStage(screen().middle())) {}
-    Busy(Group& parent, Point at) {
+    Busy(Group& parent, Point at, float scale = 1) {
         ring->createAnimation({.parent = Ref<Group>(std::static_pointer_cast<Group>(parent.shared_from_this())),
                                .x = at.x,
                                .y = at.y,
                                .skeleton = "progresscirlce",
                                .clip = "progress",
+ .scale = scale,
                                .loop = true});
     }
     ~Busy() { ring->clear(); }

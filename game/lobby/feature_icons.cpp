@@ -169,9 +169,7 @@ void FeatureIcons::showPuzzleIcon() {
     puzzleIcon.show(art::mainmenu["Puzzleicon"]);
     puzzleIcon.name("Puzzle_1", "Puzzle_2");
     puzzleIcon.onTap([this] {
-        Record event = player().commonEventParams();
-        event["gamesPlayed"] = player().getGamesPlayed();
-        event["sessionGamesPlayed"] = player().getSessionGamesPlayed();
+        Record event = puzzleEventParams();
         event["puzzleString"] = player().getPuzzleStringCal();
         logEvent("icon_puzzle", event);
         scope.start(visit(PuzzleScroll::show(lobby)));

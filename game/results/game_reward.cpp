@@ -102,9 +102,8 @@ Task GameReward::chain() {
     reveal = nullptr;
     view->remove();
 
-    constexpr int wholePuzzle = 20;
-    if (foundPieces() && player().getUnlockedPiecesCount() >= wholePuzzle && player().getNotClaimedReward() > 0)
-        co_await PuzzleScroll::show(life);
+    if (foundPieces() && player().getUnlockedPiecesCount() >= tables::puzzlePieces && player().getNotClaimedReward() > 0)
+        co_await PuzzleScroll::show(life, PuzzleScroll::results);
     co_await AdsInAppPopup::getAdsPowerupGameEnd(life);
 
     const AfterRound next = co_await popups.createUnlockUI();

@@ -1,5 +1,6 @@
 // Rooms, cards and everything a player does in a round.
 #include "game/state/tables/cities.h"
+#include "server/events.h"
 #include "server/league.h"
 #include "server/paid_cards.h"
 #include "server/routes/routes.h"
@@ -122,7 +123,7 @@ Record activate(Request& request) {
     const auto place = placeOf(request);
     if (!place) return {{"pickSuccess", false}};
     constexpr const char* potions[] = {"potion_yellow", "potion_red", "potion_green", "potion_pink", "potion_blue"};
-    const bool event = text(request.account().extended(), "event_name", "NoEvent") != "NoEvent";
+    const bool event = takesPartInEvent(request.server, request.account());
     const auto answer = place.round->daub(*place.seat,
                                           {.card = whole(request.body, "cardId", -1),
                                            .number = whole(request.body, "number"),

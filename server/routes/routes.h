@@ -14,6 +14,7 @@ void addLookRoutes(GameServer& server);
 void addDailyRoutes(GameServer& server);
 void addStoreRoutes(GameServer& server);
 void addVideoRoutes(GameServer& server);
+void addEventRoutes(GameServer& server);
 
 // After a change of accounts the device's old hash leads to the new account, until the new hash has been used.
 void forgetFormerHash(Accounts& accounts, Account& account);
@@ -29,6 +30,7 @@ inline void addRoutes(GameServer& server) {
     addDailyRoutes(server);
     addStoreRoutes(server);
     addVideoRoutes(server);
+    addEventRoutes(server);
 }
 
 } // namespace server

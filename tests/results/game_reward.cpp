@@ -6,6 +6,7 @@
 #include "game/offers/ads_manager.h"
 #include "game/state/player.h"
 #include "tests/quests/tasks.h"
+#include "tests/events/collector.h"
 #include "tests/results/ended_round.h"
 
 #include <gtest/gtest.h>
@@ -173,4 +174,32 @@ TEST(GameReward, opens_the_tasks_where_a_reward_waits) {
     player.closeTasks();
     goOn(player, next);
     EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(GameReward, shows_found_pieces_and_has_a_completed_picture_claimed) {
+    Collector player;
+    player.holdPuzzles(3, 16, 1, 0);
+    auto next = endRound(player, {.daubs = 1, .puzzlePieces = 3});
+    player.until("Puzzle piece found!");
+    player.wait(2200ms);
+    EXPECT_GT(player.where("Puzzle piece found!").left, screen().right() - RewardReveal::panelWidth);
+    goOn(player, next); // no browser stands in the way
+
+    next = endRound(player, {.daubs = 60, .places = {1}, .puzzlePieces = 1}); // with a level and its tokens
+    player.until("Puzzle piece found!");
+    player.until("Completed", 2s);
+    player.until("Continue");
+    player.wait(500ms);
+    player.tap("Continue");
+    player.until([&] { return player.page() == 3; });
+    player.claim();
+    player.awaitReveal();
+    player.skipReveal();
+    EXPECT_EQ(player.page(), 4);
+    EXPECT_FALSE(next->has_value());
+    player.closePuzzles();
+    goOn(player, next);
+    expectTheServersWord(player);
+    EXPECT_EQ(::player().getPuzzleStringCal(), "3,20,2,0");
+    EXPECT_EQ(::player().getRewardUnlock()["a"], Record{"p_a1"});
 }

@@ -8,6 +8,7 @@ namespace tables {
 
 // Experience that ends each level of an event, until the server names its own.
 inline constexpr std::array<int, 5> eventSteps{25, 115, 275, 585, 1165}, puzzleSteps{2, 7, 15, 25, 40};
+inline constexpr int endOfLastLevel = 50000;
 
 // Colours of potions in the order of all lists of potions.
 struct Potion {
@@ -17,7 +18,7 @@ struct Potion {
 inline constexpr std::array<Potion, 5> potions{
     {{"yellowCount", 1}, {"redCount", 2}, {"greenCount", 3}, {"pinkCount", 4}, {"blueCount", 5}}};
 
-inline constexpr int puzzleCount = 40;
+inline constexpr int puzzleCount = 40, puzzlePieces = 20;
 struct PuzzleReward {
     int cash = 0, token = 0;
 };

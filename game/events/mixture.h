@@ -1,0 +1,35 @@
+// The potions that the player has chosen: up to two, standing before the witch.
+#pragma once
+#include "engine/display.h"
+#include "engine/record.h"
+
+#include <array>
+#include <functional>
+#include <vector>
+
+// A potion's kind is its place here, as in tables::potions.
+inline constexpr std::array<std::string_view, 5> potionColours{"yellow", "red", "green", "pink", "blue"};
+
+class Mixture {
+public:
+    Mixture(Ref<Group> place, std::function<void(size_t kind)> takenBack); // a touch takes a potion out
+
+    size_t maximumChoose() const { return potionsArr.size(); }
+    bool full() const { return maximumChoose() == 2; }
+    Ref<> newest() const { return potionsArr.back().view; }
+    Record checkCombinationValues() const; // as the server is told of it
+
+    void addPotionsImgNearChar(size_t kind);
+    Ref<Group> pourOut(); // empty from now on; the row that still shows is the caller's
+
+private:
+    struct Token {
+        size_t kind;
+        Ref<Group> view = {};
+    };
+    void draw(Token& token, float x, std::string_view slot);
+
+    Ref<Group> place, imgGroup;
+    std::function<void(size_t)> takenBack;
+    std::vector<Token> potionsArr;
+};

@@ -1,0 +1,212 @@
+// The potion event, played with taps.
+#include "game/events/halloween_game_ui.h"
+#include "tests/events/collector.h"
+#include "tests/results/ended_round.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+using Shelf = std::vector<std::string>;
+enum Kind : size_t { yellow, red, green, pink, blue };
+constexpr Millis aMix = 3300ms; // until the screen takes touches again
+
+void expectTheServersWord(Collector& player) {
+    EXPECT_TRUE(player.agreesWithServer());
+    Record& extended = player.account().extended();
+    EXPECT_EQ(::player().getEventXp(), extended["event_xp"]);
+    EXPECT_EQ(::player().getRewardUnlock(), extended["reward_unlock"]);
+    for (size_t kind = 0; kind < tables::potions.size(); ++kind)
+        EXPECT_EQ(field(::player().getPotionsData(), tables::potions[kind].count), extended["event_req"][kind]) << kind;
+    for (const auto boost : tables::boosts)
+        EXPECT_EQ(number(::player().getActiveBoostTime(), boost), number(player.account().extra(), boost)) << boost;
+}
+} // namespace
+
+TEST(Potions, go_from_a_round_to_the_shelf_and_into_the_mixture_and_back) {
+    Collector player;
+    player.openKitchen();
+    EXPECT_TRUE(player.sees("You don’t have any potions."));
+    player.choose(red);
+    EXPECT_FALSE(player.sees(player.inMixture(red)));
+    player.tap("BACK");
+
+    settle(player, {.chests = {"potion_red", "potion_red", "potion_blue"}});
+    player.openKitchen();
+    EXPECT_EQ(player.shelf(), (Shelf{"x0", "x2", "x0", "x0", "x1"}));
+    player.choose(blue);
+    player.tap("COMBINE"); // not yet
+    player.choose(red), player.choose(red);
+    EXPECT_EQ(player.shelf(), (Shelf{"x0", "x1", "x0", "x0", "x0"}));
+    EXPECT_TRUE(player.sees("something amazing."));
+    player.tap(player.inMixture(blue));
+    EXPECT_TRUE(player.sees("Add 2 potions to the mixture."));
+    player.tap("COMBINE");
+    EXPECT_EQ(player.asked("combineEvents"), 0);
+
+    Record sent;
+    player.server().add("combineEvents", [&](server::Request& request) { return sent = request.body["cArr"], Record{{"isError", true}}; });
+    player.choose(red);
+    player.tap("COMBINE");
+    player.wait(200ms);
+    EXPECT_EQ(sent["cominationString"], "22");
+    EXPECT_EQ(sent["cominationVal"], 4);
+    EXPECT_EQ(sent["potionsArr"], (Record{{"yellow", 0}, {"red", 2}, {"green", 0}, {"pink", 0}, {"blue", 0}}));
+    EXPECT_EQ(player.shelf(), (Shelf{"x0", "x0", "x0", "x0", "x1"})); // the refusal didn't tell the counts
+}
+
+TEST(Potions, a_hand_shows_the_way_until_the_first_mix) {
+    Collector player;
+    player.engine->preferences->set("eventTutorial", false);
+    player.holdPotions({0, 5, 0, 0, 0});
+    player.openKitchen();
+    player.wait(500ms);
+    if (player.sees("Go Play")) player.tap("Go Play");
+    player.wait(200ms);
+    EXPECT_TRUE(player.sees(art::halloween_event["finger"]));
+    player.choose(red), player.choose(red);
+    EXPECT_TRUE(player.sees("mixture by tapping on it."));
+    player.tap(player.inMixture(red));
+    player.choose(red);
+    EXPECT_TRUE(player.sees("something amazing."));
+    player.tap("COMBINE");
+    player.wait(aMix);
+    EXPECT_FALSE(player.sees(art::halloween_event["finger"]));
+    EXPECT_EQ(player.engine->preferences->get("eventTutorial"), true);
+}
+
+TEST(Potions, every_pair_brews_a_reward) {
+    Collector player;
+    player.holdPotions({6, 6, 6, 6, 6}, 300);
+    player.openKitchen();
+    for (size_t one = yellow; one <= blue; ++one)
+        for (size_t other = yellow; other <= one; ++other) {
+            const auto goods = [&] { return Record{player.account().profile(), player.account().extra()}; };
+            const Record before = goods();
+            player.combine(one, other);
+            player.wait(aMix);
+            EXPECT_NE(goods(), before) << one << other;
+        }
+    expectTheServersWord(player);
+    EXPECT_EQ(::player().getEventXp(), 390);
+    for (int boost = 1; boost <= 4; ++boost) EXPECT_TRUE(::player().getBoosterActive(boost));
+    const auto events = player.logged("event_combineBtn");
+    ASSERT_EQ(events.size(), 15u);
+    EXPECT_EQ(events[1]["potions"], "12"); // red was tapped first
+    EXPECT_EQ(events[1]["event_yellow"], "3");
+}
+
+TEST(Potions, five_ranks_each_reveal_their_rewards) {
+    Collector player;
+    for (int level = 1; level <= 5; ++level) {
+        player.holdPotions({0, 0, 0, 0, 2}, tables::eventSteps[level - 1] - 4);
+        player.openKitchen();
+        const auto rank = fmt::format("Lvl {}", level);
+        const int tokens = player.account().tokens();
+        EXPECT_TRUE(player.sees(rank));
+        player.combine(blue, blue);
+        player.until("+10");
+        player.awaitReveal();
+        EXPECT_FALSE(player.sees(rank));
+        EXPECT_EQ(player.all(std::to_string(10 * level)).size(), 1u);
+        EXPECT_TRUE(player.sees("Avatar") && player.sees("Dauber") && player.sees("Frame"));
+        EXPECT_EQ(::player().getShown(Balance::tokens), tokens + 10); // the mix's, not yet the level's
+        player.tap(player.skipButton());
+        player.skipReveal(); // a second press does nothing
+        player.tap("BACK");
+        expectTheServersWord(player);
+        EXPECT_EQ(::player().getNewLooks(), 3 * level);
+        ::player().setSHOWAvatar(1);
+        player.until([&] { return player.tap("POTION"), player.sees("BACK"); }); // past the hint at the new looks
+        player.tap("BACK");
+    }
+    EXPECT_EQ(::player().getRewardUnlock()["d"], (Record{"e1_d1", "e1_d2", "e1_d3", "e1_d4", "e1_d5"}));
+    EXPECT_EQ(player.logged("event_levelup").size(), 5u);
+}
+
+TEST(Potions, a_mix_that_goes_wrong_costs_nothing) {
+    Collector player;
+    player.holdPotions({9, 0, 9, 0, 0});
+    player.openKitchen();
+
+    player.server().mishap("combineEvents", {.kind = server::Mishap::delay, .seconds = 12});
+    player.combine(yellow, green);
+    player.wait(9s);
+    player.tap("BACK");
+    ASSERT_TRUE(player.sees("COMBINE"));
+    player.wait(2s);
+    EXPECT_TRUE(player.sees(player.inMixture(green))); // for another try
+    player.wait(2s);
+    EXPECT_FALSE(player.sees(player.inMixture(green)));
+    EXPECT_EQ(::player().getEventXp(), 4);
+    expectTheServersWord(player);
+
+    player.account().extended()["event_req"][green] = 0; // spent on another device
+    player.combine(yellow, green);
+    player.wait(200ms);
+    EXPECT_EQ(player.shelf(), (Shelf{"x8", "x0", "x0", "x0", "x0"}));
+
+    player.server().keyFile.erase("eventName"); // the event ends
+    player.combine(yellow, yellow);
+    player.wait(200ms);
+    EXPECT_FALSE(player.sees(player.inMixture(yellow)));
+    EXPECT_EQ(player.shelf(), (Shelf{"x8", "x0", "x0", "x0", "x0"}));
+    EXPECT_TRUE(player.logged("event_combineBtn").empty());
+    expectTheServersWord(player);
+    player.restart();
+    player.toLobby();
+    EXPECT_FALSE(player.sees("POTION"));
+}
+
+TEST(Potions, closing_in_the_middle_loses_nothing) {
+    Collector player;
+    ::player().setSHOWAvatar(1);
+    for (const Millis time : {0ms, 100ms, 800ms, 2200ms, 3200ms, 4500ms, 6300ms, 7700ms}) {
+        SCOPED_TRACE(time.count());
+        player.holdPotions({2, 0, 0, 0, 0}, 24);
+        const auto host = stage().group();
+        host->scope().start(HalloweenGameUI::show(host));
+        player.wait(200ms);
+        player.combine(yellow, yellow);
+        player.wait(time);
+        host->remove();
+        player.wait(200ms);
+        expectTheServersWord(player);
+    }
+    EXPECT_EQ(::player().getAvatarCounter(), 8);
+    EXPECT_EQ(::player().getRewardUnlock()["a"], Record{"e1_a1"});
+}
+
+TEST(LevelBar, follows_the_experience) {
+    struct Row {
+        int xp;
+        Record reply;
+        int level;
+        double fill;
+    };
+    const auto reply = [](int newXp, int startVal, int endVal) { return Record{{"newXp", newXp}, {"startVal", startVal}, {"endVal", endVal}}; };
+    Collector player;
+    for (const Row& row : std::initializer_list<Row>{{24, {}, 0, 96},
+                                                     {25, {}, 1, 0},
+                                                     {200, {}, 2, 30.91},
+                                                     {1300, {}, 5, 0.27},
+                                                     {0, reply(5, 0, 25), 0, 20},
+                                                     {100, reply(120, 115, 275), 2, 1.82},
+                                                     {20, reply(125, 115, 275), 1, 3.64}, // one level a reply
+                                                     {20, {{"newXp", 40}}, 1, 1},
+                                                     {20, reply(10, 0, 25), 0, 80}}) {
+        ::player().setEventXp(row.xp);
+        PotionLevelBar bar(*stage().group());
+        bar.updateProgressBar(row.reply);
+        EXPECT_EQ(bar.level, row.level) << row.xp << row.reply;
+        EXPECT_NEAR(bar.currentProg, row.fill, 0.01) << row.xp << row.reply;
+    }
+
+    PuzzleLevelupUI puzzles(*stage().group());
+    puzzles.testingFunction({{"newXp", 1}});
+    EXPECT_EQ(puzzles.currentProg, 0);
+    puzzles.testingFunction(reply(2, 0, 2));
+    player.wait(2900ms);
+    EXPECT_EQ(puzzles.level, 0); // the full bar shows first
+    player.wait(200ms);
+    EXPECT_EQ(puzzles.level, 1);
+}

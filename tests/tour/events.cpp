@@ -1,0 +1,96 @@
+// The potion event and the puzzles.
+#include "tests/events/collector.h"
+#include "tests/results/ended_round.h"
+#include "tests/tour/tour.h"
+
+namespace {
+void brew(Tour& tour, Collector& player, const std::string& suffix) {
+    player.holdPotions({3, 0, 1200, 2, 5}, 108);
+    player.openKitchen();
+    player.choose(4), player.choose(4);
+    tour.picture(player, "potions-chosen" + suffix);
+    player.tap(translated("COMBINE"));
+    player.wait(2400ms);
+    tour.picture(player, "mix-reward" + suffix);
+    player.until(translated("You Leveled up!"));
+    player.wait(400ms);
+    tour.picture(player, "new-rank" + suffix);
+    player.awaitReveal();
+    player.wait(1500ms);
+    tour.picture(player, "rank-rewards" + suffix);
+    player.skipReveal();
+}
+
+void claim(Tour& tour, Collector& player, const std::string& suffix) {
+    player.holdPuzzles(8, 7, 6, 1);
+    ::player().setPuzzleInfoImg(1);
+    player.openPuzzles();
+    player.wait(300ms);
+    tour.picture(player, "puzzles-explained" + suffix);
+    player.tap(translated("Go Play"));
+    tour.picture(player, "puzzle-begun" + suffix);
+    player.leaf("left");
+    tour.picture(player, "puzzle-complete" + suffix);
+    player.claim();
+    player.wait(1600ms);
+    tour.picture(player, "puzzle-claimed" + suffix);
+    player.awaitReveal();
+    player.wait(1500ms);
+    tour.picture(player, "puzzle-level" + suffix);
+}
+} // namespace
+
+static Chapter potions(95, "potions", [](Tour& tour) {
+    Collector player;
+    player.openKitchen();
+    tour.picture(player, "no-potions");
+    player.tap("BACK");
+    brew(tour, player, "");
+    player.wait(3s);
+    player.combine(0, 2);
+    player.wait(4s);
+    tour.picture(player, "mix-counts-up");
+});
+
+static Chapter firstPotions(96, "first_potions", [](Tour& tour) {
+    Collector player;
+    player.engine->preferences->set("eventTutorial", false);
+    player.holdPotions({0, 2, 1, 0, 0});
+    player.openKitchen();
+    player.wait(500ms);
+    if (player.sees("Go Play")) player.tap("Go Play");
+    player.wait(200ms);
+    tour.picture(player, "hand-on-the-shelf");
+    player.choose(1);
+    tour.picture(player, "one-potion");
+    player.choose(2);
+    tour.picture(player, "hand-on-the-mixture");
+    player.tap(player.inMixture(2));
+    player.choose(1);
+    tour.picture(player, "hand-on-combine");
+});
+
+static Chapter puzzles(97, "puzzles", [](Tour& tour) {
+    Collector player;
+    claim(tour, player, "");
+});
+
+static Chapter pieces(98, "pieces_found", [](Tour& tour) {
+    Collector player;
+    player.holdPuzzles(3, 17, 2, 0);
+    endRound(player, {.daubs = 3, .puzzlePieces = 3});
+    player.until("Puzzle piece found!");
+    player.wait(850ms);
+    tour.picture(player, "pieces-found");
+    player.wait(2s);
+    tour.picture(player, "picture-completed");
+});
+
+static Chapter eventLanguages(99, "event_languages", [](Tour& tour) {
+    {
+        Collector player({.language = "ru", .width = 1440, .height = 1080});
+        brew(tour, player, "-tablet-ru");
+    }
+    Collector player({.language = "pt", .width = 2520, .height = 1080});
+    claim(tour, player, "-long-phone-pt");
+});
