@@ -83,7 +83,7 @@ def kitchen(w, h):
     board += path('M1530 664V700L1556 664M1850 664V700L1824 664', '#6A3A1E', (NIGHT, 5))
     on_board = ''.join(placed(name, x, 628 - size * .46, size, 3, 0, colour=NIGHT)
                        for name, x, size in (('books', 1552, 100), ('crystal-ball', 1656, 100), ('skull', 1750, 78)))
-    web = placed('spider-web', 1858, 276, 130, 0, 0, paint=tinted('#FFFFFF', .9))
+    web = placed('spider-web', 740, 276, 130, 0, 0, paint=tinted('#FFFFFF', .9))
     drawing += floor(w, ground, h) + web + beam + hanging + board + on_board + candle_light(1832, 586, 92) + candle_light(758, 656, 92)
     drawing += placed('black-cat', 1066, 642, 118, 3, 0, colour=NIGHT)
     things = oval(1800, 960, 110, 14, NIGHT, opacity=.5) + placed('jack-o-lantern', 1800, 890, 160, 3, 0, colour=NIGHT)

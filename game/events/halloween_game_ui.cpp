@@ -3,7 +3,7 @@
 #include "engine/engine.h"
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
-#include "game/shell/translations.h"
+#include "game/kit/by_language.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
 #include "game/tutorial/tutorial.h"
@@ -84,7 +84,8 @@ void HalloweenGameUI::cookingUI() {
     for (size_t kind = 0; kind < shelf.size(); ++kind) {
         const Point at = places[kind];
         auto& potion = shelf[kind];
-        potion.picture = rack->image(sheet[fmt::format("potion_{}", potionColours[kind])], {.x = at.x, .y = at.y, .anchor = bottom});
+        potion.picture =
+            rack->image(sheet[fmt::format("potion_{}", potionColours[kind])], {.x = at.x, .y = at.y, .anchor = bottom});
         potion.countTxt = rack->text("x0", {.x = at.x, .y = at.y + 25, .size = 35, .color = rgb(0xD01830)});
         potion.picture->onTouch([this, kind](const Touch& touch) {
             if (touch.phase == Touch::ended) potionsListener(kind);
@@ -121,10 +122,10 @@ Task HalloweenGameUI::explain() {
 void HalloweenGameUI::getEventInfo() {
     connection().request("connector.entryHandler.getEventInfo", {{"cArr", ""}},
                          [refresh = scope.guard([this] { updatePotionsUI(); })](const Record& reply) mutable {
-        if (isFailure(reply)) return;
-        player().setPotionsDataArr(field(reply, "potionsArr"));
-        refresh();
-    });
+                             if (isFailure(reply)) return;
+                             player().setPotionsDataArr(field(reply, "potionsArr"));
+                             refresh();
+                         });
 }
 
 // ---- choosing
@@ -171,8 +172,7 @@ void HalloweenGameUI::advise() {
         tip("Tap on the potion to add", "to the mixture");
         createHandAnimation(firstHeld->picture);
     } else {
-        const auto& language = config.classes.translations->newLang();
-        tip("You don’t have any potions.", "Play bingo to get more potions", language == "de" ? 0.9f : language == "ja" ? 0.8f : 1);
+        tip("You don’t have any potions.", "Play bingo to get more potions", byLanguage({{"de", 0.9f}, {"ja", 0.8f}}));
         createHandAnimation();
     }
 }
@@ -191,6 +191,7 @@ void HalloweenGameUI::createHandAnimation(const Ref<>& target) {
     if (!tutorialFlag || !target) return;
     const Point at = pointers->fromStage(target->parent()->toStage({target->x, target->y}));
     const float standing = target == combineBtn ? 0 : 50; // a potion's place is its foot
-    const auto hand = pointers->image(sheet["finger"], {.x = at.x + 130, .y = at.y + 30 - standing, .anchor = bottomRight, .scale = 1.2f});
+    const auto hand =
+        pointers->image(sheet["finger"], {.x = at.x + 130, .y = at.y + 30 - standing, .anchor = bottomRight, .scale = 1.2f});
     hand->scope().start(rock(hand));
 }

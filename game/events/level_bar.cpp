@@ -1,9 +1,9 @@
 #include "game/events/level_bar.h"
 
 #include "engine/engine.h"
+#include "game/kit/by_language.h"
 #include "game/kit/ink.h"
 #include "game/kit/shine.h"
-#include "game/shell/config.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 
@@ -90,11 +90,10 @@ constexpr std::array<Rank, 6> ranks{
 
 void drawRank(Group& badge, int number, bool last) {
     const Art& sheet = art::halloween_event;
-    const auto& language = config.classes.translations->newLang();
     const Rank& rank = ranks[std::min<size_t>(number, last ? 6 : 5) - 1];
     badge.image(sheet[last ? "ranksoon" : fmt::format("rank{}", std::min(number, 5))]);
     badge.text(rank.title, {.y = 17,
-                            .size = rank.size * (language == "de" || language == "th" ? 0.8f : 1),
+                            .size = rank.size * byLanguage({{"de", 0.8f}, {"th", 0.8f}}),
                             .maxWidth = last ? 170.f : 128,
                             .outline = ink::line});
     if (last) return;
@@ -138,17 +137,20 @@ void PuzzleLevelupUI::createLevelupUI(Group& parent) {
     constexpr int count = 5;
     constexpr float height = 340, middle = height / 2, gap = 30;
     const Art& sheet = art::puzzle_event;
-    const auto base = parent.image(sheet["levelupbase"], {.x = screen().middle().x + 60, .y = screen().bottom(), .anchor = bottom});
+    const auto base =
+        parent.image(sheet["levelupbase"], {.x = screen().middle().x + 60, .y = screen().bottom(), .anchor = bottom});
     const float width = base->width - 50, step = sheet.size("levelupbar").x + 2 * gap;
 
     // The whole row fits: locked, it leaves touches to the page that it overlaps.
     createScrollView(
-        parent, {.x = base->x - width / 2, .y = base->y - base->height / 2 - middle, .width = width, .height = height, .locked = true});
+        parent,
+        {.x = base->x - width / 2, .y = base->y - base->height / 2 - middle, .width = width, .height = height, .locked = true});
     for (int number = 1; number <= count; ++number) {
         const float end = step * static_cast<float>(number);
         const bool big = number == count;
         const Slot& slot = addSlot({end - step, middle - 12}, {end - gap + (big ? 10 : 0), middle - 20});
-        for (const auto& face : {slot.ahead, slot.reached}) face->image(sheet[big ? "giftboxbig" : "giftbox"], {.y = big ? -40.f : 0});
+        for (const auto& face : {slot.ahead, slot.reached})
+            face->image(sheet[big ? "giftboxbig" : "giftbox"], {.y = big ? -40.f : 0});
         slot.ahead->text(translated("Level") + std::to_string(number),
                          {.y = 72, .size = 35, .maxWidth = 130, .translate = false, .outline = ink::line});
         slot.reached->image(sheet["tick"], {.y = big ? 35.f : 45, .scale = big ? 1.4f : 1});

@@ -37,7 +37,8 @@ std::vector<Prize> prizesOf(const LevelUpReveal& reveal) {
     if (reveal.token) row.push_back({"Token", -apart, sheet["token"], 180 * 0.8f, reveal.token});
     if (!avatar.empty()) row.push_back({"Avatar", 0, itemPicture(avatar, sheet, potions ? "avatar1" : "avatar11"), 300 * 0.4f});
     if (!daub.empty()) row.push_back({"Dauber", apart, itemPicture(daub, art::daubs, "daub1"), 100 * 0.9f, {}, rgb(0xFF6FB4)});
-    if (!frame.empty()) row.push_back({"Frame", daub.empty() ? apart : 2 * apart, itemPicture(frame, sheet, "frame1"), 160 * 0.7f});
+    if (!frame.empty())
+        row.push_back({"Frame", daub.empty() ? apart : 2 * apart, itemPicture(frame, sheet, "frame1"), 160 * 0.7f});
 
     // A row that begins with cash has no room at its left.
     const float by = !potions && daub.empty() ? shift : reveal.cash ? 0 : -shift;
@@ -53,7 +54,8 @@ Task raise(Ref<Group> layer, Prize prize) {
     const Point to{screen().middle().x + prize.x, screen().height * 0.16f};
     clipAt(layer, "reward_framefinal", to)->play("rotating_animation", {.loop = true});
     const auto box = layer->image(
-        prize.picture, {.x = to.x, .y = screen().middle().y, .width = prize.size, .height = prize.size, .alpha = 0, .tint = prize.tint});
+        prize.picture,
+        {.x = to.x, .y = screen().middle().y, .width = prize.size, .height = prize.size, .alpha = 0, .tint = prize.tint});
     co_await move(box, {.y = to.y, .alpha = 1, .time = 500ms});
 
     box->toFront();

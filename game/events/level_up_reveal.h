@@ -12,10 +12,10 @@ void takeLevelUpItems(const Record& levelUpReward);
 
 struct LevelUpReveal {
     enum Event { potions, puzzles } event;
-    Record levelUpReward;                   // names the items
-    std::optional<int64_t> token = {}, cash = {};     // won; none: no box
-    Gain gain;                              // counts up when the reveal has gone
-    std::function<void()> skipped = [] {}; // the player goes on; the chest is still closing
+    Record levelUpReward;                         // names the items
+    std::optional<int64_t> token = {}, cash = {}; // won; none: no box
+    Gain gain;                                    // counts up when the reveal has gone
+    std::function<void()> skipped = [] {};        // the player goes on; the chest is still closing
 };
 
 Task xpRewardUI(Ref<Group> host, LevelUpReveal reveal);

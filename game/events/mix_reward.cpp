@@ -49,7 +49,8 @@ const MixReward::Look* lookOf(const Record& reward) {
 // The level's tokens come as a total on top of the mix's, its cash as an amount.
 Amounts shareOfMix(const Record& reply, Amounts all) {
     const Record &mixed = field(reply, "combinationReward"), &level = field(reply, "levelUpReward");
-    if (level.contains("token")) all.tokens = mixed.contains("token") ? all.tokens - whole(level, "token") + whole(mixed, "token") : 0;
+    if (level.contains("token"))
+        all.tokens = mixed.contains("token") ? all.tokens - whole(level, "token") + whole(mixed, "token") : 0;
     all.cash -= whole(level, "cash");
     return all;
 }
@@ -95,7 +96,8 @@ Task MixReward::collect() {
         RewardUpdateUI().update(look->balance, gain);
     }
     const Point target = boost ? topMenu().boostPlace(look->kind) : topMenu().counter(look->balance).place() - Point{100, 0};
-    const auto picture = host->image(art::game_items[look->picture], {.x = screen().middle().x, .y = screen().middle().y, .scale = 1.5f});
+    const auto picture =
+        host->image(art::game_items[look->picture], {.x = screen().middle().x, .y = screen().middle().y, .scale = 1.5f});
     co_await move(picture, {.x = target.x, .y = target.y, .scale = 0.3f, .time = 500ms});
     picture->remove();
     rising->clear();

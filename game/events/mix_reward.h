@@ -14,7 +14,7 @@ public:
     // Takes its share out of the reply's gain; what is left there is the level-up's.
     MixReward(Ref<Group> host, const Record& reply, const Gain& all);
 
-    Task flyOut();    // it rises, with its number
+    Task flyOut();  // it rises, with its number
     Task collect(); // and goes to its counter or light
 
     struct Look;

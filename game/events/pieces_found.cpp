@@ -26,7 +26,12 @@ Task PiecesFound::show(Ref<Group> host) {
     const int found = player().getPiecesFound().value_or(0);
     if (found <= 0) co_return;
 
-    Popup popup({.x = screen().width / 2 - size.x / 3.5f, .y = -100, .veil = 0, .popIn = false, .parent = host, .sheets = {art::puzzle_event}});
+    Popup popup({.x = screen().width / 2 - size.x / 3.5f,
+                 .y = -100,
+                 .veil = 0,
+                 .popIn = false,
+                 .parent = host,
+                 .sheets = {art::puzzle_event}});
     popup.view->rect({.x = middle.x,
                       .y = middle.y,
                       .width = size.x + 28,
@@ -36,8 +41,9 @@ Task PiecesFound::show(Ref<Group> host) {
                       .stroke = 6,
                       .strokeColor = ink::panel});
     const PuzzlePicture picture(*popup.view, player().getUnlockedPuzzle());
-    const auto caption = popup.view->text(
-        "Puzzle piece found!", {.x = middle.x, .y = middle.y + size.y / 2 + 150, .size = 90, .maxWidth = size.x, .outline = ink::line});
+    const auto caption =
+        popup.view->text("Puzzle piece found!",
+                         {.x = middle.x, .y = middle.y + size.y / 2 + 150, .size = 90, .maxWidth = size.x, .outline = ink::line});
     popup.view->setScale(0.01f);
     popup.view->alpha = 0.01f;
     co_await move(popup.view, {.scale = 0.7f, .alpha = 1, .time = popIn});

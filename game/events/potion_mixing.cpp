@@ -27,7 +27,8 @@ void takeMix(const Record& reply) {
 }
 
 Record eventParams(const Record& cArr, const Record& reply) {
-    Record event{{"dayId", player().getNoOfGameDays()}, {"potions", whole(cArr, "cominationString")}, {"event_xp", whole(reply, "newXp")}};
+    Record event{
+        {"dayId", player().getNoOfGameDays()}, {"potions", whole(cArr, "cominationString")}, {"event_xp", whole(reply, "newXp")}};
     for (size_t kind = 0; kind < potionColours.size(); ++kind)
         if (const Record& count = field(player().getPotionsData(), tables::potions[kind].count); !count.is_null())
             event[fmt::format("event_{}", potionColours[kind])] = count;
@@ -56,11 +57,11 @@ Task HalloweenGameUI::mix(Ref<> blockImg) {
         startAnew();
         levelBar->updateProgressBar(reply);
     });
-    const Goods goods = co_await connection().requestGoods("connector.entryHandler.combineEvents", {{"cArr", cArr}, {"newForm", true}},
-                                                           [catchUp](const Record& reply) mutable {
-        takeMix(reply);
-        catchUp(reply);
-    });
+    const Goods goods = co_await connection().requestGoods(
+        "connector.entryHandler.combineEvents", {{"cArr", cArr}, {"newForm", true}}, [catchUp](const Record& reply) mutable {
+            takeMix(reply);
+            catchUp(reply);
+        });
     if (!goods) {
         *givenUp = true;
         blockImg->remove();
@@ -99,7 +100,8 @@ Task HalloweenGameUI::handOut(MixReward reward, Goods goods, Record event) {
     logEvent("event_levelup", event);
     co_await congratulate();
 
-    LevelUpReveal reveal{.event = LevelUpReveal::potions, .levelUpReward = won, .cash = wholeFrom(field(won, "cash")), .gain = goods.gain};
+    LevelUpReveal reveal{
+        .event = LevelUpReveal::potions, .levelUpReward = won, .cash = wholeFrom(field(won, "cash")), .gain = goods.gain};
     if (const auto tokens = goods.gain[Balance::tokens]; tokens > 0) reveal.token = tokens;
     co_await xpRewardUI(layer, reveal);
 }

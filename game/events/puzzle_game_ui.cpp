@@ -5,6 +5,7 @@
 #include "game/events/level_up_reveal.h"
 #include "game/events/puzzle_picture.h"
 #include "game/kit/busy.h"
+#include "game/kit/by_language.h"
 #include "game/kit/fitted_text.h"
 #include "game/shell/firebase.h"
 #include "game/shell/translations.h"
@@ -42,7 +43,8 @@ Task scalingAnimation(Ref<> button) {
 
 void strikeOff(int puzzleId) {
     if (const int waiting = player().getNotClaimedReward(); waiting > 0) player().setNotClaimedReward(waiting - 1);
-    if (auto listed = numbersFrom(player().getPuzzleNotClaimed()); std::erase(listed, puzzleId)) player().setPuzzleNotClaimed(listed);
+    if (auto listed = numbersFrom(player().getPuzzleNotClaimed()); std::erase(listed, puzzleId))
+        player().setPuzzleNotClaimed(listed);
 }
 
 void logLevelUp(const Record& reply) {
@@ -81,7 +83,7 @@ void PuzzleGameUI::createUI() {
     column = view->group({.x = 510});
     fitted(*column, fmt::format("{} {}", translated("Puzzle"), puzzleId),
            {.y = -290, .size = 60, .color = ink::brown, .maxWidth = columnWidth, .translate = false});
-    const float size = config.classes.translations->newLang() == "ja" ? 0.8f : 1;
+    const float size = byLanguage({{"ja", 0.8f}});
     piecesLabel = fitted(*column, "Pieces found", {.y = -205, .size = 38 * size, .color = ink::brown, .maxWidth = columnWidth});
     column->image(sheet["piecesfound"], {.y = -135});
     fitted(*column, fmt::format("{}/{}", piecesOf(puzzleId), tables::puzzlePieces), {.y = -137, .size = 46});
@@ -100,14 +102,15 @@ void PuzzleGameUI::addRewards() {
     tokenImg = add("tokenreward", -75, reward.token, 2, 26);
     cashImg = add("cashreward", 75, reward.cash, 5, 30);
 
-    const auto& language = config.classes.translations->newLang();
-    Caption claim{.text = "Claim!", .size = 45 * (language == "de" ? 0.8f : language == "ja" ? 0.7f : 1)};
+    Caption claim{.text = "Claim!", .size = 45 * byLanguage({{"de", 0.8f}, {"ja", 0.7f}})};
     greyClaimBtn = newButton(*rewards, {.up = sheet["claimpgrey"], .down = sheet["claimpgrey"], .y = 245, .txt = claim});
     greyClaimBtn->setEnabled(false);
     claim.outlineColor = ink::green;
-    claimBtn = newButton(
-        *rewards,
-        {.up = sheet["claimpup"], .down = sheet["claimpdown"], .y = 245, .onRelease = [this] { claimBtnListener(); }, .txt = claim});
+    claimBtn = newButton(*rewards, {.up = sheet["claimpup"],
+                                    .down = sheet["claimpdown"],
+                                    .y = 245,
+                                    .onRelease = [this] { claimBtnListener(); },
+                                    .txt = claim});
 }
 
 void PuzzleGameUI::claimRewardFunction() {
@@ -146,10 +149,10 @@ Task PuzzleGameUI::claimRewardUInAnimation(std::shared_ptr<PuzzleGameUI> self) {
         Busy busy(*book.layer, claimBtn->bounds().middle(), 0.8f);
         goods = co_await connection().requestGoods("connector.entryHandler.claimReward", {{"pId", puzzleId}, {"newForm", true}},
                                                    [showClaimed](const Record& reply) mutable {
-            player().setPuzzleStringCal(field(reply, "puzzleString"));
-            takeLevelUpItems(field(reply, "levelUpReward"));
-            showClaimed(reply);
-        });
+                                                       player().setPuzzleStringCal(field(reply, "puzzleString"));
+                                                       takeLevelUpItems(field(reply, "levelUpReward"));
+                                                       showClaimed(reply);
+                                                   });
     }
     if (!goods) {
         book.backBtn->setEnabled(true);
@@ -195,6 +198,9 @@ Task PuzzleGameUI::flyRewards(Ref<Group> overlay, Gain gain, Point token, Point 
             RewardUpdateUI().update(balance, gain, overlay);
         });
     };
+    stopMoves(book.title);
+    move(book.title, {.alpha = 0, .time = flight});
+    move(book.title, {.alpha = 1, .time = 200ms, .delay = flight + 2400ms});
     fly(Balance::tokens, "token", token);
     fly(Balance::cash, "cash", cash);
     co_await wait(flight);

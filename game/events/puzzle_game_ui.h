@@ -12,6 +12,7 @@ struct PuzzleBook {
     Scope& scope;
     PuzzleLevelupUI& levelUpObj;
     Ref<Button> backBtn; // locked during a claim
+    Ref<> title;         // gives way to the count-ups
     std::function<void()> moveToNext;
 };
 

@@ -3,8 +3,8 @@
 #include "engine/engine.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/busy.h"
+#include "game/kit/by_language.h"
 #include "game/shell/stack.h"
-#include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
 
@@ -66,20 +66,21 @@ void PuzzleScroll::create() {
                                 .vertical = false,
                                 .locked = true});
 
-    const auto title = group->image(sheet["puzzletitle"], {.x = area.middle().x, .y = 86});
-    group->text("WINTER SPECIAL",
-                {.x = title->x + 30, .y = title->y - 10, .size = 70, .maxWidth = 480, .outline = ink::line, .outlineColor = ink::blue});
+    title = group->group({.x = area.middle().x, .y = 86});
+    title->image(sheet["puzzletitle"]);
+    title->text("WINTER SPECIAL",
+                {.x = 30, .y = -10, .size = 70, .maxWidth = 480, .outline = ink::line, .outlineColor = ink::blue});
     const auto arrow = [&](std::string_view frame, int direction) {
         const Point at = area.middle() + Point{area.width * 0.45f * static_cast<float>(direction), 0};
         return pressable(*group, sheet[frame], at, [this, direction] { scrollToNextOrPrevious(direction); });
     };
     leftArrow = arrow("arrowleft", -1);
     rightArrow = arrow("arrowright", 1);
-    backBtn = newButton(*group, {.up = sheet["puzzlebackup"],
-                                 .down = sheet["puzzlebackdown"],
-                                 .x = 108,
-                                 .y = area.bottom() - 76,
-                                 .onRelease = [this] { close(); }});
+    backBtn = newButton(
+        *group,
+        {.up = sheet["puzzlebackup"], .down = sheet["puzzlebackdown"], .x = 108, .y = area.bottom() - 76, .onRelease = [this] {
+             close();
+         }});
     newButton(*group, {.up = sheet["puzzleinfoup"],
                        .down = sheet["puzzleinfodown"],
                        .x = area.right() - 80,
@@ -109,10 +110,11 @@ Task PuzzleScroll::showInfo() {
     Popup info({.panel = sheet["puzzleinfo"], .y = -0.05f * screen().height, .veil = 1, .parent = layer});
     info.view->text("PUZZLE COLLECTION", {.y = 110 - info.panel->height / 2, .size = 60, .outline = ink::line});
     for (float x = -510; const auto& step : steps) {
-        for (float y = 270; const auto line : step) info.view->text(line, {.x = x, .y = std::exchange(y, y + 48), .size = 35, .maxWidth = 490});
+        for (float y = 270; const auto line : step)
+            info.view->text(line, {.x = x, .y = std::exchange(y, y + 48), .size = 35, .maxWidth = 490});
         x += 510;
     }
-    const float size = config.classes.translations->newLang() == "de" ? 0.8f : 1;
+    const float size = byLanguage({{"de", 0.8f}});
     newButton(*info.view, {.up = sheet["goplay_up"],
                            .down = sheet["goplay_down"],
                            .y = 525,
@@ -176,8 +178,8 @@ Later<> PuzzleScroll::scrollToCurrent(Millis time) {
 void PuzzleScroll::build(int page) {
     if (!isOpen() || pages.contains(page)) return;
     const Point at = screen().middle() + Point{screen().width * static_cast<float>(page - 1), 0};
-    pages[page] = std::make_shared<PuzzleGameUI>(*strip->content, at, page,
-                                                 PuzzleBook{layer, scope, *levelBar, backBtn, [this] { scrollToNextOrPrevious(1); }});
+    pages[page] = std::make_shared<PuzzleGameUI>(
+        *strip->content, at, page, PuzzleBook{layer, scope, *levelBar, backBtn, title, [this] { scrollToNextOrPrevious(1); }});
 }
 
 void PuzzleScroll::buildWindow() {

@@ -28,7 +28,7 @@ private:
     void buildWindow();
     void takeDownOthers();
 
-    Ref<Group> group;
+    Ref<Group> group, title;
     Ref<ScrollView> strip;
     Ref<Button> leftArrow, rightArrow, backBtn;
     std::optional<PuzzleLevelupUI> levelBar;

@@ -19,7 +19,7 @@ public:
                                .y = at.y,
                                .skeleton = "progresscirlce",
                                .clip = "progress",
- .scale = scale,
+                               .scale = scale,
                                .loop = true});
     }
     ~Busy() { ring->clear(); }

@@ -16,10 +16,10 @@ struct Recipe {
     int amount;
 };
 constexpr Recipe recipes[]{
-    {"11", "cash", 100},       {"12", "singleDaub", 2},   {"13", "token", 3},       {"14", "money", 2},
-    {"15", "doubleDaub", 2},   {"22", "treasure", 2},     {"23", "daub_alert", 10}, {"24", "superCharger", 1},
-    {"25", "double_xp", 10},   {"33", "wildDaub", 1},     {"34", "auto_bingo", 10}, {"35", "tripleDaubs", 2},
-    {"44", "instantWin", 1},   {"45", "auto_daub", 10},   {"55", "token", 10},
+    {"11", "cash", 100},     {"12", "singleDaub", 2}, {"13", "token", 3},       {"14", "money", 2},
+    {"15", "doubleDaub", 2}, {"22", "treasure", 2},   {"23", "daub_alert", 10}, {"24", "superCharger", 1},
+    {"25", "double_xp", 10}, {"33", "wildDaub", 1},   {"34", "auto_bingo", 10}, {"35", "tripleDaubs", 2},
+    {"44", "instantWin", 1}, {"45", "auto_daub", 10}, {"55", "token", 10},
 };
 constexpr int tokensALevel = 10, cashALevel = 250; // times the level's number
 

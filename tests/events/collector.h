@@ -33,14 +33,15 @@ struct Collector : Player {
     std::vector<std::string> shelf() const {
         auto counts = texts();
         std::erase_if(counts, [](const auto& words) { return !words.starts_with('x'); });
-        return counts;
+        return {counts.end() - potionColours.size(), counts.end()}; // the lobby lies under the kitchen
     }
 
     // ---- puzzles: the last ones completed wait for their claim
     void holdPuzzles(int picture, int pieces, int xp, int waiting) {
         auto& pictures = account().own()["pictures"] = Record::array();
         for (int back = waiting - 1; back >= 0; --back) pictures.push_back(picture - (pieces < 20) - back);
-        ::player().setPuzzleStringCal(account().extended()["puzzle_info"] = fmt::format("{},{},{},{}", picture, pieces, xp, waiting));
+        ::player().setPuzzleStringCal(account().extended()["puzzle_info"] =
+                                          fmt::format("{},{},{},{}", picture, pieces, xp, waiting));
     }
     void openPuzzles() {
         tap(art::mainmenu["Puzzleicon"]);

@@ -44,7 +44,9 @@ TEST(Potions, go_from_a_round_to_the_shelf_and_into_the_mixture_and_back) {
     EXPECT_EQ(player.asked("combineEvents"), 0);
 
     Record sent;
-    player.server().add("combineEvents", [&](server::Request& request) { return sent = request.body["cArr"], Record{{"isError", true}}; });
+    player.server().add("combineEvents", [&](server::Request& request) {
+        return sent = request.body["cArr"], Record{{"isError", true}};
+    });
     player.choose(red);
     player.tap("COMBINE");
     player.wait(200ms);
@@ -97,6 +99,7 @@ TEST(Potions, every_pair_brews_a_reward) {
 
 TEST(Potions, five_ranks_each_reveal_their_rewards) {
     Collector player;
+    ::player().setSHOWAvatar(1);
     for (int level = 1; level <= 5; ++level) {
         player.holdPotions({0, 0, 0, 0, 2}, tables::eventSteps[level - 1] - 4);
         player.openKitchen();
@@ -107,7 +110,7 @@ TEST(Potions, five_ranks_each_reveal_their_rewards) {
         player.until("+10");
         player.awaitReveal();
         EXPECT_FALSE(player.sees(rank));
-        EXPECT_EQ(player.all(std::to_string(10 * level)).size(), 1u);
+        EXPECT_EQ(player.where(std::to_string(10 * level)).middle().x, player.where("Token").middle().x);
         EXPECT_TRUE(player.sees("Avatar") && player.sees("Dauber") && player.sees("Frame"));
         EXPECT_EQ(::player().getShown(Balance::tokens), tokens + 10); // the mix's, not yet the level's
         player.tap(player.skipButton());
@@ -115,9 +118,6 @@ TEST(Potions, five_ranks_each_reveal_their_rewards) {
         player.tap("BACK");
         expectTheServersWord(player);
         EXPECT_EQ(::player().getNewLooks(), 3 * level);
-        ::player().setSHOWAvatar(1);
-        player.until([&] { return player.tap("POTION"), player.sees("BACK"); }); // past the hint at the new looks
-        player.tap("BACK");
     }
     EXPECT_EQ(::player().getRewardUnlock()["d"], (Record{"e1_d1", "e1_d2", "e1_d3", "e1_d4", "e1_d5"}));
     EXPECT_EQ(player.logged("event_levelup").size(), 5u);
@@ -183,7 +183,9 @@ TEST(LevelBar, follows_the_experience) {
         int level;
         double fill;
     };
-    const auto reply = [](int newXp, int startVal, int endVal) { return Record{{"newXp", newXp}, {"startVal", startVal}, {"endVal", endVal}}; };
+    const auto reply = [](int newXp, int startVal, int endVal) {
+        return Record{{"newXp", newXp}, {"startVal", startVal}, {"endVal", endVal}};
+    };
     Collector player;
     for (const Row& row : std::initializer_list<Row>{{24, {}, 0, 96},
                                                      {25, {}, 1, 0},

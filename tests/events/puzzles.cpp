@@ -36,7 +36,7 @@ std::string offer(Collector& player) {
 
 void expectTheServersWord(Collector& player) {
     EXPECT_TRUE(player.agreesWithServer());
-    EXPECT_EQ(::player().getPuzzleStringCal(), player.account().extended()["puzzle_info"]);
+    EXPECT_EQ(::player().getPuzzleStringCal(), text(player.account().extended(), "puzzle_info"));
     EXPECT_EQ(::player().getRewardUnlock(), player.account().extended()["reward_unlock"]);
 }
 } // namespace
@@ -150,7 +150,7 @@ TEST(Puzzles, several_pictures_are_claimed_in_any_order) {
     player.wait(1500ms);
     EXPECT_EQ(player.page(), 40);
     player.claim();
-    player.closePuzzles(); // locked
+    player.closePuzzles();                                         // locked
     player.leaf("left"), player.leaf("left"), player.leaf("left"); // the claim outlives its page
     player.awaitReveal();
     EXPECT_TRUE(player.sees("Avatar") && player.sees("1250"));

@@ -5,8 +5,8 @@
 #include "game/kit/texture_manager.h"
 #include "game/offers/ads_manager.h"
 #include "game/state/player.h"
-#include "tests/quests/tasks.h"
 #include "tests/events/collector.h"
+#include "tests/quests/tasks.h"
 #include "tests/results/ended_round.h"
 
 #include <gtest/gtest.h>
@@ -191,6 +191,8 @@ TEST(GameReward, shows_found_pieces_and_has_a_completed_picture_claimed) {
     player.until("Continue");
     player.wait(500ms);
     player.tap("Continue");
+    player.until("CLOSE"); // of the phone's sheet for sharing
+    player.tap("CLOSE");
     player.until([&] { return player.page() == 3; });
     player.claim();
     player.awaitReveal();

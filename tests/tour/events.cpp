@@ -91,6 +91,6 @@ static Chapter eventLanguages(99, "event_languages", [](Tour& tour) {
         Collector player({.language = "ru", .width = 1440, .height = 1080});
         brew(tour, player, "-tablet-ru");
     }
-    Collector player({.language = "pt", .width = 2520, .height = 1080});
-    claim(tour, player, "-long-phone-pt");
+    Collector player({.language = "fr", .width = 2520, .height = 1080});
+    claim(tour, player, "-long-phone-fr");
 });
