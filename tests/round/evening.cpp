@@ -19,6 +19,7 @@ struct Evening : Player {
             [this] {
                 if (choosing()) return true;
                 if (sees(art::game["fastforword_off"])) tap(art::game["fastforword_off"]);
+                if (sees("WINTER SPECIAL")) sees("Go Play") ? tap("Go Play") : tap(art::puzzle_event["puzzlebackup"]);
                 for (const char* way :
                      {"CLOSE", "Stay & Complete", "LATER", "NO", "Collect", "COLLECT", "Continue", "Back to cities", "PLAY"})
                     if (sees(way) && where(way) != where("Collection Completed") && !room().running()) {
@@ -52,7 +53,8 @@ struct Evening : Player {
             wait(1s);
             daub(number);
         }
-        if (until([&] { return card.hasBingo() || !room().running(); }, 30s); room().running()) tap(art::game["Bingo_on"]);
+        until([&] { return !room().running() || card.hasBingo(); }, 30s);
+        if (room().running() && sees(art::game["Bingo_on"])) tap(art::game["Bingo_on"]); // an instant win claims by itself
         wait(1s);
         server().pace = 12; // the others play the rest of it
         until([this] { return !room().running(); }, 600s);
