@@ -1,6 +1,6 @@
 // The potion event, played with taps.
 #include "game/events/halloween_game_ui.h"
-#include "tests/events/collector.h"
+#include "tests/events/event_player.h"
 #include "tests/results/ended_round.h"
 
 #include <gtest/gtest.h>
@@ -10,7 +10,7 @@ using Shelf = std::vector<std::string>;
 enum Kind : size_t { yellow, red, green, pink, blue };
 constexpr Millis aMix = 3300ms; // until the screen takes touches again
 
-void expectTheServersWord(Collector& player) {
+void expectTheServersWord(EventPlayer& player) {
     EXPECT_TRUE(player.agreesWithServer());
     Record& extended = player.account().extended();
     EXPECT_EQ(::player().getEventXp(), extended["event_xp"]);
@@ -23,7 +23,7 @@ void expectTheServersWord(Collector& player) {
 } // namespace
 
 TEST(Potions, go_from_a_round_to_the_shelf_and_into_the_mixture_and_back) {
-    Collector player;
+    EventPlayer player;
     player.openKitchen();
     EXPECT_TRUE(player.sees("You don’t have any potions."));
     player.choose(red);
@@ -57,7 +57,7 @@ TEST(Potions, go_from_a_round_to_the_shelf_and_into_the_mixture_and_back) {
 }
 
 TEST(Potions, a_hand_shows_the_way_until_the_first_mix) {
-    Collector player;
+    EventPlayer player;
     player.engine->preferences->set("eventTutorial", false);
     player.holdPotions({0, 5, 0, 0, 0});
     player.openKitchen();
@@ -77,7 +77,7 @@ TEST(Potions, a_hand_shows_the_way_until_the_first_mix) {
 }
 
 TEST(Potions, every_pair_brews_a_reward) {
-    Collector player;
+    EventPlayer player;
     player.holdPotions({6, 6, 6, 6, 6}, 300);
     player.openKitchen();
     for (size_t one = yellow; one <= blue; ++one)
@@ -98,7 +98,7 @@ TEST(Potions, every_pair_brews_a_reward) {
 }
 
 TEST(Potions, five_ranks_each_reveal_their_rewards) {
-    Collector player;
+    EventPlayer player;
     ::player().setSHOWAvatar(1);
     for (int level = 1; level <= 5; ++level) {
         player.holdPotions({0, 0, 0, 0, 2}, tables::eventSteps[level - 1] - 4);
@@ -124,7 +124,7 @@ TEST(Potions, five_ranks_each_reveal_their_rewards) {
 }
 
 TEST(Potions, a_mix_that_goes_wrong_costs_nothing) {
-    Collector player;
+    EventPlayer player;
     player.holdPotions({9, 0, 9, 0, 0});
     player.openKitchen();
 
@@ -158,7 +158,7 @@ TEST(Potions, a_mix_that_goes_wrong_costs_nothing) {
 }
 
 TEST(Potions, closing_in_the_middle_loses_nothing) {
-    Collector player;
+    EventPlayer player;
     ::player().setSHOWAvatar(1);
     for (const Millis time : {0ms, 100ms, 800ms, 2200ms, 3200ms, 4500ms, 6300ms, 7700ms}) {
         SCOPED_TRACE(time.count());
@@ -186,7 +186,7 @@ TEST(LevelBar, follows_the_experience) {
     const auto reply = [](int newXp, int startVal, int endVal) {
         return Record{{"newXp", newXp}, {"startVal", startVal}, {"endVal", endVal}};
     };
-    Collector player;
+    EventPlayer player;
     for (const Row& row : std::initializer_list<Row>{{24, {}, 0, 96},
                                                      {25, {}, 1, 0},
                                                      {200, {}, 2, 30.91},

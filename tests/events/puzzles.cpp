@@ -3,7 +3,7 @@
 #include "game/events/puzzle_picture.h"
 #include "game/events/puzzle_scroll.h"
 #include "game/shell/stack.h"
-#include "tests/events/collector.h"
+#include "tests/events/event_player.h"
 
 #include <gtest/gtest.h>
 #include <set>
@@ -19,7 +19,7 @@ std::vector<Ref<Image>> pictures(Group& group = stage()) {
     return found;
 }
 
-void swipe(Collector& player, float way) {
+void swipe(EventPlayer& player, float way) {
     player.engine->press({900, 500});
     player.engine->step();
     player.engine->moveFinger({900 + way, 500});
@@ -29,12 +29,12 @@ void swipe(Collector& player, float way) {
 }
 
 // What the page that shows makes of its reward.
-std::string offer(Collector& player) {
+std::string offer(EventPlayer& player) {
     if (player.onPage("Claimed")) return "claimed";
     return player.onPage("Claim!")->parent().as<Button>()->isEnabled() ? "claim" : "grey";
 }
 
-void expectTheServersWord(Collector& player) {
+void expectTheServersWord(EventPlayer& player) {
     EXPECT_TRUE(player.agreesWithServer());
     EXPECT_EQ(::player().getPuzzleStringCal(), text(player.account().extended(), "puzzle_info"));
     EXPECT_EQ(::player().getRewardUnlock(), player.account().extended()["reward_unlock"]);
@@ -48,7 +48,7 @@ TEST(Puzzles, pages_tell_what_was_found_and_what_waits) {
         int opensOn;
         std::vector<std::string> backwards; // from that page
     };
-    Collector player;
+    EventPlayer player;
     for (const Row& row : std::initializer_list<Row>{{"12,20,0,1", {}, 13, {"grey", "claim", "claimed"}},
                                                      {"12,5,0,2", {}, 12, {"grey", "claim", "claim", "claimed"}},
                                                      {"40,20,0,0", {}, 40, {"claimed"}},
@@ -69,7 +69,7 @@ TEST(Puzzles, pages_tell_what_was_found_and_what_waits) {
 }
 
 TEST(Puzzles, lifted_covers_stay_lifted) {
-    Collector player;
+    EventPlayer player;
     const auto show = [](int pieces) {
         ::player().setUnlockedPiecesCount(pieces);
         const size_t lifted = PuzzlePicture(*stage().group(), 1).lifted.size();
@@ -86,7 +86,7 @@ TEST(Puzzles, lifted_covers_stay_lifted) {
 }
 
 TEST(Puzzles, swipes_and_arrows_leaf_through_forty_with_few_pictures_held) {
-    Collector player;
+    EventPlayer player;
     ::player().setPuzzleInfoImg(1);
     player.openPuzzles();
     player.wait(300ms);
@@ -123,7 +123,7 @@ TEST(Puzzles, swipes_and_arrows_leaf_through_forty_with_few_pictures_held) {
 }
 
 TEST(Puzzles, a_picture_that_cannot_be_fetched_is_left_out) {
-    Collector player;
+    EventPlayer player;
     ::player().setPuzzleImageName({"nowhere", "../outside", "puzzle30"});
     writeFile(player.engine->files->temporary / "puzzle30", "broken");
     player.openPuzzles();
@@ -133,7 +133,7 @@ TEST(Puzzles, a_picture_that_cannot_be_fetched_is_left_out) {
 }
 
 TEST(Puzzles, several_pictures_are_claimed_in_any_order) {
-    Collector player;
+    EventPlayer player;
     player.holdPuzzles(40, 20, 37, 3);
     const int tokens = player.account().tokens(), cash = player.account().cash();
     player.openPuzzles();
@@ -165,7 +165,7 @@ TEST(Puzzles, several_pictures_are_claimed_in_any_order) {
 }
 
 TEST(Puzzles, a_claim_that_goes_wrong_gives_the_buttons_back) {
-    Collector player;
+    EventPlayer player;
     player.holdPuzzles(2, 0, 0, 0);
     ::player().setNotClaimedReward(1); // claimed on another device
     player.openPuzzles();
@@ -199,7 +199,7 @@ TEST(Puzzles, a_claim_that_goes_wrong_gives_the_buttons_back) {
 }
 
 TEST(Puzzles, closing_in_the_middle_loses_nothing) {
-    Collector player;
+    EventPlayer player;
     for (const Millis time : {0ms, 300ms, 1500ms, 3000ms, 4300ms}) {
         SCOPED_TRACE(time.count());
         player.holdPuzzles(1, 20, 1, 1);

@@ -5,7 +5,7 @@
 #include "game/kit/texture_manager.h"
 #include "game/offers/ads_manager.h"
 #include "game/state/player.h"
-#include "tests/events/collector.h"
+#include "tests/events/event_player.h"
 #include "tests/quests/tasks.h"
 #include "tests/results/ended_round.h"
 
@@ -177,7 +177,7 @@ TEST(GameReward, opens_the_tasks_where_a_reward_waits) {
 }
 
 TEST(GameReward, shows_found_pieces_and_has_a_completed_picture_claimed) {
-    Collector player;
+    EventPlayer player;
     player.holdPuzzles(3, 16, 1, 0);
     auto next = endRound(player, {.daubs = 1, .puzzlePieces = 3});
     player.until("Puzzle piece found!");

@@ -1,10 +1,10 @@
 // The potion event and the puzzles.
-#include "tests/events/collector.h"
+#include "tests/events/event_player.h"
 #include "tests/results/ended_round.h"
 #include "tests/tour/tour.h"
 
 namespace {
-void brew(Tour& tour, Collector& player, const std::string& suffix) {
+void brew(Tour& tour, EventPlayer& player, const std::string& suffix) {
     player.holdPotions({3, 0, 1200, 2, 5}, 108);
     player.openKitchen();
     player.choose(4), player.choose(4);
@@ -21,7 +21,7 @@ void brew(Tour& tour, Collector& player, const std::string& suffix) {
     player.skipReveal();
 }
 
-void claim(Tour& tour, Collector& player, const std::string& suffix) {
+void claim(Tour& tour, EventPlayer& player, const std::string& suffix) {
     player.holdPuzzles(8, 7, 6, 1);
     ::player().setPuzzleInfoImg(1);
     player.openPuzzles();
@@ -41,7 +41,7 @@ void claim(Tour& tour, Collector& player, const std::string& suffix) {
 } // namespace
 
 static Chapter potions(95, "potions", [](Tour& tour) {
-    Collector player;
+    EventPlayer player;
     player.openKitchen();
     tour.picture(player, "no-potions");
     player.tap("BACK");
@@ -53,7 +53,7 @@ static Chapter potions(95, "potions", [](Tour& tour) {
 });
 
 static Chapter firstPotions(96, "first_potions", [](Tour& tour) {
-    Collector player;
+    EventPlayer player;
     player.engine->preferences->set("eventTutorial", false);
     player.holdPotions({0, 2, 1, 0, 0});
     player.openKitchen();
@@ -71,12 +71,12 @@ static Chapter firstPotions(96, "first_potions", [](Tour& tour) {
 });
 
 static Chapter puzzles(97, "puzzles", [](Tour& tour) {
-    Collector player;
+    EventPlayer player;
     claim(tour, player, "");
 });
 
 static Chapter pieces(98, "pieces_found", [](Tour& tour) {
-    Collector player;
+    EventPlayer player;
     player.holdPuzzles(3, 17, 2, 0);
     endRound(player, {.daubs = 3, .puzzlePieces = 3});
     player.until("Puzzle piece found!");
@@ -88,9 +88,9 @@ static Chapter pieces(98, "pieces_found", [](Tour& tour) {
 
 static Chapter eventLanguages(99, "event_languages", [](Tour& tour) {
     {
-        Collector player({.language = "ru", .width = 1440, .height = 1080});
+        EventPlayer player({.language = "ru", .width = 1440, .height = 1080});
         brew(tour, player, "-tablet-ru");
     }
-    Collector player({.language = "fr", .width = 2520, .height = 1080});
+    EventPlayer player({.language = "fr", .width = 2520, .height = 1080});
     claim(tour, player, "-long-phone-fr");
 });

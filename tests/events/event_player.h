@@ -9,8 +9,8 @@
 #include "game/state/player.h"
 #include "tests/support/player.h"
 
-struct Collector : Player {
-    explicit Collector(PlayerOptions options = {}) : Player(std::move(options)) {
+struct EventPlayer : Player {
+    explicit EventPlayer(PlayerOptions options = {}) : Player(std::move(options)) {
         toLobby();
         wait(4s); // the clouds part
         engine->preferences->set("eventTutorial", true);
