@@ -20,6 +20,10 @@ def collection_hint(w, h):
     return hint(w, h, 'down', .12, 40) + ''.join(at(w / 2 - 55 + x, 42, collectible(110, 110, city)) for city, x in ((1, -150), (2, 0), (3, 150)))
 
 
+def pointing_right(w, h):
+    return group(hint(w, h, 'left', .5, 44), transform=f'translate({w} 0) scale(-1 1)')
+
+
 def draw(frame):
     frame.pair('skiptutorialup', 'skiptutorialdown', button, 'blue')
     frame('hinticon', hand)
@@ -29,15 +33,15 @@ def draw(frame):
     # the round
     frame('hint_startgame', hint, 'down', .5, 26)
     frame('hint_card', hint)
-    frame('hint_powerup', hint, 'up', .86, 22, 40)
+    frame('hint_powerup', hint, 'up', .55, 22, 40)
     frame('hint_shadowcard', hint, 'left', .5, 53)
 
     # the menu
-    frame('hint_dailyreward', hint, 'left', .5, 73)
+    frame('hint_dailyreward', hint, 'down', .15, 32)
     frame('hint_roll', hint, 'down', .5, 50)
     frame('hint_menu', hint, 'up', .08, 43)
-    frame('hint_unlockcity', hint, 'down', .9, 37)
-    frame('hint_booster', hint, 'up', .9, 60)
+    frame('hint_unlockcity', hint, 'up', .96, 37)
+    frame('hint_booster', hint, 'up', .9, 43)
     frame('hint_collection', collection_hint)
-    frame('hint_navigate', hint, 'down', .9, 37)
+    frame('hint_navigate', pointing_right)
     frame('hint_dailytour', hint, 'down', .5, 37)

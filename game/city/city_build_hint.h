@@ -1,8 +1,8 @@
 // Wexley at the foot of build mode: on a banner he says what to do next, or why it can't be done. A line stays until the next.
 #pragma once
 #include "engine/task.h"
-#include "game/kit/daily_spin_anim_class.h"
 #include "game/shell/config.h"
+#include "game/tutorial/wexley_banner.h"
 
 enum class BuildHint { welcome = 1, tapBuilding, pressBuild, wellDone, pressClaim, noItems, noCash };
 
@@ -10,13 +10,10 @@ class CityBuildHint {
 public:
     // The welcome passes on to tapBuilding by itself; after wellDone comes the follow-up, unless another hint came first.
     void changeHints(const Ref<Group>& host, BuildHint hint, std::function<void()> followUp = {});
-    void clear();
+    void clear() { wexley.view->remove(); }
 
 private:
-    void createBase(Group& host, const std::string& clip);
-
-    Ref<Group> hintsGrp, txt;
-    std::shared_ptr<DailySpinAnimClass> anim;
+    WexleyBanner wexley;
     Timer timerId;
     Scope scope;
 };

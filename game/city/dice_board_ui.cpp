@@ -262,7 +262,7 @@ Task DiceBoardUI::presentReward(int tile, Goods goods) {
     scope.start(countUp(goods.gain, kind->target));
     showPlus(lobby, kind->target, value, {.at = 0ms, .lasts = 800ms});
     co_await wait(kind->target == Balance::powerUps ? 300ms : 800ms);
-    tutorial().menuBtn();
+    tutorial().menuBtn(lobby);
     offers().show("ads_dice_game");
     player().setDicePlayed();
 }
@@ -278,7 +278,7 @@ Task DiceBoardUI::landOnKey(int tile) {
 
 Task DiceBoardUI::openKeyTreasure(std::optional<Point> wonAt) {
     co_await KeyTreasure::show(lobby, cityNumber, wonAt);
-    tutorial().menuBtn();
+    tutorial().menuBtn(lobby);
     playTreasureRewardAnimation();
 }
 

@@ -103,7 +103,7 @@ void FeatureIcons::createDailySpin() {
 Task FeatureIcons::openDailySpin() {
     co_await dailySpinObj->open(lobby);
     topMenu().updateData();
-    tutorial().rollBtn();
+    tutorial().rollBtn(lobby);
 }
 
 // ---- the daily challenge

@@ -4,7 +4,7 @@
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
-#include "game/kit/ink.h"
+#include "game/kit/play_button.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/kit/texture_manager.h"
 #include "game/lobby/errands.h"
@@ -62,17 +62,7 @@ void MainMenuUI::createBottomArea() {
     if (connection().isGuest().value_or(false)) loginArea();
     arrangeIcons();
 
-    playBtn =
-        newButton(*bottomGrp, {.up = art::mainmenu["playup"],
-                               .down = art::mainmenu["playdown"],
-                               .x = screen.middle().x,
-                               .y = screen.bottom() - 116,
-                               .onRelease = [this] { play.handleButtonEvent(playBtn); },
-                               .txt = {.text = "PLAY_1", .size = 90, .y = -32, .outline = ink::line, .outlineColor = ink::gold},
-                               .txt2 = {.text = "PLAY_2", .size = 44, .y = 74, .color = ink::gold},
-                               .sound = sounds::BUTTON_MAIN});
-    playBtn->txt->setSize(90); // as large in every language, as far as the button has room
-    playBtn->txt2->setSize(44);
+    playBtn = playButton(*bottomGrp, [this](Ref<Button> pressed) { play.handleButtonEvent(pressed); });
     citiesArea();
 }
 
@@ -132,16 +122,19 @@ Task MainMenuUI::arrive() {
     co_await wait(1s);
     const auto next = co_await collectDTRwdObj->rewardOrder();
     icons->notifIconDailyQuest();
-    if (next == CollectRewardDT::Next::challengeIntroduction) icons->topDailyChallengeAnimatin();
-    if (next == CollectRewardDT::Next::cityTutorial) scope.after(200ms, [this] { meetWexley(); });
+    if (next == CollectRewardDT::Next::cityTutorial || beforeFirstGame()) co_await meetWexley();
+    else if (next == CollectRewardDT::Next::challengeIntroduction) icons->topDailyChallengeAnimatin();
 }
 
-void MainMenuUI::meetWexley() {
-    tutorial().cityBuilding(mainMenuGroup, scope.guard([this](bool forced) {
-        tutorial().createPlayBtn(mainMenuGroup, scope.guard([this](Ref<Button> pressed) { play.handleButtonEvent(pressed); }),
-                                 forced);
-        if (forced) scope.start(tutorial().cityBuildInfo(mainMenuGroup));
-    }));
+// At the first visit he introduces himself and the cities; until the first round he points at PLAY.
+Task MainMenuUI::meetWexley() {
+    if (player().getInGame() || bottomGrp->y > 0) co_return; // the player was quicker, and is playing or building
+    const auto pause = blocker(*mainMenuGroup);
+    co_await wait(200ms);
+    pause->remove();
+    const bool forced = co_await tutorial().cityBuilding(mainMenuGroup);
+    tutorial().createPlayBtn(mainMenuGroup, scope.guard([this](Ref<Button> pressed) { play.handleButtonEvent(pressed); }), forced);
+    if (forced) co_await tutorial().cityBuildInfo(mainMenuGroup);
 }
 
 void MainMenuUI::mainCityListener(int city) {
@@ -232,11 +225,10 @@ void MainMenuUI::visibleBottomBtn(bool shown) {
         icons->updateDailyTour();
         cityList->changeLockTOunLockTab();
         updateCollection();
-        player().setTutorial("gameplay");
-        tutorial().dailyReward(icons->timerFrame, mainMenuGroup);
         scrollObj->startKeyTreasure(player().getActiveCity());
     } else {
         scrollObj->hideKeyTreasure();
+        tutorial().removeLobbyHint();
     }
     player().setInGame(!shown);
     bottomGrp->visible = rightSideGrp->visible = shown;
@@ -259,6 +251,14 @@ void MainMenuUI::hideLobbyForRound() {
 }
 
 void MainMenuUI::restoreLobby() {
+    showLobby();
+    if (const auto overlay = tutorial().playOverlay()) return overlay->toFront(); // its PLAY has led nowhere
+    player().setTutorial("gameplay");
+    tutorial().dailyReward(icons->timerFrame, mainMenuGroup);
+    icons->topDailyTourAnimation();
+}
+
+void MainMenuUI::showLobby() {
     topMenu().closeSlide(); // an open menu is that of the screen before
     const int city = player().getActiveCity();
     scrollObj->isLockedFunction(false);
@@ -271,7 +271,6 @@ void MainMenuUI::restoreLobby() {
     icons->notifIconDailyQuest();
     listenToResume();
     rightSideGrp->toFront();
-    icons->topDailyTourAnimation();
 }
 
 void MainMenuUI::mainMenuDiffAreaTrans(bool hide, bool plainReturn) {

@@ -28,7 +28,8 @@ public:
     void coverForCards();
     void enableRollBtn(bool on); // the dice board may be played while the cards wait
     void hideLobbyForRound();
-    void restoreLobby();
+    void restoreLobby(); // with the hint or introduction that is due
+    void showLobby();    // without
 
     void closeCityList();
     void onResume();            // the game was in the background: the timers, as the server has them
@@ -48,7 +49,7 @@ private:
     void mainCityListener(int city);
     Task changeCity(int city);
     Task arrive();
-    void meetWexley();
+    Task meetWexley();
     void mainMenuDiffAreaTrans(bool hide, bool plainReturn);
     void updateCollection();
     void notifIcon();

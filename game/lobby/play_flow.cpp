@@ -69,7 +69,8 @@ Task PlayFlow::playLoop(SharedPress press, PlayStep step) {
     if (step.first || !tutorial().canReturn()) co_await interlude(step);
     cityBuildHint().clear();
     if (!step.first && tutorial().canReturn()) {
-        restoreLobby(press);
+        press->button->setEnabled(true);
+        lobby.showLobby(); // Wexley has the word
         tutorial().afterFirstGameCityBuild(lobby.mainMenuGroup, BUILD_HINT,
                                            scope.guard([this] { lobby.scrollObj->buildBtnListner(); }));
         co_return;
@@ -142,7 +143,7 @@ Task PlayFlow::takeSeat(SharedPress press, int autoBuy) {
     topMenu().toFront();
     co_await config.callAtGoodFrame();
     tutorial().removePlayBtn();
-    tutorial().cardSelection(selection->background, selection->closeBtn, selection->_group);
+    tutorial().cardSelection(selection->background, selection->closeBtn);
 }
 
 void PlayFlow::restoreLobby(const SharedPress& press) {

@@ -16,8 +16,6 @@ constexpr float cellsApart = 134;
 constexpr Millis askAgain = 10s; // about a bingo, when the answer is lost
 constexpr int firstCity = 1;     // where everybody begins, and the cards help more
 
-void showHint(Ref<Button> bingoButton) { tutorial().bingo(bingoButton); }
-
 CellReward dealtReward(const GameDetails& details, int card, int number) {
     if (static_cast<size_t>(card) >= details.numberRewards.size()) return CellReward::none;
     const auto& rewards = details.numberRewards[card];
@@ -32,7 +30,7 @@ Card::Card(Group& parent, CardTable& table, const CardNumbers& numbers, int serv
         .FOR_BINGO = [this] { bingoHint(); },
         .TUT_BINGO =
             [this] {
-                if (player().getActiveCity() != firstCity) showHint(_bingoButton);
+                if (player().getActiveCity() != firstCity) tutorial().bingo(_bingoButton);
             },
         .AUTO_BINGO =
             [this] {
@@ -189,7 +187,7 @@ void Card::claim() {
     _bingoCalled = true;
     _bingoButton->setEnabled(false);
     hint->remove();
-    showHint({});
+    tutorial().removeBingo();
     for (auto& cell : cells) cell->disableTouch();
     scope.start(_checkBingo());
 }

@@ -117,7 +117,7 @@ Task CardManagement::start() {
     if (shadows) {
         const auto card = (co_await first)->getGroup();
         card->toFront();
-        tutorial().shadowCard(card);
+        tutorial().shadowCard(card, card->parent());
     }
     for (auto& card : _cards) card->start();
     if (!table.gameDetails->isTour) activatePuzzle();

@@ -298,7 +298,7 @@ Task CardSelection::rest(int count) {
     }
     buying = false;
     tutorial().bingoPatterns(options.parent);
-    if (!player().getTutorial("finished") && !player().getTutorial("gameplay")) co_return; // no offers before the first round
+    if (beforeFirstGame()) co_return; // no offers before the first round
     offers = std::make_shared<WaitingOffers>(
         options.parent,
         WaitingOffers::Answers{.leave =

@@ -20,8 +20,6 @@ constexpr Point socket{-32, -3}, slot{72, -3}; // on the base
 constexpr std::string_view _ids[] = {"Singledaub",     "Treasure square", "MoneySquare",  "Doubledaub", "DoubleXP",
                                      "DoubleWinnings", "Instantwin",      "Supercharger", "WildDaub",   "3Daub"};
 static_assert(std::size(_ids) == tables::powerUpCount);
-
-void hint(bool ready) { tutorial().gamePowerUp(ready); }
 } // namespace
 
 void Powerup::create(Group& parent, CardManagement& cardsUI) {
@@ -86,7 +84,7 @@ Task Powerup::offer() {
         runOut("Out of powerups!");
         co_return;
     }
-    hint(true);
+    tutorial().gamePowerUp(layer);
     auto& drawn = pool[engine().random.whole(0, static_cast<int>(pool.size()) - 1)];
     --drawn.c;
     offered = drawn.id + 1;
@@ -110,7 +108,7 @@ void Powerup::use() {
     if (!kind) return;
     playSound(sounds::BUTTON_MISC3);
     iconGlow->destroy();
-    hint(false);
+    tutorial().removePowerUp();
     if (_cardsUI->isGameover()) return;
     icon->remove();
     askServer(kind);

@@ -249,7 +249,7 @@ void RoomLobby::destroy(bool keepRoom) {
     if (config.classes.systemEventHandler) config.classes.systemEventHandler->setPause({});
     if (starting && !keepRoom) connection().setCallbacks({}); // nobody comes for what was kept
     scope.close();
-    tutorial().clear();
+    tutorial().removeSelectionHints();
     if (const auto told = std::exchange(options.onClose, nullptr)) told(keepRoom);
     if (!keepRoom) leaveRoom();
     removeView();

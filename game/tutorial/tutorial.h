@@ -1,5 +1,7 @@
-// Wexley shows new players around: what to tap first, and later what each part of the game is good for. One hint shows at a
-// time; those that the player needs no more are kept in the records of player().getTutorial() and getCityTutorial().
+// Wexley shows new players around: what to tap first, and later what each part of the game is good for. What the player needs
+// no more is kept in the records of player().getTutorial() and getCityTutorial(); a hint that isn't due shows nothing.
+//
+// A hint stands in the group that it is given and goes with it; without one it lies above the screens until clear().
 #pragma once
 #include "engine/task.h"
 #include "engine/widgets.h"
@@ -8,41 +10,53 @@
 
 #include <functional>
 
-class Tutorial { // UNBUILT
+class Tutorial {
 public:
-    virtual ~Tutorial() = default;
+    // ---- Wexley's dialogues (city_dialogue.cpp)
+    Async<bool> cityBuilding(Ref<Group> parent); // his welcome; false at once when the player knows him
+    bool canReturn() const;                      // the first building can be paid for, and the player hasn't been told
+    void afterFirstGameCityBuild(Ref<Group> parent, int firstLine, std::function<void()> build);
+    void removeAfterFirstGame() { aftFrstGameGrp->remove(); }
 
-    // ---- the first visit
-    // Wexley's welcome to the city. Then tells whether he has talked: at once when the player knows him.
-    virtual void cityBuilding(Ref<Group> parent, std::function<void(bool forced)> then) {
-        player().setCityTutorial("firstOpen");
-        then(false);
-    }
-    virtual void createPlayBtn(Ref<Group> parent, std::function<void(Ref<Button>)> onPlay, bool force) {} // points at PLAY
-    virtual void removePlayBtn() {}
+    // ---- panels that explain, until "Go Play" (info_panels.cpp)
+    Task cityBuildInfo(Ref<Group> host);
+    Task eventCityInfo(Ref<Group> host);
 
-    // ---- panels that explain, until "Go Play"
-    virtual Task cityBuildInfo(Ref<Group> host) { co_return; }
-    virtual Task eventInfo(Ref<Group> host) { co_return; }
+    // ---- the way into the first round (first_game_hints.cpp)
+    // Nothing but PLAY and "Skip Tutorial" can be touched. It stays after PLAY, in case that no room can be reached.
+    void createPlayBtn(Ref<Group> parent, std::function<void(Ref<Button>)> onPlay, bool force);
+    Ref<Group> playOverlay() const { return playBtGrp; }
+    void removePlayBtn() { playBtGrp->remove(); }
+    void cardSelection(Ref<> background, Ref<> closeBtn); // on the panel, which can't be closed any more
+    void bingoPatterns(Ref<Group> parent);                // what wins, while the round is awaited; a touch closes it
+    void removeSelectionHints() { cardSelcGrp->remove(), patternGrp->remove(); }
 
-    // ---- after the first round
-    virtual bool canReturn() { return false; } // the first building can be paid for, and the player hasn't been told
-    virtual void afterFirstGameCityBuild(Ref<Group> parent, int firstLine, std::function<void()> build) {}
-    virtual void removeAfterFirstGame() {}
+    // ---- in the round
+    void gamePowerUp(Ref<Group> parent); // under the meter
+    void removePowerUp() { gamePowerUpGrp->remove(); }
+    void bingo(Ref<Button> button, Ref<Group> parent = {}, bool force = false); // a glow; in a parent it blinks
+    void removeBingo() { bingoGrp->remove(); }
+    void shadowCard(Ref<> card, Ref<Group> mainGroup); // what its bingo wins; once ever, in whichever round
 
-    // ---- hints on screens
-    virtual void cardSelection(Ref<> background, Ref<> closeBtn, Ref<Group> selection) {}
-    virtual void bingoPatterns(Ref<Group> parent) {} // what wins, while the first round is awaited; a touch closes it
-    virtual void dailyReward(Ref<> countdown, Ref<Group> parent) {} // or the next one that the player hasn't seen
-    virtual void rollBtn() {}
-    virtual void menuBtn() {}
+    // ---- the lobby's chain (lobby_hints.cpp): a call shows the first hint from its own on that is due, until the next touch
+    void dailyReward(Ref<> timerFrame, Ref<Group> parent);
+    void rollBtn(Ref<Group> parent) { chain(Link::roll, parent); }
+    void menuBtn(Ref<Group> parent) { chain(Link::menuButton, parent); }
+    void removeLobbyHint() { chainGrp->remove(); } // it isn't seen, and comes again
 
-    // ---- in the round. An empty handle, or false: the hint goes.
-    virtual void bingo(Ref<Button> button) {}   // the card holds a bingo
-    virtual void shadowCard(Ref<Group> card) {} // what its bingo wins
-    virtual void gamePowerUp(bool ready) {}     // at the top right corner
+    void clear(); // all that lies above the screens
 
-    virtual void clear() {} // all hints
+private:
+    enum class Link { dailyReward, roll, menuButton, unlockCity, booster, collection, navigate };
+    void chain(Link from, const Ref<Group>& parent, Point timerFrame = {});
+    Ref<Group> replace(Ref<Group>& hint, const Ref<Group>& parent); // by an empty group, in front
+
+    Ref<Group> tutorialGrp;
+    Ref<Group> playBtGrp, cardSelcGrp, patternGrp, gamePowerUpGrp, bingoGrp, chainGrp, aftFrstGameGrp;
+    Scope scope;
 };
 
 inline Tutorial& tutorial() { return *config.classes.tutorial; }
+
+// The player has neither finished a round nor skipped the tutorial.
+inline bool beforeFirstGame() { return !player().getTutorial("finished") && !player().getTutorial("gameplay"); }

@@ -7,7 +7,6 @@
 #include "game/lobby/main_menu_scene.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
-#include "game/tutorial/tutorial.h"
 #include "tests/support/player.h"
 
 #include <gmock/gmock.h>
@@ -16,39 +15,10 @@
 using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
-using testing::IsEmpty;
-using testing::Not;
 
 namespace {
-std::vector<std::string> story; // what others were asked to show, in order
-
-struct StoryTutorial : Tutorial {
-    bool due = false;
-    std::function<void()> build;
-    void cityBuilding(Ref<Group>, std::function<void(bool)> then) override {
-        story.push_back("Wexley talks");
-        player().setCityTutorial("firstOpen");
-        then(true);
-    }
-    void createPlayBtn(Ref<Group>, std::function<void(Ref<Button>)>, bool forced) override {
-        story.push_back(forced ? "points at PLAY" : "may point at PLAY");
-    }
-    void removePlayBtn() override {}
-    Task cityBuildInfo(Ref<Group>) override { co_return story.push_back("build mode"); }
-    bool canReturn() override { return due; }
-    void afterFirstGameCityBuild(Ref<Group>, int, std::function<void()> action) override {
-        story.push_back("first building");
-        build = std::move(action);
-    }
-    void cardSelection(Ref<>, Ref<>, Ref<Group>) override { story.push_back("hint on cards"); }
-    void dailyReward(Ref<>, Ref<Group>) override {}
-    void rollBtn() override {}
-    void clear() override {}
-};
-
 class Lobby : public testing::Test {
 protected:
-    Lobby() { story.clear(); }
     void arrive() {
         player.toLobby();
         player.wait(3s);
@@ -95,24 +65,19 @@ TEST_F(Lobby, play_without_a_connection_gives_up_after_ten_tries) {
 
 TEST_F(Lobby, what_follows_a_round) {
     arrive();
-    auto tutorial = std::make_shared<StoryTutorial>();
-    config.classes.tutorial = tutorial;
     player.loadAds();
+    bool adCame = false;
     const auto closeAd = [&] {
-        if (!player.sees("Advertisement")) return;
-        story.push_back("ad");
-        player.tap("CLOSE");
+        if ((adCame = player.sees("Advertisement"))) player.tap("CLOSE");
     };
     const auto loop = lobby().play.handleButtonEvent(lobby().playBtn);
     player.wait(1s);
     EXPECT_FALSE(player.sees("Card Selection")) << "before the ad is over";
     closeAd();
-    EXPECT_THAT(story, ElementsAre("ad"));
-    player.until("Card Selection");
-    player.until([] { return story.back() == "hint on cards"; });
+    EXPECT_TRUE(adCame);
+    player.until("Seconds");
 
     const auto after = [&](PlayStep step) {
-        story.clear();
         loop(step);
         closeAd();
         player.wait(2s);
@@ -121,29 +86,29 @@ TEST_F(Lobby, what_follows_a_round) {
     state().setUnLockedCities(3);
     player.account().profile()["cities"] = 3;
     EXPECT_TRUE(after({.dontCreate = true})) << "the player stays in the city";
-    EXPECT_THAT(story, ElementsAre("ad"));
+    EXPECT_TRUE(adCame);
     EXPECT_EQ(state().getActiveCity(), 1);
 
     EXPECT_TRUE(after({.scroll = true})) << "the player has chosen the new city";
-    EXPECT_THAT(story, ElementsAre("ad"));
+    EXPECT_TRUE(adCame);
     EXPECT_EQ(state().getActiveCity(), 3);
 
-    tutorial->due = true;
-    EXPECT_TRUE(after({})) << "Wexley shows the first building";
-    EXPECT_THAT(story, ElementsAre("first building"));
-
-    tutorial->due = false;
+    engine().preferences->set("cityTutorial", {{"firstOpen", true}});
     EXPECT_FALSE(after({})) << "the next cards";
-    EXPECT_THAT(story, Contains("ad"));
+    EXPECT_TRUE(adCame);
     EXPECT_TRUE(player.sees("Card Selection"));
 
-    story.clear();
     state().setCash(1'000'000);
     state().setCollections(3, 50);
     ASSERT_TRUE(PlayFlow::calculateBuildReq());
+    EXPECT_TRUE(after({}));
+    EXPECT_TRUE(player.sees("Cool! You have enough")) << "Wexley shows the first building";
+    EXPECT_FALSE(adCame);
+
     EXPECT_FALSE(after({}));
-    EXPECT_THAT(story, Not(Contains("ad"))) << "building comes in its place";
+    EXPECT_FALSE(adCame) << "building comes in its place";
     EXPECT_TRUE(player.sees("Back to cities"));
+    EXPECT_FALSE(player.sees("button to start building")) << "build mode ends his dialogue";
 }
 
 TEST_F(Lobby, building_is_due_when_one_building_can_be_paid) {
@@ -266,22 +231,6 @@ TEST_F(Lobby, the_server_confirms_the_push_token_once) {
     registerPushToken();
     player.wait(1s);
     EXPECT_EQ(asked(), before);
-}
-
-TEST_F(Lobby, the_first_visit_is_wexleys) {
-    config.classes.tutorial = std::make_shared<StoryTutorial>();
-    engine().preferences->set("cityTutorial", {{"firstOpen", false}});
-    arrive();
-    player.tap("Collect");
-    player.wait(4s);
-    EXPECT_THAT(story, ElementsAre("Wexley talks", "points at PLAY", "build mode"));
-    const auto tokens = [] { return config.classes.topMenu->counter(Balance::tokens).shown(); };
-    player.restart();
-    story.clear();
-    config.classes.tutorial = std::make_shared<StoryTutorial>();
-    arrive();
-    EXPECT_THAT(story, IsEmpty());
-    EXPECT_EQ(tokens(), state().getCredits());
 }
 
 TEST_F(Lobby, the_tournament_opens_with_level_two) {

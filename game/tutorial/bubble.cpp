@@ -1,0 +1,58 @@
+#include "game/tutorial/bubble.h"
+
+#include "engine/move.h"
+#include "game/kit/fitted_text.h"
+#include "game/kit/ink.h"
+#include "game/kit/texture_manager.h"
+
+#include <cmath>
+
+namespace {
+constexpr Color orange{1, 0.537f, 0.082f};
+constexpr float rim = 26;
+
+Task wiggling(Ref<> bubble, float rest) {
+    while (true) {
+        co_await move(bubble, {.scale = 1.1f, .time = 100ms});
+        co_await move(bubble, {.scale = rest, .time = 100ms});
+        co_await move(bubble, {.rotation = 2, .time = 100ms});
+        co_await move(bubble, {.rotation = -2, .time = 100ms});
+        bubble->rotation = 0;
+        co_await wait(1s);
+    }
+}
+
+Task knocking(Ref<> hand) {
+    while (true) {
+        for (const float change : {0.2f, -0.2f, 0.2f, -0.2f}) co_await move(hand, {.scale = change, .by = true, .time = 100ms});
+        co_await wait(1s);
+    }
+}
+} // namespace
+
+Ref<Group> bubble(Group& parent, const BubbleOptions& options) {
+    const auto view = parent.group({.x = options.at.x, .y = options.at.y});
+    const float width = view->image(art::tutorial[options.frame])->width;
+    const float room = options.room > 0 ? options.room : width - 2 * (std::abs(options.words.x) + rim);
+    float y = options.words.y - options.apart * (static_cast<float>(options.lines.size()) - 1) / 2;
+    for (const auto line : options.lines) {
+        fitted(*view, line,
+               {.x = options.words.x,
+                .y = y,
+                .size = options.size,
+                .color = orange,
+                .maxWidth = room,
+                .outline = ink::line,
+                .outlineColor = ink::gold});
+        y += options.apart;
+    }
+    return view;
+}
+
+void wiggle(const Ref<>& bubble, float rest) { bubble->scope().start(wiggling(bubble, rest)); }
+
+Ref<> pointingHand(Group& parent, Point at) {
+    const auto hand = parent.image(art::tutorial["hinticon"], {.x = at.x, .y = at.y, .scale = 0.7f});
+    hand->scope().start(knocking(hand));
+    return hand;
+}

@@ -1,0 +1,20 @@
+// The tutorial's speech bubbles. Touches go through them.
+#pragma once
+#include "engine/display.h"
+#include "engine/task.h"
+
+#include <vector>
+
+struct BubbleOptions {
+    std::string_view frame; // of the tutorial's sheet
+    Point at;
+    std::vector<std::string_view> lines = {};
+    float size = 35, apart = 40;
+    Point words = {}; // the middle of the lines, from the bubble's: the tail takes its room
+    float room = 0;   // for a line; 0: what the bubble has beside that shift
+};
+Ref<Group> bubble(Group& parent, const BubbleOptions& options);
+
+void wiggle(const Ref<>& bubble, float rest = 1); // once in a while, as long as it stands
+
+Ref<> pointingHand(Group& parent, Point at); // it knocks twice, again and again

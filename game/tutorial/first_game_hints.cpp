@@ -1,0 +1,123 @@
+// From PLAY to the first bingo.
+#include "engine/engine.h"
+#include "game/kit/fitted_text.h"
+#include "game/kit/play_button.h"
+#include "game/kit/texture_manager.h"
+#include "game/shell/firebase.h"
+#include "game/tutorial/bubble.h"
+#include "game/tutorial/tutorial.h"
+
+namespace {
+Task beckon(Ref<> play, Ref<> words) {
+    while (true) {
+        move(play, {.scale = 1.1f, .time = 100ms});
+        move(play, {.scale = 0.9f, .time = 100ms, .delay = 100ms});
+        co_await move(words, {.y = 20, .by = true, .time = 500ms});
+        co_await move(words, {.y = -20, .by = true, .time = 500ms});
+    }
+}
+
+Task blink(Ref<> glow) {
+    while (true) {
+        co_await move(glow, {.alpha = 1, .time = 1s});
+        co_await move(glow, {.alpha = 0, .time = 500ms});
+    }
+}
+} // namespace
+
+void Tutorial::createPlayBtn(Ref<Group> parent, std::function<void(Ref<Button>)> onPlay, bool force) {
+    removePlayBtn();
+    if (!force && !beforeFirstGame()) return;
+    const auto overlay = replace(playBtGrp, parent);
+    blocker(*overlay, {.alpha = 0.8f});
+    const auto play = playButton(*overlay, [onPlay = std::move(onPlay)](Ref<Button> pressed) {
+        logEvent("button_play");
+        player().setCityTutorial("firstOpen");
+        onPlay(pressed);
+    });
+    const auto words = bubble(*overlay, {.frame = "hint_startgame",
+                                         .at = {play->x, play->bounds().top - 120},
+                                         .lines = {"Start a new Bingo game!"},
+                                         .size = 40,
+                                         .words = {0, -16}});
+    overlay->scope().start(beckon(play, words));
+    newButton(*overlay, {.up = art::tutorial["skiptutorialup"],
+                         .down = art::tutorial["skiptutorialdown"],
+                         .x = screen().right() - 200,
+                         .y = screen().bottom() - 40,
+                         .onRelease =
+                             [this, parent] {
+                                 player().setTutorial("gameplay");
+                                 removePlayBtn();
+                                 rollBtn(parent);
+                             },
+                         .txt = {.text = "Skip Tutorial", .outlineColor = ink::blue}});
+}
+
+void Tutorial::cardSelection(Ref<> background, Ref<> closeBtn) {
+    if (!background || !beforeFirstGame()) return;
+    closeBtn->visible = false;
+    const auto hint = bubble(*replace(cardSelcGrp, background->parent()),
+                             {.frame = "hint_card",
+                              .at = {background->x, background->y + background->height / 2 - 110},
+                              .lines = {"Choose the number of cards you want to play."},
+                              .size = 40,
+                              .words = {60, -2},
+                              .room = 1000});
+    hint->shield = true; // the stakes under it are for later
+    hint->onTouch([](const Touch&) { return true; });
+    pointingHand(*hint, {270 - art::tutorial.size("hint_card").x / 2, 0});
+    logEvent("card_selection_tut");
+}
+
+void Tutorial::bingoPatterns(Ref<Group> parent) {
+    if (!beforeFirstGame()) return;
+    const auto card = replace(patternGrp, parent);
+    card->x = screen().middle().x, card->y = screen().middle().y - 30;
+    const float top = -card->image(art::tutorial["bingopatterns"])->height / 2;
+    fitted(*card, "Possible Bingo Patterns", {.y = top + 76, .size = 55, .maxWidth = 1100, .outline = ink::line});
+    const auto line = [&](std::string_view words, float y) {
+        fitted(*card, words, {.y = top + y, .size = 40, .color = ink::brown, .maxWidth = 1250});
+    };
+    line("If any of these patterns are daubed you can press", 225);
+    line("the bingo button to call a bingo and get your rewards", 275);
+    card->shield = true;
+    card->onTouch([this](const Touch& touch) {
+        if (touch.phase == Touch::ended) patternGrp->remove(); // not before: the lift would reach what lies under it
+        return true;
+    });
+}
+
+void Tutorial::gamePowerUp(Ref<Group> parent) {
+    if (!beforeFirstGame()) return;
+    const Point size = art::tutorial.size("hint_powerup");
+    wiggle(bubble(*replace(gamePowerUpGrp, parent), {.frame = "hint_powerup",
+                                                     .at = {screen().right() - size.x * 0.55f, 200 + size.y / 2},
+                                                     .lines = {"Powerup is ready.", "Use it to get bonus effects"},
+                                                     .size = 30,
+                                                     .words = {0, 8}}));
+}
+
+void Tutorial::bingo(Ref<Button> button, Ref<Group> parent, bool force) {
+    if (!button->shown() || (!force && !beforeFirstGame())) return;
+    const auto hint = replace(bingoGrp, parent ? parent : button->parent()); // on its card, whose page may turn
+    const Point at = hint->fromStage(button->toStage({0, -5}));
+    const auto glow = hint->image(art::tutorial["bingoeffect"], {.x = at.x, .y = at.y});
+    if (parent) glow->scope().start(blink(glow));
+}
+
+void Tutorial::shadowCard(Ref<> card, Ref<Group> mainGroup) {
+    if (!card || player().getTutorial("finished") || player().getTutorial("shadowCard")) return;
+    Ref<Group> hint;
+    bubble(*replace(hint, mainGroup),
+           {.frame = "hint_shadowcard",
+            .at = {card->x + 120, card->y - 100},
+            .lines = {"This is a", "shadow card.", "Bingo this card to", "get a collection", "item of this city."},
+            .size = 32,
+            .apart = 35,
+            .words = {28, -2}});
+    scope.after(4s, [hint] { // also when the round is over by then
+        player().setTutorial("shadowCard");
+        hint->remove();
+    });
+}
