@@ -15,6 +15,7 @@
 using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
+using testing::Not;
 
 namespace {
 class Lobby : public testing::Test {

@@ -1,0 +1,132 @@
+// A player's first ten minutes: the whole way, the short cut, and a break at every step.
+#include "engine/phone/local.h"
+#include "engine/preferences.h"
+#include "tests/tutorial/newcomer.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+int logged(Player& player, const std::string& name) {
+    const auto& events = local<LocalAnalytics>(player.engine->phone->analytics).events;
+    return static_cast<int>(std::ranges::count(events, name, [](const auto& event) { return event.name; }));
+}
+} // namespace
+
+TEST(FirstMinutes, from_the_clouds_to_the_first_building_and_back_to_play) {
+    Newcomer player;
+    player.goOnTo(Newcomer::buildModePanel);
+    player.tap(art::mainmenu["playup"]); // the panel covers it
+    EXPECT_EQ(logged(player, "button_playBtn"), 0);
+
+    player.goOnTo(Newcomer::play);
+    EXPECT_TRUE(player.sees("Start a new Bingo game!"));
+    player.tap("MENU");
+    EXPECT_EQ(logged(player, "button_menu"), 0) << "nothing else can be touched";
+
+    player.goOnTo(Newcomer::cards);
+    EXPECT_FALSE(player.sees("Skip Tutorial"));
+    EXPECT_FALSE(player.sees(art::cardSelection["Close_up"]));
+    EXPECT_EQ(logged(player, "button_play"), 1);
+    EXPECT_EQ(logged(player, "card_selection_tut"), 1);
+
+    player.goOnTo(Newcomer::bingo);
+    EXPECT_FALSE(player.sees("Possible Bingo Patterns"));
+    player.goOnTo(Newcomer::rewards);
+    for (const char* hint : {"hint_powerup", "bingoeffect", "hint_shadowcard"}) EXPECT_FALSE(player.sees(art::tutorial[hint])) << hint;
+
+    player.goOnTo(Newcomer::firstBuilding);
+    EXPECT_EQ(whole(player.account().stats(), "total_bingos"), 1);
+    EXPECT_FALSE(player.sees("You unlocked the Daily Tournament.")) << "while Wexley speaks";
+    player.goOnTo(Newcomer::buildMode);
+    player.tap(::player().getBuildingAxises(1));
+    player.wait(300ms);
+    for (const auto& build : player.all("Build"))
+        if (const Point at = build->bounds().middle(); at.y < screen().bottom() - 100 && at.x < screen().right()) player.tap(at);
+    player.until([&] { return asWhole(player.account().extended()["city_building"][0]) == 1; }, 5s);
+    player.wait(10s);
+    player.tap("Back to cities");
+    player.wait(8s); // the tournament introduces itself
+    EXPECT_TRUE(player.agreesWithServer());
+
+    player.tap("PLAY");
+    player.until("Seconds");
+    player.wait(1s);
+    EXPECT_FALSE(player.sees(art::tutorial["hint_card"]));
+    EXPECT_TRUE(player.sees(art::cardSelection["Close_up"]));
+}
+
+TEST(FirstMinutes, skipping_leads_to_the_lobbys_hints) {
+    Newcomer player;
+    player.goOnTo(Newcomer::play);
+    player.tap("Skip Tutorial");
+    EXPECT_FALSE(player.sees("Start a new Bingo game!"));
+    EXPECT_TRUE(player.sees("You can access more options"));
+    player.wait(600ms);
+    player.tap("PLAY");
+    player.until("Seconds");
+    player.wait(1s);
+    EXPECT_FALSE(player.sees("You can access more options"));
+    EXPECT_FALSE(player.sees(art::tutorial["hint_card"]));
+
+    player.restart();
+    player.toLobby();
+    player.wait(5s);
+    EXPECT_FALSE(player.sees("Skip Tutorial"));
+}
+
+TEST(FirstMinutes, play_is_still_pointed_at_when_no_room_could_be_reached) {
+    Newcomer player;
+    player.goOnTo(Newcomer::play);
+    player.unplug();
+    player.tap(art::mainmenu["playup"]);
+    player.until("Connection Interrupted");
+    player.plug();
+    player.wait(300ms);
+    player.tap("Continue");
+    player.tap("CITIES");
+    EXPECT_FALSE(::player().getTutorial("navigate")) << "the veil lies over the whole lobby";
+    player.goOnTo(Newcomer::cards);
+}
+
+namespace {
+enum Break { killed, unplugged };
+struct Interrupted : testing::TestWithParam<std::tuple<Newcomer::Step, Break>> {};
+} // namespace
+
+TEST_P(Interrupted, the_player_finds_back_to_the_cards_and_sees_nothing_twice) {
+    const auto [step, how] = GetParam();
+    Newcomer player;
+    player.goOnTo(step);
+    if (how == killed) {
+        player.restart();
+        player.toLobby();
+    } else {
+        player.unplug();
+        player.wait(2s);
+        player.plug();
+    }
+
+    const auto over = [&](Newcomer::Step hint) { return step > hint || (step == hint && how == killed); };
+    bool pointedAtPlay = false;
+    for (int look = 0; look < 200 && !(player.sees(art::cardSelection["1card"]) && player.sees("Seconds")); ++look) {
+        player.wait(look == 0 ? 4s : 500ms);
+        ASSERT_FALSE(over(Newcomer::greeting) && player.sees("I am Wexley"));
+        ASSERT_FALSE(over(Newcomer::buildModePanel) && player.sees("Go Play"));
+        ASSERT_FALSE(over(Newcomer::firstBuilding) && (player.sees("Cool! You have enough") || player.sees("Skip Tutorial")));
+        pointedAtPlay |= player.sees("Start a new Bingo game!");
+        player.tapOn();
+        if (player.sees("Go Play")) player.tap("Go Play");
+        else if (player.sees("button to start building")) player.tap(screen().middle() + Point{0, 75});
+        else if (player.sees("Back to cities")) player.tap("Back to cities");
+        else if (player.sees(art::mainmenu["playup"])) player.tap(art::mainmenu["playup"]);
+    }
+    EXPECT_TRUE(player.sees(art::cardSelection["1card"])) << testing::PrintToString(player.texts());
+    if (how == killed) EXPECT_EQ(pointedAtPlay, step < Newcomer::firstBuilding) << "until a round has been played to its end";
+}
+
+INSTANTIATE_TEST_SUITE_P(FirstMinutes, Interrupted,
+                         testing::Combine(testing::Values(Newcomer::greeting, Newcomer::buildModePanel, Newcomer::play,
+                                                          Newcomer::cards, Newcomer::patterns, Newcomer::shadowCard,
+                                                          Newcomer::powerUp, Newcomer::bingo, Newcomer::rewards,
+                                                          Newcomer::firstBuilding),
+                                          testing::Values(killed, unplugged)));

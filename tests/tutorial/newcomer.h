@@ -1,0 +1,92 @@
+// A new player, who taps only what a hint points at.
+#pragma once
+#include "game/kit/texture_manager.h"
+#include "game/shell/translations.h"
+#include "game/state/player.h"
+#include "tests/support/player.h"
+
+struct Newcomer : Player {
+    // Where the first ten minutes wait for the player.
+    enum Step { greeting, buildModePanel, play, cards, patterns, shadowCard, powerUp, bingo, rewards, firstBuilding, buildMode };
+
+    explicit Newcomer(PlayerOptions options = {}) : Player((options.newcomer = true, options)) {
+        toLobby();
+        untilSaid("Hey there! I am Wexley. Welcome to {game}");
+    }
+
+    void goOnTo(Step goal) {
+        while (step < goal) leave(std::exchange(step, static_cast<Step>(step + 1)));
+    }
+    Step step = greeting;
+
+    bool reads(std::string_view english) const { return sees(translated(english)); }
+    void untilSaid(std::string_view english) { until(translated(english)); }
+    void untilShown(const Frame& picture) {
+        until([&] { return sees(picture); });
+    }
+    void tapAnywhere() { tap(Point{screen().middle().x, 300}); }
+    server::Room& room() { return server().cityRoom(::player().getActiveCity()); }
+    server::Card& card() { return room().running()->seat(::player().getLocalID())->cards[0]; }
+
+    // The next numbers of the first card's first column.
+    void daub(int count) {
+        for (; count > 0; --count) {
+            const int number = card().numbers[daubed++];
+            until([&] { return room().running()->called(number); });
+            wait(700ms);
+            for (const auto& text : all(std::to_string(number)))
+                if (text->size() > 48 && text->bounds().middle().x < screen().middle().x) tap(text->bounds().middle());
+        }
+    }
+
+    // Whatever leads on from the rewards and their popups.
+    void tapOn() {
+        if (sees(art::game["fastforword_off"])) tap(art::game["fastforword_off"]);
+        for (const char* way : {"LATER", "Collect", "Continue"})
+            if (const auto found = all(translated(way)); !found.empty()) return tap(found.back()->bounds().middle());
+    }
+
+private:
+    void leave(Step left) {
+        switch (left) {
+        case greeting:
+            for (int taps = 0; taps < 8 && !reads("Go Play"); ++taps) tapAnywhere();
+            return untilSaid("Go Play");
+        case buildModePanel: return tap(translated("Go Play"));
+        case play:
+            tap(art::mainmenu["playup"]);
+            untilShown(art::tutorial["hint_card"]);
+            return wait(500ms);
+        case cards:
+            tap(art::cardSelection["4card"]);
+            return untilShown(art::tutorial["bingopatterns"]);
+        case patterns:
+            tap(art::tutorial["bingopatterns"]);
+            room().startNow();
+            until([&] { return room().running() != nullptr; });
+            room().running()->callNext({card().numbers.begin(), card().numbers.begin() + 5});
+            return untilShown(art::tutorial["hint_shadowcard"]);
+        case shadowCard:
+            until([&] { return !sees(art::tutorial["hint_shadowcard"]); }, 5s);
+            daub(3);
+            return untilShown(art::tutorial["hint_powerup"]);
+        case powerUp:
+            daub(2);
+            return untilShown(art::tutorial["bingoeffect"]);
+        case bingo:
+            tap(where(std::to_string(card().numbers[14])).middle() + Point{0, 125}); // under the middle column
+            wait(1s);
+            server().pace = 30; // the others play the rest of it
+            until([&] { return !room().running(); }, 600s);
+            server().pace = 1;
+            return untilShown(art::game["fastforword_off"]);
+        case rewards: return until([&] { return reads("Cool! You have enough") || (tapOn(), false); });
+        case firstBuilding:
+            untilSaid("button to start building");
+            tap(all(translated("Build")).rbegin()[1]->bounds().middle()); // the last one is the picture in his line
+            return untilShown(art::cityBuild["backtocities_up"]);
+        case buildMode: return;
+        }
+    }
+    size_t daubed = 0;
+};
