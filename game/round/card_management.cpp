@@ -87,6 +87,7 @@ void CardManagement::scroll(int page) {
     page = (page + pages) % pages;
     _cardArrow->visible = page < pages - 1;
     _scrollView->scrollTo({0, rowsApart * static_cast<float>(page)}, 250ms);
+    explainShadow(rowsApart * static_cast<float>(page));
 }
 
 bool CardManagement::swiped(const Touch& touch) {
@@ -115,12 +116,18 @@ Task CardManagement::start() {
             card->playShadowAnimation().then([first, card = card.get()] { first.set(card); });
         }
     if (shadows) {
-        const auto card = (co_await first)->getGroup();
-        card->toFront();
-        tutorial().shadowCard(card, card->parent());
+        firstShadow = (co_await first)->getGroup();
+        firstShadow->toFront();
+        explainShadow(_scrollView->offset().y);
     }
     for (auto& card : _cards) card->start();
     if (!table.gameDetails->isTour) activatePuzzle();
+}
+
+// The hint shows once ever, so it waits until the page of its card is open.
+void CardManagement::explainShadow(float pageTop) {
+    if (firstShadow && firstShadow->y > pageTop && firstShadow->y < pageTop + areaHeight)
+        tutorial().shadowCard(std::exchange(firstShadow, nullptr), _scrollView->content);
 }
 
 // Three pieces at most: on the first two cards, and on one of the next two.

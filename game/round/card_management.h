@@ -29,6 +29,7 @@ public:
 private:
     void activateSpecials(size_t place);
     Task start();
+    void explainShadow(float pageTop);
     void activatePuzzle();
     void createPages();
     void scroll(int page);
@@ -38,6 +39,7 @@ private:
     Ref<Group> _group;
     Ref<ScrollView> _scrollView;
     Ref<Image> _cardArrow;
+    Ref<Group> firstShadow; // until the tutorial has heard of it
     std::vector<std::unique_ptr<Card>> _cards;
     std::unique_ptr<PageScroller> _pageScroller; // with more than two cards
     Scope scope;

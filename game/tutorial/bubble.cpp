@@ -2,13 +2,12 @@
 
 #include "engine/move.h"
 #include "game/kit/fitted_text.h"
-#include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 
 #include <cmath>
 
 namespace {
-constexpr Color orange{1, 0.537f, 0.082f};
+constexpr Color orange = rgb(0xC8500A); // deep enough to be read on cream
 constexpr float rim = 26;
 
 Task wiggling(Ref<> bubble, float rest) {
@@ -41,9 +40,7 @@ Ref<Group> bubble(Group& parent, const BubbleOptions& options) {
                 .y = y,
                 .size = options.size,
                 .color = orange,
-                .maxWidth = room,
-                .outline = ink::line,
-                .outlineColor = ink::gold});
+                .maxWidth = room});
         y += options.apart;
     }
     return view;

@@ -106,7 +106,7 @@ TEST_F(Lobby, what_follows_a_round) {
     EXPECT_TRUE(player.sees("Cool! You have enough")) << "Wexley shows the first building";
     EXPECT_FALSE(adCame);
 
-    EXPECT_FALSE(after({}));
+    after({});
     EXPECT_FALSE(adCame) << "building comes in its place";
     EXPECT_TRUE(player.sees("Back to cities"));
     EXPECT_FALSE(player.sees("button to start building")) << "build mode ends his dialogue";

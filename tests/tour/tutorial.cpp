@@ -11,6 +11,7 @@ static void firstMinutes(Tour& tour, const PlayerOptions& options, const std::st
         player.wait(pause);
         tour.picture(player, name + suffix);
     };
+    player.goOnTo(Newcomer::greeting);
     look("greeting", 1200ms);
     for (int tap = 0; tap < 6; ++tap) player.tapAnywhere();
     look("where-to-collect", 3s);
@@ -27,9 +28,10 @@ static void firstMinutes(Tour& tour, const PlayerOptions& options, const std::st
 
 static void lobbyHints(Tour& tour, const PlayerOptions& options, const std::string& suffix) {
     Player player(options);
-    player.toLobby();
-    player.wait(4s);
     engine().preferences->set("tutorial", {{"gameplay", true}});
+    player.toLobby();
+    player.wait(5s);
+    tour.picture(player, "dailyReward" + suffix);
     ::player().setUnLockedCities(2);
     for (const std::string hint : {"roll", "menuButton", "unlockCity", "booster", "collection", "navigate"}) {
         tutorial().rollBtn({});

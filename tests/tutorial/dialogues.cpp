@@ -18,6 +18,7 @@ float uncovered(const Ref<Text>& words) {
 
 TEST(Dialogue, a_touch_completes_a_line_or_passes_one_that_had_its_time) {
     Newcomer player;
+    player.goOnTo(Newcomer::greeting);
     const auto first = player.all("Hey there! I am Wexley. Welcome to Pellory").at(0);
     player.wait(2050ms);
     ASSERT_LT(uncovered(first), first->bounds().right);
@@ -46,6 +47,7 @@ TEST(Dialogue, lines_grow_by_whole_letters) {
     for (const char* language : {"th", "ja", "ko"}) {
         SCOPED_TRACE(language);
         Newcomer player({.language = language});
+        player.goOnTo(Newcomer::greeting);
         const auto line = player.all(translated("Hey there! I am Wexley. Welcome to {game}")).at(0);
         const std::string_view whole = line->content();
         EXPECT_LE(line->bounds().right, screen().width);
@@ -89,6 +91,8 @@ TEST(Dialogue, the_first_building_is_due_when_it_can_be_paid) {
 
 TEST(Dialogue, the_second_one_goes_by_the_clock_and_ends_with_build) {
     Player player;
+    player.toLobby();
+    player.wait(4s);
     int built = 0;
     tutorial().afterFirstGameCityBuild({}, 5, [&] { ++built; });
     player.tap(Point{200, 200});
@@ -105,6 +109,8 @@ TEST(Dialogue, the_second_one_goes_by_the_clock_and_ends_with_build) {
 
 TEST(InfoPanel, it_ends_with_go_play_or_with_its_screen) {
     Player player;
+    player.toLobby();
+    player.wait(4s);
     const auto host = stage().group();
     int done = 0;
     const auto open = [](Ref<Group> host, int& done) -> Task {

@@ -1,6 +1,7 @@
 // A player's first ten minutes: the whole way, the short cut, and a break at every step.
 #include "engine/phone/local.h"
 #include "engine/preferences.h"
+#include "game/top_bar/top_menu.h"
 #include "tests/tutorial/newcomer.h"
 
 #include <gtest/gtest.h>
@@ -14,8 +15,11 @@ int logged(Player& player, const std::string& name) {
 
 TEST(FirstMinutes, from_the_clouds_to_the_first_building_and_back_to_play) {
     Newcomer player;
+    const auto tokensShown = [] { return topMenu().counter(Balance::tokens).shown(); };
+    EXPECT_EQ(tokensShown(), 0);
     player.goOnTo(Newcomer::buildModePanel);
-    player.tap(art::mainmenu["playup"]); // the panel covers it
+    EXPECT_EQ(tokensShown(), ::player().getCredits());
+    player.tap(Point{screen().middle().x, screen().bottom() - 170}); // the panel covers PLAY
     EXPECT_EQ(logged(player, "button_playBtn"), 0);
 
     player.goOnTo(Newcomer::play);
@@ -29,6 +33,9 @@ TEST(FirstMinutes, from_the_clouds_to_the_first_building_and_back_to_play) {
     EXPECT_EQ(logged(player, "button_play"), 1);
     EXPECT_EQ(logged(player, "card_selection_tut"), 1);
 
+    player.goOnTo(Newcomer::shadowCard);
+    EXPECT_TRUE((Box{0, 0, screen().width, screen().height}.contains(player.where("shadow card.").middle())));
+    EXPECT_TRUE(player.sees("shadow card."));
     player.goOnTo(Newcomer::bingo);
     EXPECT_FALSE(player.sees("Possible Bingo Patterns"));
     player.goOnTo(Newcomer::rewards);
@@ -72,6 +79,14 @@ TEST(FirstMinutes, skipping_leads_to_the_lobbys_hints) {
     player.toLobby();
     player.wait(5s);
     EXPECT_FALSE(player.sees("Skip Tutorial"));
+    ASSERT_TRUE(player.sees("Your daily reward is ready."));
+    const Box hint = player.all("Collect it now!").at(0)->parent()->bounds();
+    player.tap(Point{hint.left + 90, hint.bottom + 50}); // where it points
+    player.until("Daily Reward", 5s);
+    EXPECT_FALSE(player.sees("Your daily reward is ready."));
+    player.wait(5s);
+    player.tap(art::dailySpin["Close_up"]);
+    player.until("New cities will unlock when", 2s);
 }
 
 TEST(FirstMinutes, play_is_still_pointed_at_when_no_room_could_be_reached) {
@@ -110,6 +125,7 @@ TEST_P(Interrupted, the_player_finds_back_to_the_cards_and_sees_nothing_twice) {
     bool pointedAtPlay = false;
     for (int look = 0; look < 200 && !(player.sees(art::cardSelection["1card"]) && player.sees("Seconds")); ++look) {
         player.wait(look == 0 ? 4s : 500ms);
+        ASSERT_FALSE(step > Newcomer::welcomeBonus && player.sees("Welcome Bonus"));
         ASSERT_FALSE(over(Newcomer::greeting) && player.sees("I am Wexley"));
         ASSERT_FALSE(over(Newcomer::buildModePanel) && player.sees("Go Play"));
         ASSERT_FALSE(over(Newcomer::firstBuilding) && (player.sees("Cool! You have enough") || player.sees("Skip Tutorial")));
@@ -125,7 +141,7 @@ TEST_P(Interrupted, the_player_finds_back_to_the_cards_and_sees_nothing_twice) {
 }
 
 INSTANTIATE_TEST_SUITE_P(FirstMinutes, Interrupted,
-                         testing::Combine(testing::Values(Newcomer::greeting, Newcomer::buildModePanel, Newcomer::play,
+                         testing::Combine(testing::Values(Newcomer::welcomeBonus, Newcomer::greeting, Newcomer::buildModePanel, Newcomer::play,
                                                           Newcomer::cards, Newcomer::patterns, Newcomer::shadowCard,
                                                           Newcomer::powerUp, Newcomer::bingo, Newcomer::rewards,
                                                           Newcomer::firstBuilding),

@@ -100,14 +100,17 @@ TEST(LobbyHints, they_stand_beside_their_things_on_every_screen) {
 }
 
 TEST(RoundHints, the_shadow_card_is_explained_once_also_after_the_first_game) {
-    Seat player({.cards = 4, .begun = [](Seat&) { haveSeen({{"gameplay", true}}); }});
-    player.until("shadow card.");
+    Player player;
+    haveSeen({{"gameplay", true}});
+    const auto cards = stage().group();
+    tutorial().shadowCard(cards->group({.x = 600, .y = 600}), cards);
+    EXPECT_TRUE(player.sees("shadow card."));
     player.wait(3800ms);
     EXPECT_FALSE(::player().getTutorial("shadowCard"));
     player.wait(300ms);
     EXPECT_TRUE(::player().getTutorial("shadowCard"));
     EXPECT_FALSE(player.sees("shadow card."));
-    tutorial().shadowCard(stage().group(), {});
+    tutorial().shadowCard(cards->group(), cards);
     EXPECT_FALSE(player.sees("shadow card."));
 }
 

@@ -7,17 +7,18 @@
 
 struct Newcomer : Player {
     // Where the first ten minutes wait for the player.
-    enum Step { greeting, buildModePanel, play, cards, patterns, shadowCard, powerUp, bingo, rewards, firstBuilding, buildMode };
+    enum Step { welcomeBonus, greeting, buildModePanel, play, cards, patterns, shadowCard, powerUp, bingo, rewards, firstBuilding, buildMode };
 
     explicit Newcomer(PlayerOptions options = {}) : Player((options.newcomer = true, options)) {
         toLobby();
-        untilSaid("Hey there! I am Wexley. Welcome to {game}");
+        untilSaid("Welcome Bonus");
+        wait(1s);
     }
 
     void goOnTo(Step goal) {
         while (step < goal) leave(std::exchange(step, static_cast<Step>(step + 1)));
     }
-    Step step = greeting;
+    Step step = welcomeBonus;
 
     bool reads(std::string_view english) const { return sees(translated(english)); }
     void untilSaid(std::string_view english) { until(translated(english)); }
@@ -27,6 +28,15 @@ struct Newcomer : Player {
     void tapAnywhere() { tap(Point{screen().middle().x, 300}); }
     server::Room& room() { return server().cityRoom(::player().getActiveCity()); }
     server::Card& card() { return room().running()->seat(::player().getLocalID())->cards[0]; }
+
+    void turnPage() {
+        engine->press(screen().middle());
+        engine->step();
+        engine->moveFinger(screen().middle() + Point{0, (turned = !turned) ? -200.0f : 200.0f});
+        engine->step();
+        engine->lift();
+        wait(400ms);
+    }
 
     // The next numbers of the first card's first column.
     void daub(int count) {
@@ -42,13 +52,16 @@ struct Newcomer : Player {
     // Whatever leads on from the rewards and their popups.
     void tapOn() {
         if (sees(art::game["fastforword_off"])) tap(art::game["fastforword_off"]);
-        for (const char* way : {"LATER", "Collect", "Continue"})
+        for (const char* way : {"CLOSE", "LATER", "Collect", "Continue"})
             if (const auto found = all(translated(way)); !found.empty()) return tap(found.back()->bounds().middle());
     }
 
 private:
     void leave(Step left) {
         switch (left) {
+        case welcomeBonus:
+            tap(translated("Collect"));
+            return untilSaid("Hey there! I am Wexley. Welcome to {game}");
         case greeting:
             for (int taps = 0; taps < 8 && !reads("Go Play"); ++taps) tapAnywhere();
             return untilSaid("Go Play");
@@ -65,9 +78,13 @@ private:
             room().startNow();
             until([&] { return room().running() != nullptr; });
             room().running()->callNext({card().numbers.begin(), card().numbers.begin() + 5});
-            return untilShown(art::tutorial["hint_shadowcard"]);
+            untilSaid("Go!");
+            wait(2s);
+            if (!sees(art::tutorial["hint_shadowcard"]) && !::player().getTutorial("shadowCard")) turnPage();
+            return;
         case shadowCard:
             until([&] { return !sees(art::tutorial["hint_shadowcard"]); }, 5s);
+            if (turned) turnPage();
             daub(3);
             return untilShown(art::tutorial["hint_powerup"]);
         case powerUp:
@@ -89,4 +106,5 @@ private:
         }
     }
     size_t daubed = 0;
+    bool turned = false;
 };
