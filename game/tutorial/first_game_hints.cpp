@@ -59,7 +59,7 @@ void Tutorial::cardSelection(Ref<> background, Ref<> closeBtn) {
     closeBtn->visible = false;
     const auto hint = bubble(*replace(cardSelcGrp, background->parent()),
                              {.frame = "hint_card",
-                              .at = {background->x, background->y + background->height / 2 - 146},
+                              .at = {background->x, background->y + background->height / 2 - 130},
                               .lines = {"Choose the number of cards you want to play."},
                               .size = 40,
                               .words = {60, -2},

@@ -82,7 +82,7 @@ TEST(FirstMinutes, skipping_leads_to_the_lobbys_hints) {
     ASSERT_TRUE(player.sees("Your daily reward is ready."));
     const Box hint = player.all("Collect it now!").at(0)->parent()->bounds();
     player.tap(Point{hint.left + 90, hint.bottom + 50}); // where it points
-    player.until("Daily Reward", 5s);
+    player.until("COLLECT", 5s);
     EXPECT_FALSE(player.sees("Your daily reward is ready."));
     player.wait(5s);
     player.tap(art::dailySpin["Close_up"]);

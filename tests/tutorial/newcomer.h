@@ -52,7 +52,8 @@ struct Newcomer : Player {
     // Whatever leads on from the rewards and their popups.
     void tapOn() {
         if (sees(art::game["fastforword_off"])) tap(art::game["fastforword_off"]);
-        for (const char* way : {"CLOSE", "LATER", "Collect", "Continue"})
+        if (sees("CLOSE")) return tap("CLOSE"); // the phone's sheet for sharing
+        for (const char* way : {"LATER", "Collect", "Continue"})
             if (const auto found = all(translated(way)); !found.empty()) return tap(found.back()->bounds().middle());
     }
 
