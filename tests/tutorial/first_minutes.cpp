@@ -43,7 +43,7 @@ TEST(FirstMinutes, from_the_clouds_to_the_first_building_and_back_to_play) {
 
     player.goOnTo(Newcomer::firstBuilding);
     EXPECT_EQ(whole(player.account().stats(), "total_bingos"), 1);
-    EXPECT_FALSE(player.sees("You unlocked the Daily Tournament.")) << "while Wexley speaks";
+    EXPECT_FALSE(player.sees("Your daily reward is ready.")) << "while Wexley speaks";
     player.goOnTo(Newcomer::buildMode);
     player.tap(::player().getBuildingAxises(1));
     player.wait(300ms);
@@ -52,7 +52,7 @@ TEST(FirstMinutes, from_the_clouds_to_the_first_building_and_back_to_play) {
     player.until([&] { return asWhole(player.account().extended()["city_building"][0]) == 1; }, 5s);
     player.wait(10s);
     player.tap("Back to cities");
-    player.wait(8s); // the tournament introduces itself
+    player.wait(2s);
     EXPECT_TRUE(player.agreesWithServer());
 
     player.tap("PLAY");
@@ -77,6 +77,8 @@ TEST(FirstMinutes, skipping_leads_to_the_lobbys_hints) {
 
     player.restart();
     player.toLobby();
+    player.until("You unlocked the Daily Challenge.");
+    player.tapAnywhere(); // what lies over a hint keeps the touch from it
     player.wait(5s);
     EXPECT_FALSE(player.sees("Skip Tutorial"));
     ASSERT_TRUE(player.sees("Your daily reward is ready."));
