@@ -133,7 +133,8 @@ Task MainMenuUI::meetWexley() {
     co_await wait(200ms);
     pause->remove();
     const bool forced = co_await tutorial().cityBuilding(mainMenuGroup);
-    tutorial().createPlayBtn(mainMenuGroup, scope.guard([this](Ref<Button> pressed) { play.handleButtonEvent(pressed); }), forced);
+    tutorial().createPlayBtn(mainMenuGroup, scope.guard([this](Ref<Button> pressed) { play.handleButtonEvent(pressed); }),
+                             forced);
     if (forced) co_await tutorial().cityBuildInfo(mainMenuGroup);
 }
 

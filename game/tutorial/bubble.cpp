@@ -35,12 +35,7 @@ Ref<Group> bubble(Group& parent, const BubbleOptions& options) {
     const float room = options.room > 0 ? options.room : width - 2 * (std::abs(options.words.x) + rim);
     float y = options.words.y - options.apart * (static_cast<float>(options.lines.size()) - 1) / 2;
     for (const auto line : options.lines) {
-        fitted(*view, line,
-               {.x = options.words.x,
-                .y = y,
-                .size = options.size,
-                .color = orange,
-                .maxWidth = room});
+        fitted(*view, line, {.x = options.words.x, .y = y, .size = options.size, .color = orange, .maxWidth = room});
         y += options.apart;
     }
     return view;

@@ -57,13 +57,13 @@ void Tutorial::createPlayBtn(Ref<Group> parent, std::function<void(Ref<Button>)>
 void Tutorial::cardSelection(Ref<> background, Ref<> closeBtn) {
     if (!background || !beforeFirstGame()) return;
     closeBtn->visible = false;
-    const auto hint = bubble(*replace(cardSelcGrp, background->parent()),
-                             {.frame = "hint_card",
-                              .at = {background->x, background->y + background->height / 2 - 130},
-                              .lines = {"Choose the number of cards you want to play."},
-                              .size = 40,
-                              .words = {60, -2},
-                              .room = 1000});
+    const auto hint =
+        bubble(*replace(cardSelcGrp, background->parent()), {.frame = "hint_card",
+                                                             .at = {background->x, background->y + background->height / 2 - 130},
+                                                             .lines = {"Choose the number of cards you want to play."},
+                                                             .size = 40,
+                                                             .words = {60, -2},
+                                                             .room = 1000});
     hint->shield = true; // the stakes under it are for later
     hint->onTouch([](const Touch&) { return true; });
     pointingHand(*hint, {270 - art::tutorial.size("hint_card").x / 2, 0});

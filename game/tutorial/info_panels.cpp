@@ -52,10 +52,11 @@ Task Tutorial::cityBuildInfo(Ref<Group> host) {
 }
 
 Task Tutorial::eventCityInfo(Ref<Group> host) {
-    return explain(host, {.panel = art::halloween_event["halloweeninfo"],
-                          .title = "VUZIV'E DEDOVUV",
-                          .titleSize = 60,
-                          .steps = {{{"1.Play bingo and get potions."},
-                                     {"2.Mix different potions and brew", "items to gain experience and", "become the top Wizard"},
-                                     {"3.Claim the MEGA Reward after", "reaching each milestone!"}}}});
+    return explain(host,
+                   {.panel = art::halloween_event["halloweeninfo"],
+                    .title = "VUZIV'E DEDOVUV",
+                    .titleSize = 60,
+                    .steps = {{{"1.Play bingo and get potions."},
+                               {"2.Mix different potions and brew", "items to gain experience and", "become the top Wizard"},
+                               {"3.Claim the MEGA Reward after", "reaching each milestone!"}}}});
 }

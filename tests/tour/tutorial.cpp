@@ -15,9 +15,12 @@ static void firstMinutes(Tour& tour, const PlayerOptions& options, const std::st
     look("greeting", 1200ms);
     for (int tap = 0; tap < 6; ++tap) player.tapAnywhere();
     look("where-to-collect", 3s);
-    for (const auto& [step, name] :
-         {std::pair{Newcomer::buildModePanel, "build-mode-panel"}, {Newcomer::play, "play"}, {Newcomer::cards, "cards"},
-          {Newcomer::patterns, "patterns"}, {Newcomer::shadowCard, "shadow-card"}, {Newcomer::powerUp, "power-up"}}) {
+    for (const auto& [step, name] : {std::pair{Newcomer::buildModePanel, "build-mode-panel"},
+                                     {Newcomer::play, "play"},
+                                     {Newcomer::cards, "cards"},
+                                     {Newcomer::patterns, "patterns"},
+                                     {Newcomer::shadowCard, "shadow-card"},
+                                     {Newcomer::powerUp, "power-up"}}) {
         player.goOnTo(step);
         look(name, 600ms);
     }

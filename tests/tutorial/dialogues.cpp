@@ -77,10 +77,11 @@ TEST(Dialogue, the_first_building_is_due_when_it_can_be_paid) {
         bool due;
     };
     const Record begun = Record::array({0}), nothing = nullptr;
-    for (const auto& row : {Case{cash, items, begun, nothing, true}, Case{cash - 1, items, begun, nothing, false},
-                            Case{cash, items - 1, begun, nothing, false}, Case{cash, items, Record::array({-1}), nothing, false},
-                            Case{cash, items, Record::array(), nothing, false}, Case{cash, items, begun, {{"finished", true}}, false},
-                            Case{cash, items, begun, {{"afterFirstGame", true}}, false}}) {
+    for (const auto& row :
+         {Case{cash, items, begun, nothing, true}, Case{cash - 1, items, begun, nothing, false},
+          Case{cash, items - 1, begun, nothing, false}, Case{cash, items, Record::array({-1}), nothing, false},
+          Case{cash, items, Record::array(), nothing, false}, Case{cash, items, begun, {{"finished", true}}, false},
+          Case{cash, items, begun, {{"afterFirstGame", true}}, false}}) {
         state.setCash(row.cash);
         state.setCollections(1, row.items);
         state.getCityBuildingData() = row.progress;

@@ -39,7 +39,8 @@ TEST(FirstMinutes, from_the_clouds_to_the_first_building_and_back_to_play) {
     player.goOnTo(Newcomer::bingo);
     EXPECT_FALSE(player.sees("Possible Bingo Patterns"));
     player.goOnTo(Newcomer::rewards);
-    for (const char* hint : {"hint_powerup", "bingoeffect", "hint_shadowcard"}) EXPECT_FALSE(player.sees(art::tutorial[hint])) << hint;
+    for (const char* hint : {"hint_powerup", "bingoeffect", "hint_shadowcard"})
+        EXPECT_FALSE(player.sees(art::tutorial[hint])) << hint;
 
     player.goOnTo(Newcomer::firstBuilding);
     EXPECT_EQ(whole(player.account().stats(), "total_bingos"), 1);
@@ -143,8 +144,8 @@ TEST_P(Interrupted, the_player_finds_back_to_the_cards_and_sees_nothing_twice) {
 }
 
 INSTANTIATE_TEST_SUITE_P(FirstMinutes, Interrupted,
-                         testing::Combine(testing::Values(Newcomer::welcomeBonus, Newcomer::greeting, Newcomer::buildModePanel, Newcomer::play,
-                                                          Newcomer::cards, Newcomer::patterns, Newcomer::shadowCard,
-                                                          Newcomer::powerUp, Newcomer::bingo, Newcomer::rewards,
-                                                          Newcomer::firstBuilding),
+                         testing::Combine(testing::Values(Newcomer::welcomeBonus, Newcomer::greeting, Newcomer::buildModePanel,
+                                                          Newcomer::play, Newcomer::cards, Newcomer::patterns,
+                                                          Newcomer::shadowCard, Newcomer::powerUp, Newcomer::bingo,
+                                                          Newcomer::rewards, Newcomer::firstBuilding),
                                           testing::Values(killed, unplugged)));

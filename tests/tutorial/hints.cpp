@@ -83,10 +83,11 @@ TEST(LobbyHints, they_stand_beside_their_things_on_every_screen) {
         InTheLobby player({.width = width, .height = height});
         haveSeen({{"gameplay", true}, {"collection", true}});
         ::player().setUnLockedCities(2);
-        const std::pair<const char*, Point> things[] = {{"in this menu", player.where("MENU").middle()},
-                                                        {"you reach higher levels", {screen().width - 120, screen().height * 0.7f}},
-                                                        {"which gives bonuses in game", topMenu().boostPlace()},
-                                                        {"easily here", player.where("CITIES").middle()}};
+        const std::pair<const char*, Point> things[] = {
+            {"in this menu", player.where("MENU").middle()},
+            {"you reach higher levels", {screen().width - 120, screen().height * 0.7f}},
+            {"which gives bonuses in game", topMenu().boostPlace()},
+            {"easily here", player.where("CITIES").middle()}};
         for (const auto& [words, thing] : things) {
             SCOPED_TRACE(fmt::format("{} at {}x{}", words, width, height));
             tutorial().menuBtn({});

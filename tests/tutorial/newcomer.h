@@ -7,7 +7,20 @@
 
 struct Newcomer : Player {
     // Where the first ten minutes wait for the player.
-    enum Step { welcomeBonus, greeting, buildModePanel, play, cards, patterns, shadowCard, powerUp, bingo, rewards, firstBuilding, buildMode };
+    enum Step {
+        welcomeBonus,
+        greeting,
+        buildModePanel,
+        play,
+        cards,
+        patterns,
+        shadowCard,
+        powerUp,
+        bingo,
+        rewards,
+        firstBuilding,
+        buildMode
+    };
 
     explicit Newcomer(PlayerOptions options = {}) : Player((options.newcomer = true, options)) {
         toLobby();
@@ -60,9 +73,7 @@ struct Newcomer : Player {
 private:
     void leave(Step left) {
         switch (left) {
-        case welcomeBonus:
-            tap(translated("Collect"));
-            return untilSaid("Hey there! I am Wexley. Welcome to {game}");
+        case welcomeBonus: tap(translated("Collect")); return untilSaid("Hey there! I am Wexley. Welcome to {game}");
         case greeting:
             for (int taps = 0; taps < 8 && !reads("Go Play"); ++taps) tapAnywhere();
             return untilSaid("Go Play");
@@ -71,9 +82,7 @@ private:
             tap(art::mainmenu["playup"]);
             untilShown(art::tutorial["hint_card"]);
             return wait(500ms);
-        case cards:
-            tap(art::cardSelection["4card"]);
-            return untilShown(art::tutorial["bingopatterns"]);
+        case cards: tap(art::cardSelection["4card"]); return untilShown(art::tutorial["bingopatterns"]);
         case patterns:
             tap(art::tutorial["bingopatterns"]);
             room().startNow();
@@ -88,9 +97,7 @@ private:
             if (turned) turnPage();
             daub(3);
             return untilShown(art::tutorial["hint_powerup"]);
-        case powerUp:
-            daub(2);
-            return untilShown(art::tutorial["bingoeffect"]);
+        case powerUp: daub(2); return untilShown(art::tutorial["bingoeffect"]);
         case bingo:
             tap(where(std::to_string(card().numbers[14])).middle() + Point{0, 125}); // under the middle column
             wait(1s);
