@@ -199,7 +199,7 @@ TEST(Building, the_info_button_closes_the_popup_and_wexley_begins_anew) {
     player.choose(3);
     player.tap(art::cityBuild["infoup"]);
     player.wait(300ms);
-    if (player.sees("Go Play")) player.tap("Go Play");
+    player.tap("Go Play");
     player.wait(300ms);
     EXPECT_FALSE(player.sees("Requirement"));
     EXPECT_TRUE(player.sees("icon"));
