@@ -33,6 +33,8 @@ TEST(Chain, a_newcomer_counts_up_from_nothing_and_is_welcomed_once) {
 
     player.comeBack();
     EXPECT_FALSE(player.reads("Welcome Bonus"));
+    player.tap("Skip Tutorial"); // until then PLAY is pointed at, and nothing else
+    player.comeBack();
     EXPECT_TRUE(player.sees("You unlocked the Daily Challenge"));
 }
 
