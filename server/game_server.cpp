@@ -32,7 +32,6 @@ GameServer::GameServer(const Settings& settings, ServerOptions options)
       cityBuilding(standardCityBuilding()), clock(std::move(options.utc)) {
     if (!clock) clock = [] { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); };
     turned = utc();
-    addRoutes(*this);
     tournament = std::make_unique<Room>(1, true, random, roomEvents());
 
     const auto of = [](Connection& connection) -> Session& { return *static_cast<Session*>(connection.session.get()); };
@@ -43,8 +42,9 @@ GameServer::GameServer(const Settings& settings, ServerOptions options)
     const auto get = [this](const std::string& path) { return file(path); };
     filesPort = sockets.serveFiles(settings.host, portOf(settings.storage), get);
     const bool anyPort = portOf(settings.storage) == 0;
-    remoteConfig =
-        standardRemoteConfig(packs, anyPort ? fmt::format("http://{}:{}", settings.host, filesPort) : settings.storage);
+    const auto storage = anyPort ? fmt::format("http://{}:{}", settings.host, filesPort) : settings.storage;
+    remoteConfig = standardRemoteConfig(packs, storage);
+    addRoutes(*this, storage);
     if (settings.probePort != portOf(settings.storage) && settings.probePort > 0)
         sockets.serveFiles(settings.host, settings.probePort, get);
 }

@@ -27,10 +27,12 @@ Record looksOf(Accounts& accounts, const std::string& uid, const Calendar& now) 
                 {"isVIP", flag(rival->otherInfo(), "isVIP") ? 1 : 0}};
     const auto account = accounts.find(uid);
     if (!account) return {{"username", uid}, {"avatar", 1}, {"current_frame", 1}, {"isVIP", 0}};
-    return {{"username", account->name()},
-            {"avatar", whole(account->profile(), "avatar", 1)},
-            {"current_frame", whole(account->profile(), "current_frame", 1)},
-            {"isVIP", account->isVip(now) ? 1 : 0}};
+    Record looks{{"username", account->name()},
+                 {"avatar", whole(account->profile(), "avatar", 1)},
+                 {"current_frame", whole(account->profile(), "current_frame", 1)},
+                 {"isVIP", account->isVip(now) ? 1 : 0}};
+    if (const auto photo = text(account->profile(), "profile_pic"); !photo.empty()) looks["pic"] = photo;
+    return looks;
 }
 } // namespace
 

@@ -46,6 +46,7 @@ void MainMenuScene::show() { player().setScreen("mainmenu"); }
 Task MainMenuScene::dailyTournament(Ref<Group> host) {
     MainMenuUI& lobby = *static_cast<MainMenuScene*>(engine().scenes.scene(name))->mainMenuUI;
     lobby.closeCityList();
+    player().setSHOWDailyTour(1); // the player has found it; the introduction would open behind its window
     return DailyTour::show(host, {.cover = [&lobby] { lobby.coverForCards(); },
                                   .hideForRound = [&lobby] { lobby.hideLobbyForRound(); },
                                   .restore = [&lobby] { lobby.restoreLobby(); },

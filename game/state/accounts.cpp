@@ -86,7 +86,7 @@ void Quests::forgetAccount() {
     dailyRewards = {};
     weeklyReward = nullptr;
     reported = {};
-    erase(preferences, {"currentQuest"});
+    erase(preferences, {"currentQuest", "currentDQuest", "reportedTasks"});
 }
 
 void League::forgetAccount() {

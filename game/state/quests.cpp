@@ -48,6 +48,7 @@ void Quests::report(size_t task, bool allDone) {
     const int tasks = whole(week, "compTask") + 1, chest = tables::chestFilledBy(tasks);
     week["compTask"] = tasks;
     reported = {whole(week, "weekId"), tasks};
+    preferences.set("reportedTasks", {{"weekId", reported.weekId}, {"compTask", tasks}});
 
     Record body{{"weekId", week["weekId"]}, {"compTask", tasks}, {"rType", tables::difficulties[task]}};
     if (chest) body["chType"] = "c" + std::to_string(tables::chestSize(chest));
@@ -182,11 +183,13 @@ void Quests::setIdsMaxValue(const Record& rows) {
 
 // ---- the week
 
-// A task that the server hasn't heard of yet stays counted: it catches up with the next report.
+// A task that the server hasn't heard of yet stays counted, also over a restart: it catches up with the next report.
 void Quests::setCurrentWeeklyCData(const Record& record) {
     Record read = recordFrom(record);
     if (field(read, "weekId").is_null()) return;
     week = std::move(read);
+    if (const Record& kept = preferences.get("reportedTasks"); reported.tasks == 0) // none since the game's start
+        reported = {whole(kept, "weekId"), whole(kept, "compTask")};
     if (reported.weekId == whole(week, "weekId")) week["compTask"] = std::max(whole(week, "compTask"), reported.tasks);
 }
 

@@ -47,6 +47,7 @@ struct TopMenu::Bar {
     }
     void drawLeague();
     Task visitTournament();
+    void raiseMenu();
     Task introduceLooks();
     void endIntroduction();
 
@@ -221,10 +222,16 @@ Task TopMenu::openWindow(Task window) {
 // MENU stands over its window, apart from the bar. So the way there may be taken while it is open.
 Task TopMenu::Bar::visitTournament() {
     if (std::exchange(inTournament, true)) co_return;
-    scope.after(0ms, [this] { area.group->add(menuGroup); }); // once the window stands
+    raiseMenu();
     co_await config.ui.dailyTournament(area.group);
     topGroup->add(menuGroup);
     inTournament = false;
+}
+
+void TopMenu::Bar::raiseMenu() {
+    scope.after(0ms, [this] { // once the window stands
+        if (inTournament) area.group->add(menuGroup);
+    });
 }
 
 Task TopMenu::changeLanguage() {
@@ -294,7 +301,9 @@ void TopMenu::toFront() {
 }
 
 void TopMenu::setVisible(bool visible) {
-    if (bar) bar->localTopGroup->visible = visible;
+    if (!bar) return;
+    bar->localTopGroup->visible = visible;
+    if (visible && bar->inTournament) bar->raiseMenu(); // its window comes back with the bar
 }
 
 bool TopMenu::isVisible() const { return bar && bar->localTopGroup->visible; }

@@ -2,6 +2,7 @@
 
 #include "game/connection/connection.h"
 #include "game/connection/message_compressor.h"
+#include "game/kit/by_language.h"
 #include "game/shell/config.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
@@ -61,8 +62,9 @@ void TourResult::addHeads() {
     label(*list, "Global Rank", {.x = 10 - listWidth / 2, .y = -300, .size = 50, .room = 520, .anchor = ::left});
     value(*list, translated("Total players") + " " + comma_value(total),
           {.x = listWidth / 2 - 10, .y = -300, .size = 38, .room = 560, .anchor = right});
-    for (const auto& [words, x] : {std::pair{"Rank", rankX}, {"Score", scoreX}, {"Reward", rewardX}})
-        label(*list, words, {.x = x, .y = headsY, .size = 34, .room = x == rankX ? 150.0f : 220.0f, .color = gold});
+    label(*list, "Rank", {.x = rankX, .y = headsY, .size = 34, .room = 150, .color = gold});
+    for (const auto& [words, x] : {std::pair{"Score", scoreX}, {"Reward", rewardX}})
+        label(*list, words, {.x = x, .y = headsY, .size = 34 * byLanguage({{"de", 0.8f}}), .room = 220, .color = gold});
     label(*list, "Name", {.x = nameX, .y = headsY, .size = 34, .room = 300, .color = gold, .anchor = ::left});
 }
 
@@ -76,7 +78,8 @@ void TourResult::addOwnScore() {
         });
     else face.setPicture(orElse(NameResolver::getAvatar(avatar), "avatar2"));
     face.setFrame(orElse(NameResolver::getFrame(player().getCurrentFrame()), "frame2"));
-    label(*view, "Your Score", {.x = ownX, .y = 150, .size = 50, .room = 360});
+    label(*view, "Your Score",
+          {.x = ownX, .y = 150, .size = 50 * byLanguage({{"th", 0.8f}, {"ja", 0.8f}, {"it", 0.8f}}), .room = 360});
     ownScore = value(*view, "0", {.x = ownX, .y = 240, .size = 84, .room = 360, .color = gold});
 }
 
@@ -87,8 +90,9 @@ Ref<Group> TourResult::addPaging(const std::string& way, float x, const char* wo
     const Ref<Group> green = pressable(*view, art::dailyTour[way + "_active"], {x, pagingY}, [this, step] {
         if (!busy) scope.start(turn(step));
     });
+    const float size = 36 * byLanguage({{"ru", 0.7f}, {"it", 0.9f}});
     for (const auto& button : {grey, green})
-        label(*button, words, {.x = -8 * static_cast<float>(step), .y = -5, .size = 36, .room = 170});
+        label(*button, words, {.x = -8 * static_cast<float>(step), .y = -5, .size = size, .room = 170});
     return green;
 }
 
@@ -97,7 +101,7 @@ int TourResult::lastOfPage(int from) const { return std::min(from + rowsAPage - 
 // Pages before the one that shows are at hand.
 Task TourResult::turn(int step) {
     busy = true;
-    const int from = first + step * rowsAPage;
+    const int from = rows ? first + step * rowsAPage : 1; // a first page that never came is asked for again
     if (step < 0 || co_await fetch(from)) drawPage(from);
     if (step != 0) co_await wait(1s);
     busy = false;

@@ -5,7 +5,7 @@
 namespace server {
 
 void addStartRoutes(GameServer& server);
-void addSignInRoutes(GameServer& server);
+void addSignInRoutes(GameServer& server, const std::string& storage);
 void addRoomRoutes(GameServer& server);
 void addTournamentDayRoutes(GameServer& server);
 void addQuestRoutes(GameServer& server);
@@ -19,9 +19,9 @@ void addEventRoutes(GameServer& server);
 // After a change of accounts the device's old hash leads to the new account, until the new hash has been used.
 void forgetFormerHash(Accounts& accounts, Account& account);
 
-inline void addRoutes(GameServer& server) {
+inline void addRoutes(GameServer& server, const std::string& storage) { // the address of its files
     addStartRoutes(server);
-    addSignInRoutes(server);
+    addSignInRoutes(server, storage);
     addRoomRoutes(server);
     addTournamentDayRoutes(server);
     addQuestRoutes(server);

@@ -28,6 +28,11 @@ std::string provenId(const GameServer& server, const Record& body, const std::st
     return good ? token : "";
 }
 
+// Facebook and Google know their user's photo; the local ones have the same for everybody.
+void takePhoto(const Session& session, const std::string& storage) {
+    if (session.provider != "a") session.account->profile()["profile_pic"] = storage + "/avatars/bot20.jpg";
+}
+
 // The present account and the provider belong together from now on.
 void joinProvider(Request& request) {
     auto& session = request.session;
@@ -59,7 +64,7 @@ void moveProgress(Request& request, Account& to) {
     from.data.erase("hash");
 }
 
-Record check(Request& request, const Record& body) {
+Record check(Request& request, const Record& body, const std::string& storage) {
     auto& session = request.session;
     const auto provider = text(body, "loginType");
     const auto id = provider == "f" || provider == "g" || provider == "a" ? provenId(request.server, body, provider) : "";
@@ -72,6 +77,7 @@ Record check(Request& request, const Record& body) {
         session.signedIn && (session.signedIn != session.account || session.signedIn->data.contains("username"));
     if (!existing) {
         joinProvider(request);
+        takePhoto(session, storage);
         session.signedIn = session.account;
     }
     auto reply = accountReply(*session.signedIn);
@@ -81,7 +87,7 @@ Record check(Request& request, const Record& body) {
 }
 
 // The player has chosen: the old progress, or this device's put over it.
-Record decide(Request& request, const Record& body) {
+Record decide(Request& request, const Record& body, const std::string& storage) {
     auto& session = request.session;
     auto& accounts = request.server.accounts;
     if (!session.signedIn) return refused();
@@ -97,14 +103,15 @@ Record decide(Request& request, const Record& body) {
     accounts.link("hash", text(account->data, "hash"), account->uid());
     account->data["isGuest"] = false;
     request.server.bind(session, account);
+    takePhoto(session, storage);
     auto reply = accountReply(*account);
     reply["existingUser"] = true;
     return MessageCompressor::encode(reply);
 }
 
-Record auth(Request& request) {
+Record auth(Request& request, const std::string& storage) {
     const auto body = MessageCompressor::decode(request.body);
-    return body.contains("replace") ? decide(request, body) : check(request, body);
+    return body.contains("replace") ? decide(request, body, storage) : check(request, body, storage);
 }
 
 Record updateUsername(Request& request) {
@@ -135,8 +142,9 @@ void forgetFormerHash(Accounts& accounts, Account& account) {
     account.own().erase("formerHash");
 }
 
-void addSignInRoutes(GameServer& server) {
-    server.add("auth", auth, refused());
+void addSignInRoutes(GameServer& server, const std::string& storage) {
+    server.add(
+        "auth", [storage](Request& request) { return auth(request, storage); }, refused());
     server.add("updateUsername", updateUsername, refused());
 }
 

@@ -28,6 +28,36 @@ TEST(DoingTasks, daubs_chests_and_power_ups_count_in_the_round) {
     player.until([&] { return player.account().extended()["quest_info"]["compTask"] == 5; }, 5s);
 }
 
+TEST(DoingTasks, games_cards_bingos_and_shadow_cards_count_when_the_round_is_over) {
+    using enum DailyQuest;
+    for (const auto& tasks :
+         {std::vector<Quests::Drawn>{{round, 1}, {card, 4}, {bingo, 1}}, {{shadowItem, 1}, {card, 5}, {bingo, 2}}}) {
+        Seat player({.cards = 4});
+        ::player().setAutoPowerUp(false);
+        giveTasks(tasks);
+        int shadow = 0;
+        while (!player.card(shadow).shadow) ++shadow;
+        player.call({player.column(4)[0]});                      // the round has begun
+        if (shadow >= 2) player.tap(art::game["pagenumber1-2"]); // to the second page
+        player.wait(500ms);
+        for (const int number : player.column(0, shadow)) {
+            player.call({number});
+            player.daub(number, shadow);
+        }
+        player.until([&] { return player.card(shadow).hasBingo(); });
+        player.tap(art::game["Bingo_on"]); // the shadow card lies in front
+        player.until([&] { return player.seat().shadowItems == 1; }, 5s);
+        EXPECT_EQ(player.asked("dailyQuestReward"), 0);
+
+        player.server().pace = 50;
+        player.until([&] { return !player.round(); });
+        player.server().pace = 1;
+        pastTheResults(player, "DAILY TASK");
+        EXPECT_EQ(player.all("Claim").size(), tasks[0].kind == round ? 4u : 1u);
+        EXPECT_EQ(player.sees("4/5") && player.sees("1/2"), tasks[0].kind == shadowItem);
+    }
+}
+
 TEST(DoingTasks, a_building_counts_once_it_stands) {
     Builder player;
     giveTasks({{DailyQuest::building, 1}, {DailyQuest::daub, 1}, {DailyQuest::bingo, 1}});

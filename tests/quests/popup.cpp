@@ -99,6 +99,39 @@ TEST(QuestPopup, shows_a_reward_only_as_far_as_the_server_pays_it) {
     EXPECT_FALSE(player.sees("TASK 1"));
 }
 
+TEST(QuestPopup, a_claim_that_is_cut_short_is_paid_once) {
+    WithTasks player;
+    const int before = player.account().tokens();
+    giveTasks({{DailyQuest::daub, 1}, {DailyQuest::bingo, 1}, {DailyQuest::card, 1}});
+    player.doesAll();
+    player.openTasks();
+    player.openClaim(2);
+    player.takeReward();
+    player.closeTasks(); // in the middle of the count
+    EXPECT_TRUE(player.agreesWithServer());
+
+    player.openTasks();
+    player.openClaim(1);
+    player.server().mishap("clearQuestReward", {Mishap::cut});
+    player.engine->suspend();
+    player.engine->resume(1min);
+    player.takeReward();
+    EXPECT_TRUE(player.agreesWithServer(30s));
+
+    player.openClaim(0);
+    player.server().mishap("clearQuestReward", {.kind = Mishap::delay, .seconds = 1});
+    player.tap(art::avatarNFlag["fastforword_off"]);
+    config.ui.loadingScene(true);
+    player.toLobby();
+    EXPECT_FALSE(player.sees("TASK 1") || player.sees(art::avatarNFlag["fastforword_off"]));
+    player.until("The following have been added"); // what was not claimed
+    player.wait(1s);
+    player.tap("Continue");
+    player.wait(3s);
+    EXPECT_TRUE(player.agreesWithServer());
+    EXPECT_EQ(player.account().tokens() - before, 10 + 5 + 2 + 10 + 20);
+}
+
 TEST(QuestPopup, a_task_done_without_a_connection_is_paid_later) {
     WithTasks player;
     giveTasks({{DailyQuest::daub, 1}, {DailyQuest::bingo, 1}, {DailyQuest::card, 1}});
@@ -114,4 +147,19 @@ TEST(QuestPopup, a_task_done_without_a_connection_is_paid_later) {
     player.openTasks();
     EXPECT_EQ(player.all("Completed").size(), 1u);
     EXPECT_EQ(player.claims(), 1u);
+}
+
+TEST(QuestPopup, a_task_done_without_a_connection_outlives_the_game) {
+    WithTasks player;
+    giveTasks({{DailyQuest::daub, 1}, {DailyQuest::bingo, 1}, {DailyQuest::card, 1}});
+    player.unplug();
+    player.until([] { return !connection().isConnected(); });
+    player.does(DailyQuest::daub);
+    player.quit();
+    player.plug();
+    player.start();
+    toTasks(player);
+    player.does(DailyQuest::bingo);
+    player.does(DailyQuest::card);
+    EXPECT_EQ(player.week()["reward"][0], 2 + 5 + 10 + 10 + 20) << "the tasks, all three of them, and the chest";
 }

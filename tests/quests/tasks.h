@@ -21,6 +21,18 @@ inline void giveTasks(const std::vector<Quests::Drawn>& tasks) {
     engine().preferences->save({{"currentDQuest", set}, {"currentQuest", day}});
 }
 
+// From the end of a round through its popups, until these words show.
+inline void pastTheResults(Player& player, const std::string& words) {
+    player.until(
+        [&] {
+            player.engine->step(200ms);
+            for (const char* way : {"LATER", "MAYBE LATER", "NO", "Continue"})
+                if (!player.all(translated(way)).empty()) return player.tap(translated(way)), false;
+            return player.sees(translated(words));
+        },
+        120s);
+}
+
 struct WithTasks : Player {
     explicit WithTasks(PlayerOptions options = {}) : Player(std::move(options)) { toTasks(*this); }
 

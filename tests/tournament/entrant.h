@@ -1,7 +1,7 @@
 // A player in the lobby of the daily tournament.
 #pragma once
 #include "engine/phone/local.h"
-#include "tests/round/at_the_room.h"
+#include "tests/quests/tasks.h"
 
 #include <numeric>
 
@@ -49,18 +49,11 @@ struct Entrant : Player {
         room.startNow();
         until(translated("Ready!"));
     }
-    void endRound(int cash) { // up to its results
+    void endRound(int cash, const std::string& upTo = "ROUND RESULTS") {
         server().tournamentRoom().running()->seat(account().uid())->cashDaubed = cash;
         server().pace = 50;
         until([&] { return !server().tournamentRoom().running(); });
         server().pace = 1;
-        until(
-            [&] {
-                engine->step(200ms);
-                for (const char* way : {"LATER", "MAYBE LATER", "NO", "Continue"})
-                    if (!all(translated(way)).empty()) return tap(translated(way)), false;
-                return sees(translated("ROUND RESULTS"));
-            },
-            120s);
+        pastTheResults(*this, upTo);
     }
 };

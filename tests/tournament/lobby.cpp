@@ -1,7 +1,6 @@
 // The daily tournament, from its lobby through the rounds to the end of the day.
 #include "engine/phone/local.h"
 #include "game/tournament/pieces.h"
-#include "tests/quests/tasks.h"
 #include "tests/tournament/entrant.h"
 
 #include <gmock/gmock.h>
@@ -13,6 +12,19 @@ using testing::IsSupersetOf;
 namespace {
 const std::vector<int> aWholeSet{100, 200, 300, 400, 500};
 LocalStore& store(Player& player) { return local<LocalStore>(player.engine->phone->store); }
+
+// The payout stands over the card selection.
+void collect(Player& player, const std::string& score) {
+    const Record prize = player.account().data["winningReward"];
+    const auto before = player.account().tokens() + player.account().cash();
+    player.wait(1s);
+    EXPECT_EQ(player.all(score).size(), 1u);
+    player.tap("Collect");
+    player.tap("Collect");
+    player.until([&] { return !player.sees("CONGRATULATIONS!"); }, 10s);
+    EXPECT_EQ(player.account().tokens() + player.account().cash() - before, whole(prize, "token") + whole(prize, "cash"));
+    EXPECT_TRUE(player.agreesWithServer());
+}
 } // namespace
 
 TEST(TournamentLobby, writes_large_numbers_in_groups) {
@@ -46,6 +58,10 @@ TEST(TournamentLobby, a_free_set_and_a_bought_one) {
     }
     EXPECT_FALSE(player.sees("DAILY TOURNAMENT RESULT"));
     EXPECT_TRUE(player.sees("5 free rounds left"));
+    const auto& events = local<LocalAnalytics>(player.engine->phone->analytics).events;
+    EXPECT_EQ(std::count_if(events.begin(), events.end(),
+                            [](auto& event) { return event.name == "daily_tournament_payment_successfull"; }),
+              1);
     player.press("Play Game");
     player.startRound();
     player.endRound(70);
@@ -56,6 +72,29 @@ TEST(TournamentLobby, a_free_set_and_a_bought_one) {
     player.tap(art::dailyTour["closeup"]);
     EXPECT_FALSE(::player().getInGame());
     EXPECT_TRUE(player.sees(art::mainmenu["playup"]));
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(TournamentLobby, its_task_is_claimed_between_the_rounds) {
+    Entrant player;
+    giveTasks({{DailyQuest::tournamentRound, 1}, {DailyQuest::round, 1}, {DailyQuest::card, 1}});
+    player.open();
+    player.press("Play Game");
+    player.startRound();
+    player.endRound(100, "DAILY TASK");
+    player.wait(300ms);
+    ASSERT_EQ(player.all("Claim").size(), 1u);
+    const int before = player.account().tokens();
+    player.tap("Claim");
+    player.until([&] { return player.sees(art::avatarNFlag["fastforword_off"]); });
+    player.tap(art::avatarNFlag["fastforword_off"]);
+    player.until("+2");
+    player.tap(art::dailyQuest["closeup"]);
+    player.until("ROUND RESULTS");
+    player.press("CONTINUE");
+    player.until("Seconds");
+    player.tap(art::cardSelection["Close_up"]);
+    EXPECT_EQ(player.account().tokens(), before + 2);
     EXPECT_TRUE(player.agreesWithServer());
 }
 
@@ -104,7 +143,12 @@ TEST(TournamentLobby, closes_before_midnight_and_opens_for_the_next_day) {
     EXPECT_TRUE(::player().getDT24Done()) << "it is asked for again";
     player.press("Play Game");
     EXPECT_FALSE(::player().getDT24Done());
-    EXPECT_EQ(::player().getDTRewards()["score"], 300);
+    collect(player, "300");
+    player.until("Seconds");
+    player.tap(art::cardSelection["Close_up"]);
+    EXPECT_TRUE(player.inTournament());
+    player.comeBack();
+    EXPECT_FALSE(player.sees("CONGRATULATIONS!"));
 }
 
 TEST(TournamentLobby, sells_a_set_to_the_very_end) {
@@ -145,11 +189,12 @@ TEST(TournamentLobby, wakes_up_in_another_week) {
     player.engine->resume(7 * 24h);
     player.until("5 free rounds left", 90s);
     player.press("Play Game");
-    EXPECT_EQ(::player().getDTRewards()["score"], 1500);
+    collect(player, "1500");
 }
 
 TEST(TournamentLobby, comes_back_whenever_there_is_no_round) {
     Entrant player;
+    ::player().setSHOWDailyTour(0); // as on a new device
     player.tap("MENU");
     player.wait(500ms);
     for (int twice = 0; twice < 2; ++twice) { // MENU stays within reach
@@ -171,6 +216,12 @@ TEST(TournamentLobby, comes_back_whenever_there_is_no_round) {
     EXPECT_TRUE(player.inTournament());
     player.until("Seconds", 10s); // the selection opens again by itself
     player.tap(art::cardSelection["Close_up"]);
+    player.wait(100ms);
+    EXPECT_FALSE(player.sees("You unlocked Daily Tournament"));
+    player.tap("MENU");
+    player.wait(500ms);
+    ASSERT_TRUE(player.sees("Support")) << "MENU has come back over the window";
+    player.press("Daily Tournament");
 
     player.unplug();
     player.wait(500ms);
@@ -178,4 +229,27 @@ TEST(TournamentLobby, comes_back_whenever_there_is_no_round) {
     player.tap(art::dailyTour["closeup"]);
     EXPECT_FALSE(player.inTournament());
     EXPECT_FALSE(::player().getInGame());
+}
+
+TEST(TournamentLobby, goes_with_the_games_lobby_wherever_it_stands) {
+    Entrant player({}, {100, 200});
+    const std::tuple<const char*, const char*, Mishap> waits[]{
+        {"Previous day result", "getPreviousData", {.kind = Mishap::delay, .seconds = 1}},
+        {"Play Game", "playTournament", {.kind = Mishap::delay, .seconds = 1}},
+        {"Previous day result", "getPreviousData", {Mishap::cut}},
+        {"Play Game", "playTournament", {Mishap::cut}}};
+    for (const auto& [button, route, mishap] : waits) {
+        player.open();
+        player.server().mishap(route, mishap);
+        player.tap(button);
+        player.wait(300ms);
+        if (mishap.kind == Mishap::cut)
+            player.until([&] { return player.pass(11s), player.inTournament() || player.sees(art::mainmenu["playup"]); });
+        config.ui.loadingScene(true);
+        player.toLobby();
+        player.wait(3s);
+        EXPECT_FALSE(player.inTournament() || player.sees("PREVIOUS RESULT") || player.sees("CARD SELECTION")) << route;
+    }
+    player.open();
+    EXPECT_TRUE(player.sees("3 free rounds left"));
 }

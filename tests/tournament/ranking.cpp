@@ -1,4 +1,7 @@
 // Yesterday's ranking, page by page.
+#include "engine/files.h"
+#include "game/connection/connection.h"
+#include "game/connection/message_compressor.h"
 #include "game/tournament/pieces.h"
 #include "tests/tournament/entrant.h"
 
@@ -56,6 +59,34 @@ TEST(TournamentRanking, shows_everybody_once_and_the_players_own_score) {
     player.tap(art::dailyTour["closeup"]);
     EXPECT_FALSE(player.sees("PREVIOUS RESULT"));
     EXPECT_TRUE(player.inTournament());
+}
+
+TEST(TournamentRanking, asks_again_for_a_first_page_that_never_came) {
+    Entrant player;
+    player.open();
+    for (const Mishap& mishap : {Mishap{Mishap::delay}, {Mishap::drop}}) player.server().mishap("getPreviousData", mishap);
+    player.press("Previous day result");
+    player.pass(11s);
+    EXPECT_FALSE(player.sees(art::dailyTour["global_rank_token"]));
+    player.press("Next");
+    EXPECT_TRUE(player.sees(art::dailyTour["global_rank_token"]));
+    EXPECT_FALSE(player.sees(art::dailyTour["previous_active"]));
+}
+
+TEST(TournamentRanking, shows_the_photo_of_a_winner_who_has_signed_in) {
+    Entrant player({}, {90'000});
+    connection().request("connector.entryHandler.auth",
+                         MessageCompressor::encode({{"loginType", "f"}, {"access_token", "test:anna"}}));
+    player.open();
+    player.nearMidnight(1s);
+    player.pass(65s);
+    const auto photo = player.engine->files->temporary / player.account().uid();
+    player.until([&] { return exists(photo); }, 5s); // for the podium
+
+    remove(photo);
+    player.press("Previous day result");
+    player.until([&] { return exists(photo); }, 5s); // for the list
+    EXPECT_TRUE(loadPicture(photo));
 }
 
 TEST(TournamentRanking, keeps_photos_of_strangers_in_their_folder) {
