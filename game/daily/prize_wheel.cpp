@@ -44,6 +44,7 @@ PrizeWheel::PrizeWheel(Group& parent, const WheelLook& how, std::function<void()
     disc = view->image(art::dailySpin[look.wheel]);
     lights = view->group();
     pointer = clip("arrow", view, {0, -340});
+    pointer->getGroup()->setScale(0.8f); // clear of the title
     pointer->play(std::string(look.idle));
     spinBtn = newButton(*view, {.up = art::dailySpin[look.buttonUp],
                                 .down = art::dailySpin[look.buttonDown],
