@@ -35,8 +35,9 @@ Async<CollectRewardDT::Next> CollectRewardDT::rewardOrder() {
         co_await welcomeBonusPopup(lobby, std::exchange(welcome, {}));
         player().resetDailyNWeeklyData();
         next = Next::cityTutorial;
-    } else if (player().getInGame()) { // nothing waited, and the player was quick: what has come since is for the next visit
+    } else if (player().getInGame()) { // nothing waited, and the player was quick: what has come since is for later
         player().resetDailyNWeeklyData();
+        pastBonuses = true;
     } else {
         if (!hold) hold = blocker(*lobby); // something may have come since
         next = co_await pendingRewards();
@@ -64,11 +65,25 @@ Async<CollectRewardDT::Next> CollectRewardDT::pendingRewards() {
     if (tournament == Payout::failed) co_return Next::nothing;
     if (tournament == Payout::collected) placements.push_back("after_daily_tour_reward");
 
-    co_await createRefundTab(lobby);
-    co_await createReferReward(lobby, Referral::inviter);
-    co_await createReferReward(lobby, Referral::invitee);
+    co_await bonuses();
+    pastBonuses = true;
 
     if (player().getNoOfGameDays() >= 1 && !player().getSHOWDailyChallenge()) co_return Next::challengeIntroduction;
     if (placements.size() == 1) offers().show(placements.front()); // who has sat through more of them is spared
     co_return Next::nothing;
+}
+
+Task CollectRewardDT::bonuses() {
+    co_await createRefundTab(lobby);
+    co_await createReferReward(lobby, Referral::inviter);
+    co_await createReferReward(lobby, Referral::invitee);
+}
+
+bool CollectRewardDT::hasLateBonuses() const { return pastBonuses && player().hasBonusesToShow(); }
+
+Task CollectRewardDT::lateBonuses() {
+    hold = blocker(*lobby);
+    co_await bonuses();
+    hold->remove();
+    art::dailyPayout.release();
 }

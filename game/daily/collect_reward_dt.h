@@ -17,10 +17,16 @@ public:
     };
     Async<Next> rewardOrder(); // once. On its way the daily tasks turn to the new day and week.
 
+    // Refunds and bonuses of invitations that a later entry has brought, when the chain was already past them.
+    bool hasLateBonuses() const;
+    Task lateBonuses();
+
 private:
     Async<Next> pendingRewards();
+    Task bonuses();
     Ref<Group> lobby;
     Ref<Shape> hold;
     const bool newcomer;
+    bool pastBonuses = false;
     Gain welcome;
 };

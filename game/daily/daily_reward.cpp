@@ -1,7 +1,7 @@
 #include "game/daily/daily_reward.h"
 
-#include "game/connection/connection.h"
-#include "game/daily/online.h"
+#include "game/connection/online.h"
+#include "game/daily/flash_notice.h"
 #include "game/daily/prize_wheel.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/busy.h"

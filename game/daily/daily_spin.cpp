@@ -1,9 +1,10 @@
 #include "game/daily/daily_spin.h"
 
 #include "engine/engine.h"
+#include "game/connection/online.h"
 #include "game/daily/daily_reward.h"
 #include "game/daily/daily_wheel.h"
-#include "game/daily/online.h"
+#include "game/daily/flash_notice.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
 

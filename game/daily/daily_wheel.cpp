@@ -1,8 +1,8 @@
 #include "game/daily/daily_wheel.h"
 
 #include "engine/preferences.h"
-#include "game/connection/connection.h"
-#include "game/daily/online.h"
+#include "game/connection/online.h"
+#include "game/daily/flash_notice.h"
 #include "game/daily/reminder.h"
 #include "game/daily/row.h"
 #include "game/kit/busy.h"
@@ -54,12 +54,26 @@ Record creditBody(const Prize& prize) {
     return body;
 }
 
-// While a receipt is parked the server may not know of the spin yet.
+// While a purchase is on its way the server may not know of the spin yet.
 void paidSpinCredited(const Record&) {
     Record saved = preferences().get("spinReward");
-    if (!saved.is_object() || !connection().getPurchases().empty()) return;
+    if (!saved.is_object() || !shopping().isSettled()) return;
     saved.erase("owed");
     preferences().set("spinReward", saved);
+}
+
+// After the day's last free spin. Without the server's word on the next one, a new entry brings it.
+void restartCountdown() {
+    const auto store = [](const Record& reply) {
+        player().setDailySpinTimer(field(field(reply, "extra_details"), "daily_spin_timer"));
+        player().timersChanged.tell();
+    };
+    connection()
+        .request("connector.entryHandler.updateDailySpinTimer", {{"newTimer", std::floor(player().getUTCTime())}}, store)
+        .then([](const std::optional<Record>& reply) {
+            if (!reply || isFailure(*reply)) connection().enterAgain();
+        });
+    remindAtThisTimeTomorrow();
 }
 
 void dress(PrizeWheel& wheel, DailyWheel::Kind kind) {
@@ -246,7 +260,7 @@ Async<Goods::Outcome> DailyWheel::pay(PrizeWheel& wheel) {
     owed["owed"] = true;
     preferences().set("spinReward", owed);
     const Goods goods = co_await shopping().purchase({.purchaseId = product, .purchaseType = "spinner", .type = "token_spinner"});
-    preferences().set("spinReward", goods.outcome == Goods::refused ? before : owed);
+    if (goods.outcome == Goods::refused) preferences().set("spinReward", before);
     co_return goods.outcome;
 }
 
@@ -265,13 +279,7 @@ Async<Goods> DailyWheel::credit(Kind kind, Prize prize) {
     }
     co_return co_await connection().requestGoods(updateCCB, body, [daysOwn = occasion == daily](const Record& reply) {
         player().setRewardClaimed(field(reply, "rewardClaimed"));
-        if (!daysOwn || (player().getVIP() && rewardClaimed() != 0)) return;
-        connection().request("connector.entryHandler.updateDailySpinTimer", {{"newTimer", std::floor(player().getUTCTime())}},
-                             [](const Record& timer) {
-                                 player().setDailySpinTimer(field(field(timer, "extra_details"), "daily_spin_timer"));
-                                 player().timersChanged.tell();
-                                 remindAtThisTimeTomorrow();
-                             });
+        if (daysOwn && (!player().getVIP() || rewardClaimed() == 0)) restartCountdown();
     });
 }
 

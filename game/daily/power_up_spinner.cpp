@@ -1,8 +1,8 @@
 #include "game/daily/power_up_spinner.h"
 
 #include "engine/preferences.h"
-#include "game/connection/connection.h"
-#include "game/daily/online.h"
+#include "game/connection/online.h"
+#include "game/daily/flash_notice.h"
 #include "game/kit/busy.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"

@@ -19,6 +19,24 @@
 namespace {
 constexpr float AWAY = 300;      // so far the lobby's parts make way for build mode
 constexpr float PLAY_ROOM = 420; // of the bar
+
+// What is drawn in front at a point of the stage.
+Ref<> frontmost(Group& group, Point at) {
+    for (size_t i = group.count(); i-- > 0;) {
+        const auto child = group.child(i);
+        if (!child->shown() || !child->bounds().contains(at)) continue;
+        const auto inner = child.as<Group>();
+        if (const auto found = inner ? frontmost(*inner, at) : child) return found;
+    }
+    return {};
+}
+
+// It is on the screen, and no window, hint or veil lies over it.
+bool isInPlainView(const Ref<NewButton>& button) {
+    const Point at = button->bounds().middle();
+    const auto face = frontmost(*button, at);
+    return face && at.y < screen().bottom() && frontmost(stage(), at).get() == face.get();
+}
 } // namespace
 
 void MainMenuUI::createBackground(Group& scene, std::shared_ptr<AnimationClass> clouds) {
@@ -42,8 +60,11 @@ void MainMenuUI::createBackground(Group& scene, std::shared_ptr<AnimationClass> 
     logLobby();
     prefetchNextPuzzles();
     registerPushToken();
-    scope.every(1s, [] {
-        if (!player().getInGame()) connection().catchUp();
+    scope.every(1s, [this] {
+        if (player().getInGame()) return;
+        connection().catchUp();
+        if (collectDTRwdObj && collectDTRwdObj->hasLateBonuses() && isInPlainView(playBtn))
+            scope.start(collectDTRwdObj->lateBonuses());
     });
 }
 

@@ -3,7 +3,7 @@
 #include "engine/engine.h"
 #include "game/city/build_state.h"
 #include "game/city/city_build_hint.h"
-#include "game/connection/connection.h"
+#include "game/connection/online.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/lobby/main_menu_ui.h"
 #include "game/offers/yodo1.h"
@@ -17,8 +17,6 @@
 namespace {
 constexpr int RETRIES = 10;   // of one press, however many rounds follow from it
 constexpr int BUILD_HINT = 5; // Wexley's first line after the first round
-
-Async<bool> connected() { co_return connection().isConnected() && co_await connection().networkConnection(); }
 } // namespace
 
 PlayFlow::PlayFlow(MainMenuUI& lobby) : lobby(lobby) {}
@@ -82,7 +80,7 @@ Task PlayFlow::playLoop(SharedPress press, PlayStep step) {
     }
 
     int autoBuy = step.autoBuy;
-    while (!co_await connected()) {
+    while (!co_await isOnline()) {
         if (press->retries == RETRIES) {
             reconnectUI().create(true);
             press->unblock();

@@ -304,6 +304,7 @@ Task CardSelection::rest(int count) {
         WaitingOffers::Answers{.leave =
                                    [this] {
                                        leftForOffer = true;
+                                       _bingoGroup->visible = false; // it counted for the room that is left
                                        leaveRoom(Leaving::toBuyAgain);
                                    },
                                .gone =
@@ -344,6 +345,7 @@ void CardSelection::enableChoice(bool on) {
 }
 
 void CardSelection::countdown(int seconds) {
+    if (leftForOffer) return;
     if (seconds == 1 && !hasCards()) return joinAnew();
     if (seconds == 0) {
         if (hasCards()) status(translated("Starting"));

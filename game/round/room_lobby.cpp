@@ -1,7 +1,7 @@
 #include "game/round/room_lobby.h"
 
 #include "engine/engine.h"
-#include "game/connection/connection.h"
+#include "game/connection/online.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/ink.h"
 #include "game/kit/reconnect_ui.h"
@@ -102,7 +102,7 @@ Later<bool> RoomLobby::joinRoom() {
 
 Task RoomLobby::join(Later<bool> told) {
     std::optional<Record> reply;
-    if (connection().isConnected() && co_await connection().networkConnection()) reply = co_await askForSeat();
+    if (co_await isOnline()) reply = co_await askForSeat();
     if (!reply || refused(*reply)) {
         destroy();
         co_return;

@@ -15,7 +15,7 @@
 #include <algorithm>
 
 namespace {
-constexpr Millis longestVerification = 10s, longestRestore = 3s;
+constexpr Millis longestVerification = 10s, longestRestore = 3s, longestAtStore = 120s;
 
 Store& store() { return *engine().phone->store; }
 Goods refusal() { return {Goods::refused, {{"success", false}}}; }
@@ -127,7 +127,7 @@ void InAppShoppingManager::loadProducts() {
 Later<Goods> InAppShoppingManager::purchase(Wish wish) {
     // The store's sheet covers the game like another app would: the screen under it isn't left.
     config.classes.systemEventHandler->setPause({});
-    if (atStore || wish.purchaseId.empty() || wish.purchaseType.empty()) return atOnce(refusal());
+    if ((atStore && !atStore->told.ready()) || wish.purchaseId.empty() || wish.purchaseType.empty()) return atOnce(refusal());
     const auto order = std::make_shared<Order>(Order{std::move(wish)});
     const auto& product = order->wish.purchaseId;
     if (config.isSimulator()) {
@@ -139,6 +139,9 @@ Later<Goods> InAppShoppingManager::purchase(Wish wish) {
     if (!store().isActive() || !store().canMakePurchases()) return atOnce(refusal());
 
     atStore = order;
+    scope.after(longestAtStore, [this, mine = std::weak_ptr(order)] {
+        if (const auto waiting = mine.lock(); waiting && waiting == atStore) waiting->told.set({});
+    });
     consume(product); // it may have been bought less than a second ago
     if (isSubscription(product) && !config.isIOS()) store().subscribe(product);
     else store().purchase(product);
@@ -219,6 +222,8 @@ void InAppShoppingManager::paid(SharedOrder order, const StoreTransaction& trans
 void InAppShoppingManager::settlePurchases() {
     for (const auto& receipt : connection().getPurchases()) verifyPurchase(receipt);
 }
+
+bool InAppShoppingManager::isSettled() const { return !atStore && connection().getPurchases().empty(); }
 
 void InAppShoppingManager::verifyPurchase(const Record& receipt) {
     if (holds(underWay, receipt)) return;

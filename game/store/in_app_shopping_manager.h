@@ -28,10 +28,12 @@ public:
     };
     // Both are answered once. Granted: when the player has left "Purchase Complete", if the product has one. Refused: nothing was
     // bought. Unanswered: it is paid, but the server hasn't judged it within ten seconds; the goods come with a later connection.
+    // Or the phone's store has been silent for two minutes; what it sells after all is granted then.
     Later<Goods> purchase(Wish wish);
     Later<Goods> restore(Wish wish); // what the player has bought before and still owns
 
-    void settlePurchases(); // sends the parked receipts, after every entry
+    void settlePurchases();  // sends the parked receipts, after every entry
+    bool isSettled() const; // no purchase is on its way that the server may still hear of
 
     void updateProductDetails(const std::vector<std::string>& products); // more to ask the price of
     void loadProducts();                                                 // the store's prices become the player's price list

@@ -1,8 +1,8 @@
 // From Play through card selections, rounds and their results, back to the tournament's lobby.
 #include "game/tournament/daily_tour.h"
 
-#include "game/connection/connection.h"
-#include "game/daily/tournament_payout.h"
+#include "game/connection/online.h"
+#include "game/daily/payouts.h"
 #include "game/kit/busy.h"
 #include "game/results/tournament_result_ui.h"
 #include "game/round/card_selection_t.h"
@@ -36,12 +36,12 @@ Task DailyTour::askForPayout() {
     player().setDTRewards(*reply);
     const auto above = stage().group();
     scope.onClose([above] { above->remove(); });
-    scope.start(TournamentPayout::show(above));
+    scope.start([](Ref<Group> host) -> Task { co_await createRewardTab(host); }(above));
 }
 
 Task DailyTour::selectCards() {
     playing = true;
-    if (!connection().isConnected() || !co_await connection().networkConnection()) co_return comeBack();
+    if (!co_await isOnline()) co_return comeBack();
     layer->visible = false;
     behind.cover();
     ring = Animation::create({.skeleton = "progresscirlce", .parent = host, .x = screen().middle().x, .y = screen().middle().y});

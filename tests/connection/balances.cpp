@@ -72,7 +72,8 @@ TEST(Balances, an_older_total_never_overwrites_a_newer_one) {
 
 TEST(Balances, refunds_count_at_once_and_wait_for_their_popup) {
     AtTheRoom player;
-    player.wait(4s); // the lobby has looked for what waits
+    player.wait(4s);  // the lobby has looked for what waits
+    blocker(stage()); // and something is open over it
     const int tokens = player.account().tokens();
     player.account().data["refunds"] = {3, 4};
     reconnect(player);

@@ -1,4 +1,5 @@
 // What waits for a player who enters the lobby, with taps only.
+#include "game/connection/connection.h"
 #include "game/top_bar/top_menu.h"
 #include "tests/daily/collector.h"
 
@@ -125,4 +126,61 @@ TEST(Chain, a_refused_login_bonus_stays_due_and_a_lost_claim_can_be_repeated) {
     EXPECT_FALSE(player.reads("DAILY TASK"));
     EXPECT_EQ(player.account().tokens(), 100);
     EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(Chain, a_late_or_cut_answer_pays_once_and_frees_the_lobby) {
+    Collector player;
+    for (const Mishap& mishap : {Mishap{Mishap::delay, {}, 15}, Mishap{Mishap::cut}}) {
+        const int tokens = player.account().tokens();
+        player.comeBack(winTournament);
+        player.server().mishap("collectDTRewards", mishap);
+        player.press("Collect");
+        player.tap(screen().middle());
+        player.pass(30s);
+        EXPECT_EQ(player.account().tokens(), tokens + 100);
+        EXPECT_TRUE(player.agreesWithServer());
+        EXPECT_TRUE(::player().getDTRewards().is_null());
+        EXPECT_TRUE(canPlay(player));
+    }
+}
+
+TEST(Chain, a_refund_that_comes_after_it_shows_when_nothing_else_is_open) {
+    Collector player;
+    player.tapWheelIcon();
+    player.await("COLLECT");
+    player.account().data["refunds"] = {8};
+    connection().enterAgain();
+    player.pass(5s);
+    EXPECT_FALSE(player.reads("Your Lost Tokens"));
+    player.tap(art::dailySpin["Close_up"]);
+    player.press("ACCEPT");
+    player.pass(6s);
+    EXPECT_FALSE(player.reads("Your Lost Tokens"));
+    EXPECT_EQ(player.account().tokens(), 58);
+    EXPECT_TRUE(player.agreesWithServer());
+    EXPECT_TRUE(canPlay(player));
+}
+
+TEST(Chain, a_lobby_that_is_loaded_anew_under_any_window_loses_nothing) {
+    Collector player;
+    player.comeBack(owedEverything);
+    const std::pair<const char*, const char*> windows[]{{"Login Bonus", "Collect"},
+                                                        {"DAILY TASK", "Continue"},
+                                                        {"Congratulations!", "Collect"},
+                                                        {"in Weekly Ranking!", "Collect"},
+                                                        {"in Daily Tournament", "Collect"},
+                                                        {"Your Lost Tokens", "ACCEPT"}};
+    for (const auto& [words, button] : windows) {
+        SCOPED_TRACE(words);
+        if (player.reads("Awesome!")) player.press("Awesome!");
+        player.await(words);
+        player.press(button);
+        player.pass(500ms);
+        config.ui.loadingScene(true);
+        player.pass(250ms);
+        player.arrive();
+        EXPECT_FALSE(player.reads(words));
+    }
+    EXPECT_EQ(player.account().tokens(), 50 + 200 + 50 + 7 + 50 + 100 + 30);
+    EXPECT_EQ(player.heldDifferences(), "");
 }

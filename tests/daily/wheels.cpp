@@ -156,6 +156,44 @@ TEST(DailySpin, the_countdown_ends_and_a_closed_or_refused_reward_waits) {
     player.until("No Internet Connection", 3s);
 }
 
+TEST(DailySpin, the_countdown_starts_whichever_answer_goes_astray) {
+    const std::pair<const char*, Mishap> troubles[]{{"updateDailySpinTimer", {Mishap::drop}},
+                                                    {"updateDailySpinTimer", {Mishap::refuse}},
+                                                    {"updateCCB", {Mishap::drop}},
+                                                    {"updateCCB", {Mishap::delay, {}, 15}},
+                                                    {"updateCCB", {Mishap::cut}}};
+    Collector player;
+    for (const auto& [route, mishap] : troubles) {
+        SCOPED_TRACE(fmt::format("{} {}", route, static_cast<int>(mishap.kind)));
+        player.comeBack([](server::Account& account) { account.extra()["daily_spin_timer"] = 0; });
+        const int cash = player.account().cash();
+        player.deal("free", 2); // 100 cash
+        player.toFreeWheel();
+        player.server().mishap(route, mishap);
+        player.tap("SPIN");
+        player.pass(35s);
+        if (player.reads("COLLECT")) player.collectPrize(), player.closeWheel();
+        EXPECT_TRUE(player.sees("23:59:"));
+        EXPECT_EQ(player.account().cash(), cash + 700);
+        EXPECT_TRUE(player.agreesWithServer());
+    }
+}
+
+TEST(DailySpin, a_wheel_that_was_dealt_nothing_closes) {
+    Collector player;
+    player.account().extra()["daily_reward"] = 1;
+    player.comeBack();
+    for (const auto kind : {Mishap::refuse, Mishap::drop, Mishap::cut}) {
+        player.server().mishap("dailySpinner", {kind});
+        player.tapWheelIcon();
+        player.until("NO internet Connection", 12s);
+        player.pass(8s);
+        EXPECT_FALSE(player.sees("NO internet Connection") || player.reads("SPIN"));
+    }
+    player.tapWheelIcon();
+    player.closeWheel();
+}
+
 TEST(DailySpin, only_a_whole_video_doubles_the_prize) {
     Collector player;
     player.deal("free", 4); // 150 cash
@@ -185,13 +223,15 @@ TEST(GoldenSpin, is_paid_once_whatever_breaks) {
         {"the connection goes while the wheel turns", [](Collector& p) { p.pass(3s), p.unplug(), p.pass(6s), p.plug(); }},
         {"the game is closed while it turns", [](Collector& p) { p.pass(3s), p.comeBack(); }},
         {"the answer with the prize is lost", [](Collector& p) { p.server().mishap("updateCCB", {Mishap::drop}); }},
-        {"the verdict on the receipt is lost", [](Collector&) {}}};
+        {"the verdict on the receipt is lost", [](Collector&) {}},
+        {"the verdict on the receipt is late", [](Collector&) {}}};
     Collector player;
     for (const auto& [trouble, happen] : troubles) {
         SCOPED_TRACE(trouble);
         const int tokens = player.account().tokens();
         player.deal("golden", 1);
         if (std::string_view(trouble).ends_with("receipt is lost")) player.server().mishap("verifyPurchase", {Mishap::drop});
+        if (std::string_view(trouble).ends_with("is late")) player.server().mishap("verifyPurchase", {Mishap::delay, {}, 15});
         Scope scope;
         scope.start(DailyWheel::spinnerTab(nullptr, DailyWheel::golden));
         player.press("SPIN");
@@ -217,6 +257,66 @@ TEST(GoldenSpin, a_cancelled_purchase_gives_the_buttons_back) {
     player.closeWheel();
     EXPECT_FALSE(player.reads("SPIN"));
     EXPECT_EQ(player.asked("updateCCB"), 0);
+}
+
+TEST(PaidWheels, cost_at_the_store_what_their_buttons_say_and_outlast_its_silence) {
+    const std::tuple<const char*, const char*, Task (*)()> wheels[]{
+        {"daily_spin1", "for ", [] { return DailyWheel::spinnerTab(nullptr, DailyWheel::golden); }},
+        {"premium_spin", "", [] { return powerUpWheel({.embedded = true}); }}};
+    Collector player;
+    for (const auto& [product, before, open] : wheels) {
+        SCOPED_TRACE(product);
+        Scope scope;
+        scope.start(open());
+        player.await("SPIN");
+        player.pass(500ms);
+        EXPECT_TRUE(player.reads(before + player.till().prices.at(product)));
+        player.till().answer = LocalStore::silence;
+        player.press("SPIN");
+        player.pass(1s);
+        player.engine->step(120s);
+        player.pass(1s);
+        EXPECT_FALSE(player.reads("SPIN"));
+    }
+    player.till().answer = LocalStore::buy;
+    player.becomeVip();
+    EXPECT_TRUE(::player().getVIP()) << "the till is free again";
+}
+
+TEST(GoldenSpin, that_is_bought_after_the_wheel_has_given_up_is_still_paid) {
+    Collector player;
+    player.till().answer = LocalStore::ask;
+    player.deal("golden", 1);
+    Scope scope;
+    scope.start(DailyWheel::spinnerTab(nullptr, DailyWheel::golden));
+    player.press("SPIN");
+    player.await("BUY");
+    player.engine->step(121s);
+    connection().enterAgain();
+    player.pass(5s);
+    player.tap("BUY");
+    player.pass(3s);
+    player.comeBack();
+    EXPECT_EQ(player.account().tokens(), 550);
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(PowerUpWheel, boosts_that_come_with_a_prize_run_at_once) {
+    Collector player;
+    const double ends = player.server().now().utc + 600;
+    player.server().add("powerUpSpinner", [&](server::Request& request) {
+        Record reply = server::spinPowerUpWheel(request.server, request.account());
+        reply["boostArr"] = {{"autoDaubTimer", ends}};
+        return reply;
+    });
+    Scope scope;
+    scope.start(powerUpWheel({.free = true}));
+    player.press("SPIN");
+    player.pass(1s);
+    EXPECT_EQ(number(::player().getActiveBoostTime(), "auto_daub"), ends);
+    EXPECT_EQ(number(::player().getActiveBoostTime(), "daub_alert"), 0);
+    player.collectPrize();
+    EXPECT_TRUE(player.agreesWithServer());
 }
 
 TEST(PowerUpWheel, counts_its_spins_into_tiers_and_the_free_one_comes_once_a_day) {

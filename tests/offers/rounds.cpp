@@ -76,6 +76,15 @@ TEST(FirstRounds, of_a_player_who_never_pays) {
                             "ad remove ids60 ad ", "ids60 ad ", "ad remove ids60 ad ", "video ids60 ad ", "ad remove ids60 ad "));
 }
 
+TEST(FirstRounds, the_very_first_ends_in_the_lobby_and_play_brings_an_ad_of_its_own) {
+    Regular player;
+    Record hints = player.engine->preferences->get("tutorial");
+    hints["gameplay"] = false;
+    player.engine->preferences->set("tutorial", hints);
+    player.toTheCards();
+    EXPECT_THAT(player.play(1), ElementsAre("video ids60 ad ad "));
+}
+
 TEST(FirstRounds, of_a_player_who_buys_an_offer_and_claims_its_free_boost) {
     Regular player;
     player.engine->preferences->set("ids60_", 1);

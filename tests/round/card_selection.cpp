@@ -355,6 +355,7 @@ TEST(WaitingRoom, who_spins_while_the_round_starts_plays_the_next_one_with_the_s
     player.wait(500ms);
     player.tap("SPIN");
     player.until("COLLECT");
+    EXPECT_FALSE(player.sees("Seconds")) << "that round is no longer the player's";
     player.wait(30s);
     EXPECT_FALSE(player.sees(art::game["Bingo_on"]));
     player.tap("COLLECT");

@@ -1,14 +1,8 @@
-#include "game/daily/online.h"
+#include "game/daily/flash_notice.h"
 
 #include "engine/engine.h"
-#include "game/connection/connection.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/ink.h"
-
-Async<bool> isOnline() {
-    if (!connection().isConnected()) co_return false;
-    co_return co_await connection().networkConnection();
-}
 
 void flashNotice(const Ref<Group>& parent, std::string_view words, float y, Millis time) {
     const auto notice = (parent ? *parent : stage()).group({.x = screen().middle().x, .y = y});
