@@ -28,10 +28,10 @@ void describeReward(Group& view) {
     view.image(art::dailySpin["basicspinner"], {.x = middleX - 380, .y = 110, .scale = 0.3f});
     words("WONDER", -110, 76, 62, white);
     words("WHEEL", -110, 142, 62, white);
-    words("GET UPTO", 270, 32, 34, yellow);
-    words("$5", 270, 90, 72, yellow, false);
-    words("WORTH", 270, 146, 34, yellow);
-    words("REWARDS", 270, 184, 34, yellow);
+    words("GET UPTO", 270, 44, 34, yellow);
+    words("$5", 270, 100, 72, yellow, false);
+    words("WORTH", 270, 154, 34, yellow);
+    words("REWARDS", 270, 192, 34, yellow);
 }
 } // namespace
 

@@ -7,6 +7,7 @@
 #include "game/daily/flash_notice.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
+#include "game/store/in_app_shopping_manager.h"
 
 #include <cmath>
 
@@ -19,6 +20,7 @@ int64_t secondsLeft() {
 DailySpin::DailySpin(std::function<void(const std::string&)> tell) : caption(std::move(tell)) {
     createDailySpinTimer();
     player().timersChanged.listen(scope, [this] { createDailySpinTimer(); });
+    shopping().grantedLate.listen(scope, DailyWheel::settlePaidSpin);
     scope.every(1s, [this] {
         if (counting) tick();
     });

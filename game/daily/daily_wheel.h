@@ -11,7 +11,8 @@ public:
     enum Occasion { daily, challenge }; // the challenge's spin leaves the day's own alone
     static Task spinnerTab(Ref<Group> host, Kind first, Occasion occasion = daily);
 
-    // A golden spin that was paid for, but whose prize the server never heard of, is credited now. After every entry.
+    // A golden spin that was paid for, but whose prize the server never heard of, is credited now. After every entry or late
+    // verdict.
     static void settlePaidSpin();
 
 private:

@@ -249,8 +249,10 @@ void InAppShoppingManager::verifyPurchase(const Record& receipt) {
 void InAppShoppingManager::granted(const Record& receipt, const Record& reply) {
     if (!holds(connection().getPurchases(), receipt)) return; // a late answer and the one after it
     storeGrants(text(receipt, "backupId"), reply);
-    if (const auto order = orderOf(receipt)) logEvents(order->wish);
+    const auto order = orderOf(receipt);
+    if (order) logEvents(order->wish);
     forget(receipt);
+    if (!order || order->told.ready()) grantedLate.tell();
 }
 
 InAppShoppingManager::SharedOrder InAppShoppingManager::orderOf(const Record& receipt) const {

@@ -8,6 +8,7 @@
 #pragma once
 #include "engine/display.h"
 #include "engine/phone/store.h"
+#include "engine/signal.h"
 #include "game/connection/goods.h"
 #include "game/shell/config.h"
 
@@ -32,8 +33,9 @@ public:
     Later<Goods> purchase(Wish wish);
     Later<Goods> restore(Wish wish); // what the player has bought before and still owns
 
-    void settlePurchases();  // sends the parked receipts, after every entry
+    void settlePurchases(); // sends the parked receipts, after every entry
     bool isSettled() const; // no purchase is on its way that the server may still hear of
+    Signal grantedLate;     // a purchase whose buyer no longer waits
 
     void updateProductDetails(const std::vector<std::string>& products); // more to ask the price of
     void loadProducts();                                                 // the store's prices become the player's price list

@@ -49,7 +49,11 @@ TEST(Balances, cards_that_were_paid_and_never_came_are_caught_up_with) {
             player.tap("Continue");
         }
         EXPECT_EQ(player.account().tokens(), kind == Mishap::cut ? tokens : tokens - 4); // an entry brings them back
-        EXPECT_TRUE(player.agreesWithServer(15s));
+        player.until("Your Lost Tokens", 15s);
+        player.wait(500ms);
+        player.tap("ACCEPT");
+        player.wait(5s);
+        EXPECT_TRUE(player.agreesWithServer());
         player.server().pace = 1;
     }
     const int entries = player.asked("entry");

@@ -164,12 +164,9 @@ TEST(Chain, a_refund_that_comes_after_it_shows_when_nothing_else_is_open) {
 TEST(Chain, a_lobby_that_is_loaded_anew_under_any_window_loses_nothing) {
     Collector player;
     player.comeBack(owedEverything);
-    const std::pair<const char*, const char*> windows[]{{"Login Bonus", "Collect"},
-                                                        {"DAILY TASK", "Continue"},
-                                                        {"Congratulations!", "Collect"},
-                                                        {"in Weekly Ranking!", "Collect"},
-                                                        {"in Daily Tournament", "Collect"},
-                                                        {"Your Lost Tokens", "ACCEPT"}};
+    const std::pair<const char*, const char*> windows[]{{"Login Bonus", "Collect"},         {"DAILY TASK", "Continue"},
+                                                        {"Congratulations!", "Collect"},    {"in Weekly Ranking!", "Collect"},
+                                                        {"in Daily Tournament", "Collect"}, {"Your Lost Tokens", "ACCEPT"}};
     for (const auto& [words, button] : windows) {
         SCOPED_TRACE(words);
         if (player.reads("Awesome!")) player.press("Awesome!");

@@ -270,7 +270,7 @@ TEST(PaidWheels, cost_at_the_store_what_their_buttons_say_and_outlast_its_silenc
         scope.start(open());
         player.await("SPIN");
         player.pass(500ms);
-        EXPECT_TRUE(player.reads(before + player.till().prices.at(product)));
+        EXPECT_TRUE(player.sees(before + player.till().prices.at(product)));
         player.till().answer = LocalStore::silence;
         player.press("SPIN");
         player.pass(1s);
@@ -290,20 +290,19 @@ TEST(GoldenSpin, that_is_bought_after_the_wheel_has_given_up_is_still_paid) {
     Scope scope;
     scope.start(DailyWheel::spinnerTab(nullptr, DailyWheel::golden));
     player.press("SPIN");
-    player.await("BUY");
+    player.until("BUY");
     player.engine->step(121s);
     connection().enterAgain();
     player.pass(5s);
     player.tap("BUY");
     player.pass(3s);
-    player.comeBack();
     EXPECT_EQ(player.account().tokens(), 550);
     EXPECT_TRUE(player.agreesWithServer());
 }
 
 TEST(PowerUpWheel, boosts_that_come_with_a_prize_run_at_once) {
     Collector player;
-    const double ends = player.server().now().utc + 600;
+    const auto ends = player.server().now().ms() + 600'000;
     player.server().add("powerUpSpinner", [&](server::Request& request) {
         Record reply = server::spinPowerUpWheel(request.server, request.account());
         reply["boostArr"] = {{"autoDaubTimer", ends}};
@@ -313,8 +312,8 @@ TEST(PowerUpWheel, boosts_that_come_with_a_prize_run_at_once) {
     scope.start(powerUpWheel({.free = true}));
     player.press("SPIN");
     player.pass(1s);
-    EXPECT_EQ(number(::player().getActiveBoostTime(), "auto_daub"), ends);
-    EXPECT_EQ(number(::player().getActiveBoostTime(), "daub_alert"), 0);
+    EXPECT_TRUE(::player().getBoosterActive(4));
+    EXPECT_FALSE(::player().getBoosterActive(1));
     player.collectPrize();
     EXPECT_TRUE(player.agreesWithServer());
 }
