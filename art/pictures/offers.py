@@ -98,9 +98,9 @@ def _offers():
         tokens, cash, powers, size = bundles[name]
         big[f'bundle_pack_{name}{ending}'] = 'red', (treasure, size), heads[ending], [(tokens, 'tokens'), (cash, 'cash'), (powers, 'power-ups')]
     misc = {3: (wild_daub, 10, 'Wild Daub'), 4: (double_winnings, 10, 'Double Payout'), 5: (heap, 100, 'tokens'),
-            6: (lambda w, h: daub_square(w, h, 3), 5, 'Triple Daub'),
+            6: (lambda w, h: daub_square(w, h, 3), 5, 'Triple Daubs'),
             7: (instant_win, 10, 'Instant Win'), 8: (lambda w, h: daub_square(w, h, 2), 10, 'Double Daub'),
-            9: (super_charger, 10, 'Super Charger')}
+            9: (super_charger, 10, 'Supercharger')}
     for number, ending in ((3, ''), (4, ''), (5, ''), (6, ''), (7, ''), (8, ''), (9, ''), (5, '_dr'), (5, '_lu'), (6, '_lu'), (8, '_lu'), (9, '_lu'),
                            (6, '_rr'), (7, '_rr'), (8, '_rr'), (9, '_rr')):
         piece, amount, what = misc[number]
@@ -111,18 +111,18 @@ def _offers():
 
 
 # cards that show their contents in a row. Contents: picture, words, amount
-POWERS = {'Single Daub': DAUB1, 'Double Daub': DAUB2, 'Triple Daub': DAUB3, 'Instant Win': instant_win, 'Double Payout': double_winnings,
-          'Wild Daub': wild_daub, 'Super Charger': super_charger,
+POWERS = {'Single Daub': DAUB1, 'Double Daub': DAUB2, 'Triple Daubs': DAUB3, 'Instant Win': instant_win, 'Double Payout': double_winnings,
+          'Wild Daub': wild_daub, 'Supercharger': super_charger,
           'Daub Alert': daub_alert, 'Double XP': double_xp, 'Auto Bingo': auto_bingo, 'Auto Daub': auto_daub}
 ALL_BOOSTS = ('Daub Alert', 'Double XP', 'Auto Bingo', 'Auto Daub')
 ROWS = {
     'booster_pack_5': ('blue', None, ('Daub Alert', 'Auto Bingo'), None, '3 hours each'), 'booster_pack_15': ('blue', None,
             ('Daub Alert', 'Auto Bingo'), None, '9 hours each'),
     'booster_pack_6': ('blue', None, ALL_BOOSTS, None, '3 hours each'), 'booster_pack_16': ('blue', None, ALL_BOOSTS, None, '9 hours each'),
-    'misc_pack_1': ('violet', (15, 'power-ups'), ('Single Daub', 'Double Daub', 'Instant Win', 'Triple Daub', 'Double Payout'), (3,) * 5, None),
-    'misc_pack_2': ('violet', (100, 'power-ups'), ('Triple Daub', 'Wild Daub', 'Double Daub', 'Single Daub', 'Instant Win', 'Double Payout',
-            'Super Charger'), (10, 10, 20, 30, 10, 10, 10), None),
-    'misc_pack_7_lu': ('violet', 'LEVEL UP OFFER', ('Instant Win', 'Triple Daub', 'Wild Daub', 'Super Charger'), None, 'MORE POWER-UPS IN THE SHOP')}
+    'misc_pack_1': ('violet', (15, 'power-ups'), ('Single Daub', 'Double Daub', 'Instant Win', 'Triple Daubs', 'Double Payout'), (3,) * 5, None),
+    'misc_pack_2': ('violet', (100, 'power-ups'), ('Triple Daubs', 'Wild Daub', 'Double Daub', 'Single Daub', 'Instant Win', 'Double Payout',
+            'Supercharger'), (10, 10, 20, 30, 10, 10, 10), None),
+    'misc_pack_7_lu': ('violet', 'LEVEL UP OFFER', ('Instant Win', 'Triple Daubs', 'Wild Daub', 'Supercharger'), None, 'MORE POWER-UPS IN THE SHOP')}
 
 
 def said(what, language):
@@ -205,7 +205,7 @@ def row_card(colour, head, things, amounts, foot, language, price):
             drawing += sticker(x - size / 2 - 6, y + 6, size + 12, size + 12, at(6, 6, POWERS[thing](size, size)))
             drawing += text(x, y + size + 28, WORDS[thing][language], caption, '#FFFFFF', line, face=face, line=5)
             if amounts:
-                drawing += text(x + size * .36, y + size - 6, f'x{amounts[things.index(thing)]}', 36, '#FFE45C', line, line=8)
+                drawing += text(x + size * .42, y + 20, f'x{amounts[things.index(thing)]}', 36, '#FFE45C', line, line=8)
     if foot:
         drawing += text(236 if price else W / 2, 330, said(foot, language), 50, '#FFE45C', line, face=face, fit=370 if price else W - 110, line=9)
     return drawing + price_button(556 if foot or beside else W / 2, price)

@@ -33,6 +33,8 @@ void BarIcon::name(std::string_view line, std::string_view line2) {
     label = translations.find(line);
     if (!line2.empty()) label += "\n" + translations.find(line2);
     else if (const auto blank = label.find(' ', label.size() / 3); blank != label.npos && label.size() > 8) label[blank] = '\n';
+    for (char& letter : label) // the bar is set in capitals; those of other alphabets come from the translations
+        if (letter >= 'a' && letter <= 'z') letter = static_cast<char>(letter - 'a' + 'A');
 }
 
 void BarIcon::rename(std::string_view line, std::string_view line2) {

@@ -108,7 +108,7 @@ std::vector<Item> itemsOf(const std::string& code, const Record& include) {
 // Side by side, from the left of a tab.
 void draw(Group& tab, const std::vector<Item>& items, float scale) {
     constexpr float from = -650, room = 860;
-    const float each = std::min(room / static_cast<float>(items.size()), 280.f), reach = 75 * scale + 24;
+    const float each = std::min(room / static_cast<float>(items.size()), 280.f), reach = 64 * scale + 26;
     float x = from + (room - each * static_cast<float>(items.size() - 1)) / 2;
     for (const Item& item : items) {
         tab.image(art::multipleOffers[item.picture], {.x = x, .y = -4, .scale = scale});

@@ -1,8 +1,8 @@
 // "Video Bonus": a power-up for a video, and another one for each further video.
+#include "game/kit/by_language.h"
 #include "game/offers/ads_in_app_popup.h"
 #include "game/offers/offer_popup.h"
 #include "game/offers/video_reward.h"
-#include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
 
@@ -31,7 +31,6 @@ VideoBonus::VideoBonus(Ref<Group> host)
     label = view->text("+1", {.x = 60, .y = 45, .color = ink::brown, .anchor = ::left, .translate = false});
     label->setSize(100);
     claimed = view->text("Claimed", {.y = 45, .size = 90, .color = ink::brown, .maxWidth = 1000});
-    const auto& language = config.classes.translations->newLang();
     collect = choice(*view, {.frames = "yellowbutton", .label = "Collect", .x = -240, .y = 356, .ink = ink::gold}, [this] {
         logWithDay("btn_collexTok");
         scope.start(take(collect));
@@ -41,7 +40,7 @@ VideoBonus::VideoBonus(Ref<Group> host)
                    .label = "Get More",
                    .x = 240,
                    .y = 356,
-                   .size = language == "ja" || language == "ru" ? 36.f : 45.f,
+                   .size = 45 * byLanguage({{"ja", 0.8f}, {"ru", 0.8f}}),
                    .video = true},
                   [this] {
                       logWithDay("btn_getMorTok");

@@ -52,11 +52,9 @@ GameEndVideo::GameEndVideo(Ref<Group> host)
 Task GameEndVideo::grasp() {
     logWithDay("btn_grspMPower");
     graspBtn->setEnabled(false);
-    Goods goods;
-    {
-        const Spinner spinner(graspBtn);
-        if (co_await watchVideo("ads_expower")) goods = co_await askForPowerUps({{"type", "extraPowerup"}});
-    }
+    std::optional<Spinner> spinner(std::in_place, graspBtn);
+    const Goods goods = co_await onceEarned(watchVideo("ads_expower"), [] { return askForPowerUps({{"type", "extraPowerup"}}); });
+    spinner.reset();
     if (goods) co_await collect(goods);
     close();
 }

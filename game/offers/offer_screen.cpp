@@ -41,7 +41,6 @@ Task OfferScreen::act() {
     const auto& record = offer.record;
     acting = true;
     const auto answered = inappMessaging().handle(record.action, record.key);
-    if (record.action == "shop") layer->visible = false; // the shop stands among the lobby's windows, below this
 
     player().setScreen(offer.placement);
     auto click = logged();

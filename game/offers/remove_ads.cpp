@@ -25,9 +25,9 @@ std::pair<Ref<Image>, Ref<Text>> showGoods(Group& view, float y) {
     return {view.image(art::game_items["token"], {.x = -260, .y = y, .scale = 1.5f}), words(tokenWords(TOKENS), -260)};
 }
 
-class RewardCard : public OfferPopup {
+class AdsRemoved : public OfferPopup {
 public:
-    explicit RewardCard(Gain gain) : OfferPopup({.veil = 0.85f, .sheets = {art::loginBonus}}) {
+    explicit AdsRemoved(Gain gain) : OfferPopup({.veil = 0.85f, .sheets = {art::loginBonus}}) {
         logWithDay("collect_remAdsPop");
         celebrate(*this);
         view->image(art::loginBonus["welcomebanner"], {.y = -350});
@@ -56,18 +56,19 @@ private:
 };
 
 Task collectRemoveAdsReward(Gain gain) {
-    RewardCard card(std::move(gain));
+    AdsRemoved card(std::move(gain));
     co_await card.left();
 }
 
 // The offer may have been closed by the time that the store answers.
 Task buy(Ref<Group> offer, Ref<NewButton> button) {
     logWithDay("buyBtnremoveAds");
+    button->setEnabled(false); // the store would sell it again while the server judges the receipt
     std::optional<Spinner> spinner(std::in_place, button);
     const Goods goods = co_await shopping().purchase({.purchaseId = product(), .purchaseType = "removeAds"});
     spinner.reset();
     logWithDay(goods ? "succes_remAds" : "unsucces_remAds");
-    if (!goods) co_return;
+    if (!goods) co_return button->setEnabled(true);
     offer->visible = false;
     playSound(sounds::BUTTON_PURCHASE);
     co_await collectRemoveAdsReward(goods.gain);

@@ -60,6 +60,11 @@ const Kind& nextKind() {
     return betweenCycles;
 }
 
+Later<Goods> askForReward(const Kind& kind) {
+    if (kind.boost.empty()) return askForPowerUps({{"uid", "asd"}, {"type", kind.id}});
+    return connection().requestGoods("connector.entryHandler.adsBoosterReward", {{"rewardName", kind.boost}});
+}
+
 class RunOutOffer : public OfferPopup {
 public:
     RunOutOffer(Ref<Group> host, const Kind& kind, LeavingTheRoom room);
@@ -137,11 +142,7 @@ Task RunOutOffer::watch() {
     take(free);
     std::optional<Spinner> spinner(std::in_place, free.button);
     room.gone();
-    if (!co_await watchVideo("ads_outOf", event(false))) co_return close();
-    const auto asked = kind.boost.empty()
-                           ? askForPowerUps({{"uid", "asd"}, {"type", kind.id}})
-                           : connection().requestGoods("connector.entryHandler.adsBoosterReward", {{"rewardName", kind.boost}});
-    const Goods goods = co_await asked;
+    const Goods goods = co_await onceEarned(watchVideo("ads_outOf", event(false)), std::bind_front(askForReward, kind));
     spinner.reset();
     co_await hand(goods, free.picture);
 }

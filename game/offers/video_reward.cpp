@@ -6,16 +6,26 @@
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
 
-Async<bool> watchVideo(std::string event, Record parameters) {
-    const Video video = co_await ads().showRewardVideo();
-    const bool earned = video == Video::rewarded;
-    if (parameters.contains("success")) parameters["success"] = earned;
-    logWithDay(earned ? event : event + "Un", parameters);
-    if (video == Video::notReady) {
+Later<bool> watchVideo(const std::string& event, const Record& parameters) {
+    Later<bool> told;
+    ads().showRewardVideo().then([told, event, logged = parameters](Video video) mutable {
+        const bool earned = video == Video::rewarded;
+        if (logged.contains("success")) logged["success"] = earned;
+        logWithDay(earned ? event : event + "Un", logged);
+        if (video != Video::notReady) return told.set(earned);
         logEvent("no_reward_ad_", player().commonEventParams());
-        co_await ads().createNoAdsPopup();
-    }
-    co_return earned;
+        ads().createNoAdsPopup().then([told] { told.set(false); });
+    });
+    return told;
+}
+
+Later<Goods> onceEarned(const Later<bool>& video, std::function<Later<Goods>()> ask) {
+    Later<Goods> told;
+    video.then([told, ask = std::move(ask)](bool earned) {
+        if (earned) ask().then([told](Goods goods) { told.set(std::move(goods)); });
+        else told.set();
+    });
+    return told;
 }
 
 Later<Goods> askForPowerUps(const Record& body) { return connection().requestGoods("connector.entryHandler.adsPowerUp", body); }

@@ -3,9 +3,13 @@
 #include "engine/task.h"
 #include "game/connection/goods.h"
 
+#include <functional>
 #include <string>
 
 // True when the reward is earned: then EVENT is logged, else EVENTUn. Without a video to show, the player has been told so.
-Async<bool> watchVideo(std::string event, Record parameters = Record::object());
+Later<bool> watchVideo(const std::string& event, const Record& parameters = Record::object());
+
+// An earned reward is asked for also when its offer has gone during the video. No goods without one.
+Later<Goods> onceEarned(const Later<bool>& video, std::function<Later<Goods>()> ask);
 
 Later<Goods> askForPowerUps(const Record& body); // {type}

@@ -1,9 +1,9 @@
 #include "game/offers/yodo1.h"
 
+#include "game/kit/by_language.h"
 #include "game/offers/admob.h"
 #include "game/offers/ads_in_app_popup.h"
 #include "game/offers/offer_popup.h"
-#include "game/shell/translations.h"
 
 namespace {
 Admob& network() { return *config.classes.admob; }
@@ -20,12 +20,11 @@ Task tell(Notice notice) {
     for (const int line : {1, 2})
         popup.view->text(fmt::format("{}_{}", notice.lines, line),
                          {.y = line == 1 ? -130.f : -40.f, .size = notice.size, .maxWidth = 1360, .outline = ink::line});
-    const auto& language = config.classes.translations->newLang();
     NewButtonOptions okay{
         .up = art::dailySpin["collectbutton_off"],
         .down = art::dailySpin["collectbutton_on"],
         .y = 120,
-        .txt = {.text = "OKAY", .size = language == "ja" || language == "de" ? 65 * 0.7f : 65, .outlineColor = ink::green}};
+        .txt = {.text = "OKAY", .size = 65 * byLanguage({{"ja", 0.7f}, {"de", 0.7f}}), .outlineColor = ink::green}};
     (notice.atFirstTouch ? okay.onPress : okay.onRelease) = [&] { popup.close(); };
     if (notice.atFirstTouch) okay.sound = "";
     newButton(*popup.view, okay);
@@ -51,7 +50,7 @@ Task Yodo1::interstitial(Later<> told) {
     told.set();
 }
 
-Later<Video> Yodo1::showRewardVideo(const std::string&) {
+Later<Video> Yodo1::showRewardVideo() {
     if (config.isSimulator()) return atOnce(Video::rewarded);
     Later<Video> told;
     scope.start(video(told));
@@ -62,8 +61,7 @@ Task Yodo1::video(Later<Video> told) {
     const AdResult result = co_await network().showReward();
     if (result == AdResult::VideoFinish) co_return told.set(Video::rewarded);
     if (result == AdResult::errRewardNotReady) co_return told.set(Video::notReady);
-    const bool russian = config.classes.translations->newLang() == "ru";
-    co_await tell({.lines = "Ad closed in-between.", .size = russian ? 64 * 0.8f : 64, .atFirstTouch = true});
+    co_await tell({.lines = "Ad closed in-between.", .size = 64 * byLanguage({{"ru", 0.8f}}), .atFirstTouch = true});
     told.set(Video::closedEarly);
 }
 

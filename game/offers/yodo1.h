@@ -11,8 +11,8 @@ public:
     Later<> show();             // one between two screens, if one is loaded; told when it is over
     Later<> showInterstitial(); // the same, and after it the offer to remove ads
 
-    // Who closes it early is told that there is no reward, before the answer comes. All placements get the same videos.
-    Later<Video> showRewardVideo(const std::string& placement = "test");
+    // Who closes it early is told that there is no reward, before the answer comes.
+    Later<Video> showRewardVideo();
     Later<> createNoAdsPopup(); // says that there is no video now
 
 private:

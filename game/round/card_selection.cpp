@@ -312,6 +312,7 @@ Task CardSelection::rest(int count) {
                                        const auto playing = std::exchange(offers, nullptr); // it goes on without the screen
                                        destroy(true);
                                        offers = playing;
+                                       topMenu().setReturnListener(afterwards.guard([this] { returnToCities(); }));
                                    },
                                .finished =
                                    [this] {
@@ -370,6 +371,7 @@ void CardSelection::showPlayers(int count) {
 void CardSelection::returnToCities() {
     const auto self = shared_from_this();
     if (eightChosen && player().getVIP()) player().setLastFreeCards();
+    offers = nullptr; // also one that has outlasted the screen
     destroy();
     tellLobby({.dontCreate = true, .first = true});
 }

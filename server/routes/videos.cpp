@@ -49,8 +49,8 @@ Record adsBoosterReward(Request& request) {
 } // namespace
 
 void addVideoRoutes(GameServer& server) {
-    server.add("adsPowerUp", adsPowerUp, {{"success", false}});
-    server.add("adsBoosterReward", adsBoosterReward, {{"success", false}});
+    server.add("adsPowerUp", adsPowerUp, refusal());
+    server.add("adsBoosterReward", adsBoosterReward, refusal());
 }
 
 } // namespace server

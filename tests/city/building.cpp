@@ -106,6 +106,14 @@ TEST(Building, what_is_lacking_is_offered_once_a_visit) {
     player.openBuildMode();
     lookAt(1);
     EXPECT_EQ(player.offersAsked("city_building_nocash"), 1);
+    player.tap("Back to cities");
+    player.wait(1s);
+
+    ::player().setCollections(1, 0);
+    ::player().setCash(1'000'000);
+    player.openBuildMode();
+    lookAt(1);
+    EXPECT_EQ(player.offersAsked("city_building_nocol"), 1);
 }
 
 TEST(Building, a_finger_that_rests_on_build_opens_nothing) {

@@ -51,6 +51,7 @@ TEST(DiceBoard, rolls_cost_and_pay_what_the_server_says) {
     }
     EXPECT_EQ(player.asked("diceReward"), 8);
     EXPECT_GT(::player().getDicePlayed(), 0);
+    EXPECT_EQ(player.offersAsked("ads_dice_game"), ::player().getDicePlayed());
 }
 
 TEST(DiceBoard, the_third_key_opens_the_treasure) {

@@ -69,17 +69,19 @@ TEST(RemoveAds, follows_an_ad_and_makes_a_payer) {
     }
 }
 
-TEST(RemoveAds, closed_during_the_purchase_still_hands_out_the_tokens) {
+TEST(RemoveAds, is_sold_once_and_hands_out_its_tokens_also_when_closed_meanwhile) {
     Viewer player;
     const auto over = ads().showInterstitial();
     player.till().answer = LocalStore::buy;
     player.server().mishap("verifyPurchase", {.kind = Mishap::delay, .seconds = 3});
+    player.press("$5.99");
     player.press("$5.99");
     player.tap(art::purchase_popups["closeup"]);
     player.outcome(over, 1s);
     player.press("Collect");
     player.until([&] { return !player.sees("CONGRATULATIONS!"); });
     EXPECT_EQ(::player().getShown(Balance::tokens), 2250);
+    EXPECT_EQ(player.asked("verifyPurchase"), 1);
 }
 
 TEST(GameEndVideo, comes_after_every_fourth_round_until_the_player_pays) {
@@ -115,6 +117,13 @@ TEST(GameEndVideo, comes_after_every_fourth_round_until_the_player_pays) {
     EXPECT_EQ(player.logged("no_reward_ad_").size(), 1u);
     EXPECT_TRUE(player.agreesWithServer());
     EXPECT_EQ(player.powerUps(), before + 6);
+}
+
+TEST(GameEndVideo, the_old_offer_only_takes_the_turn) {
+    Viewer player;
+    AdsInAppPopup::getAdsTokenGameEndOld();
+    for (const bool shows : {false, false, false, true})
+        EXPECT_EQ(!player.open(AdsInAppPopup::getAdsPowerupGameEnd({})).ready(), shows);
 }
 
 TEST(FreeBonus, gives_a_power_up_for_each_video_from_level_eight_and_not_to_payers) {
@@ -184,6 +193,64 @@ TEST(RunOutOffer, goes_through_its_kinds_and_each_video_gives_what_its_card_show
     EXPECT_EQ(player.powerUps(), all + 15);
     EXPECT_THAT(player.logged("buy_outOf", "popupName"), ElementsAre("outOfpowerup"));
     EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(RunOutOffer, a_purchase_that_ends_it_during_the_video_does_not_cost_the_reward) {
+    Viewer player;
+    player.reachLevel(5);
+    const int before = player.powerUps();
+    const auto offer = []() -> Task { co_await AdsInAppPopup::createPopup({}, {.leave = [] {}, .gone = [] {}}); };
+    const auto closed = player.open(offer());
+    player.till().answer = LocalStore::buy;
+    player.adService().answer = LocalAds::run;
+    player.server().mishap("verifyPurchase", {.kind = Mishap::drop});
+    player.press("Buy");
+    player.wait(3s);
+    player.press("Collect");
+    player.outcome(closed);
+    EXPECT_TRUE(player.sees("Advertisement"));
+    player.wait(5s);
+    EXPECT_EQ(player.asked("adsPowerUp"), 1);
+    EXPECT_EQ(player.powerUps(), before + 3 + 15) << "the receipt was sent again";
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(Ads, their_windows_go_with_the_lobby_and_nothing_is_lost) {
+    Viewer player;
+    player.reachLevel(8);
+    player.till().answer = LocalStore::buy;
+    const auto reloadUnder = [&](const std::string& words) {
+        player.until(words);
+        player.engine->suspend();
+        player.engine->resume();
+        player.wait(300ms);
+        config.ui.loadingScene(true);
+        player.wait(100ms);
+        player.toLobby();
+        player.wait(3s);
+        EXPECT_FALSE(player.sees(words));
+        EXPECT_TRUE(player.agreesWithServer()) << words;
+    };
+    const auto over = ads().showInterstitial();
+    reloadUnder("REMOVE ADS!");
+    EXPECT_TRUE(over.ready());
+
+    const auto icon = art::cityUnlock["freebonusicon"];
+    player.adService().answer = LocalAds::closedEarly;
+    player.tap(icon);
+    reloadUnder("Ad closed in-between.");
+
+    const int before = player.powerUps();
+    player.adService().answer = LocalAds::watched;
+    player.tap(icon);
+    player.press("Collect");
+    reloadUnder("Claimed");
+    EXPECT_EQ(player.powerUps(), before + 1);
+
+    ads().showInterstitial();
+    player.press("$5.99");
+    reloadUnder("CONGRATULATIONS!");
+    EXPECT_EQ(::player().getShown(Balance::tokens), 2250);
 }
 
 TEST(Videos, are_paid_for_twenty_times_a_day) {

@@ -1,7 +1,9 @@
 // The offers' pictures on the device, and what a tap on one does.
 #include "engine/files.h"
 #include "game/offers/custom_popup.h"
+#include "game/offers/inapp_message_handler.h"
 #include "game/shell/translations.h"
+#include "game/top_bar/top_menu.h"
 #include "tests/offers/customer.h"
 #include "tests/support/peers.h"
 
@@ -114,7 +116,7 @@ TEST(OfferScreen, carries_out_each_action) {
     player.tapOffer();
     player.wait(500ms);
     EXPECT_TRUE(player.sees("Cash Pack"));
-    EXPECT_EQ(player.offer(), "") << "it makes way for the shop";
+    EXPECT_EQ(player.offer(), "ids1") << "below the shop";
     player.tap(art::shop["Close_up"]);
     EXPECT_FALSE(player.outcome(told));
 
@@ -144,6 +146,28 @@ TEST(OfferScreen, carries_out_each_action) {
 
     config.ui.loadingScene(true);
     EXPECT_FALSE(player.outcome(last)) << "it goes with the lobby";
+}
+
+TEST(OfferScreen, the_plain_one_goes_at_any_touch_and_acts_only_on_its_picture) {
+    Customer player(withOnly({{"ids1", offerOf("cash", "shop")}}));
+    const auto& folder = engine().files->documents;
+    writeFile(folder / "ids1.png", *readFile(folder / "ids1_en_cash_pack_1.png"));
+    for (const bool onPicture : {false, true}) {
+        customAds().showScreen("design");
+        EXPECT_FALSE(player.outcome(customAds().show("ids1"), 0s)) << "one at a time";
+        player.tap(onPicture ? screen().middle() : Point{50, 500});
+        player.wait(500ms);
+        EXPECT_EQ(player.sees("Cash Pack"), onPicture);
+    }
+}
+
+TEST(OfferActions, a_granted_vip_is_told_to_the_lobby) {
+    Customer player(withOnly(Record::object()));
+    int told = 0;
+    topMenu().onVip([&] { ++told; });
+    EXPECT_TRUE(inappMessaging().completePurchase(InappMessageHandler::Grant::vip, {}).ready());
+    EXPECT_TRUE(::player().getVIP());
+    EXPECT_EQ(told, 1);
 }
 
 TEST(RemoteMessage, sells_only_after_the_player_has_agreed) {

@@ -46,6 +46,16 @@ struct Regular : Customer {
         tap(art::cardSelection["1card"]);
         until([this] { return room().hasCards(::player().getLocalID()); });
     }
+    void claimFreeBoost() { // from its offer
+        tapOffer();
+        until("Free Daub Alert");
+        wait(500ms);
+        tap("Activate");
+        until([] { return ::player().getBoosterActive(1); });
+        wait(6s);
+        tap(art::shop["Close_up"]);
+        wait(1s);
+    }
     void startRound() {
         room().startNow();
         until([this] { return playing(); });
@@ -96,14 +106,7 @@ TEST(FirstRounds, of_a_player_who_buys_an_offer_and_claims_its_free_boost) {
     player.wait(1s);
     player.tap("Continue");
     player.until([&] { return player.offer() == "ids59"; });
-    player.tapOffer();
-    player.until("Free Daub Alert");
-    player.wait(500ms);
-    player.tap("Activate");
-    player.until([] { return ::player().getBoosterActive(1); });
-    player.wait(6s);
-    player.tap(art::shop["Close_up"]);
-    player.wait(1s);
+    player.claimFreeBoost();
     EXPECT_EQ(player.engine->preferences->get("freeclaims"), Record::array());
 
     EXPECT_EQ(player.toTheCards(), "ad ");
@@ -146,6 +149,53 @@ TEST(AroundTheCards, no_offer_keeps_the_player_from_the_round) {
     player.closeOffer();
     EXPECT_EQ(player.offer(), "");
     EXPECT_TRUE(player.playing());
+}
+
+TEST(AroundTheCards, the_way_back_to_the_cities_stays_open_after_an_offers_video) {
+    Regular player;
+    player.reachLevel(5);
+    ::player().setTutorial("gameplay");
+    ::player().setAlterNativeData({{"alternative", {{"spin", 0}, {"invite", 9}}}});
+    player.toTheCards();
+    player.buyCard();
+    player.adService().answer = LocalAds::watched;
+    player.server().mishap("adsPowerUp", {.kind = server::Mishap::delay, .seconds = 6});
+    const int before = ::player().getPowerUpsCount();
+    for (const char* way : {"Collect", "MENU", "Return to cities"}) {
+        player.until(way);
+        player.wait(600ms);
+        player.tap(way);
+    }
+    player.until([&] { return player.sees("PLAY") && !player.sees("15 Pack"); }, 1s);
+    player.wait(10s);
+    EXPECT_EQ(player.asked("getCard"), 1);
+    EXPECT_EQ(::player().getPowerUpsCount(), before + 3);
+    EXPECT_TRUE(player.agreesWithServer());
+
+    player.toTheCards();
+    player.buyCard();
+    EXPECT_EQ(player.account().tokens(), 49) << "the card was paid";
+}
+
+TEST(AroundTheCards, the_video_after_a_round_pays_and_the_offer_after_it_leads_to_its_free_boost) {
+    Regular player;
+    player.toTheCards();
+    player.buyCard();
+    player.startRound();
+    player.sitOutRound();
+    player.until([&] { return player.sees("Grasp") || (player.goOn(), player.engine->step(100ms), false); });
+    const int before = ::player().getPowerUpsCount();
+    player.wait(300ms);
+    player.tap("Grasp");
+    player.until([&] { return !player.sees("Grasp"); });
+    EXPECT_EQ(::player().getPowerUpsCount(), before + 3);
+
+    player.until([&] { return !player.offer().empty() || (player.goOn(), player.engine->step(100ms), false); });
+    player.wait(300ms);
+    player.claimFreeBoost();
+    EXPECT_EQ(player.offer(), "");
+    player.toTheCards();
+    EXPECT_TRUE(player.agreesWithServer());
 }
 
 TEST(AroundTheCards, tapping_at_random_ends_in_a_lobby_that_agrees_with_the_server) {

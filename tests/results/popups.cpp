@@ -86,6 +86,21 @@ TEST(Celebrations, tell_analytics_what_the_player_had_before_each_of_them) {
     EXPECT_TRUE(player.next);
 }
 
+TEST(Celebrations, have_an_offer_only_between_a_level_and_a_new_city) {
+    for (const bool collection : {false, true}) {
+        InTheLobby player;
+        local<LocalSharing>(player.engine->phone->sharing).answer = LocalSharing::close;
+        Record reward{{"lr", {{{"credits", 10}, {"coins", 200}}}}, {"cities", 2}};
+        if (collection) reward["cr"] = {{"token", 25}};
+        player.open(reward);
+        player.until([&] {
+            if (!player.all("Continue").empty()) player.tap("Continue");
+            return player.next.has_value();
+        });
+        EXPECT_EQ(player.offersAsked("after_level_up"), collection ? 0 : 1);
+    }
+}
+
 TEST(RateTheGame, is_asked_now_and_then_until_the_player_has_answered) {
     InTheLobby player;
     const auto asked = [&](int played, const Record& reward) {

@@ -109,6 +109,7 @@ TEST(Endings, the_player_returns_to_the_cities) {
     player.tap("Return to cities");
     player.until("Round Over");
     expectLobby(player);
+    EXPECT_EQ(player.offersAsked("return_to_mainMenu"), 1);
     EXPECT_EQ(player.room().seatOf(player.uid()), nullptr); // else it would be paid at the round's end
     EXPECT_EQ(::player().getSpecials(), player.account().data["specials"]);
     EXPECT_EQ(whole(::player().getSpecials(), "card"), 1); // a round with one card doesn't use up the bought eight

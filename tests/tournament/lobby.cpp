@@ -103,6 +103,7 @@ TEST(TournamentLobby, a_round_that_is_left_counts_as_played) {
     player.open();
     player.press("Play Game");
     player.startRound();
+    EXPECT_EQ(player.offersAsked("card_selection"), 1);
     player.wait(3s);
     player.tap("MENU");
     player.wait(500ms);
