@@ -21,7 +21,6 @@ Task unlockeNewPiece(std::span<const Ref<Image>> covers) {
 } // namespace
 
 Task PiecesFound::show(Ref<Group> host) {
-    constexpr Millis popIn = 450ms, atMost = 10s;
     constexpr Point middle = PuzzlePicture::place, size = PuzzlePicture::size;
     const int found = player().getPiecesFound().value_or(0);
     if (found <= 0) co_return;
@@ -46,13 +45,10 @@ Task PiecesFound::show(Ref<Group> host) {
                          {.x = middle.x, .y = middle.y + size.y / 2 + 150, .size = 90, .maxWidth = size.x, .outline = ink::line});
     popup.view->setScale(0.01f);
     popup.view->alpha = 0.01f;
-    co_await move(popup.view, {.scale = 0.7f, .alpha = 1, .time = popIn});
+    co_await move(popup.view, {.scale = 0.7f, .alpha = 1, .time = 450ms});
 
-    if (static_cast<size_t>(found) > picture.lifted.size()) { // some belong to the picture before
-        co_await wait(atMost - popIn);
-        co_return;
-    }
-    co_await unlockeNewPiece(std::span(picture.lifted).last(found));
+    const size_t here = std::min<size_t>(found, picture.lifted.size()); // the others have completed the picture before
+    co_await unlockeNewPiece(std::span(picture.lifted).last(here));
     player().setPiecesFound();
     if (player().getUnlockedPiecesCount() >= tables::puzzlePieces) caption->set(translated("Completed"));
     co_await wait(2s);

@@ -25,7 +25,7 @@ Standing standingOf(int puzzleId) {
     if (puzzleId > current) return Standing::open;
     if (const auto listed = numbersFrom(player().getPuzzleNotClaimed()); !listed.empty())
         return std::ranges::count(listed, puzzleId) ? Standing::claimable : Standing::claimed;
-    const int lastCompleted = player().getUnlockedPiecesCount() >= tables::puzzlePieces ? current : current - 1;
+    const int lastCompleted = lastCompletedPuzzle();
     if (puzzleId > lastCompleted || (puzzleId < current && waiting > current)) return Standing::open;
     return puzzleId > lastCompleted - std::max(waiting, 0) ? Standing::claimable : Standing::claimed;
 }
@@ -62,6 +62,8 @@ std::optional<int64_t> wonByLevel(const Record& reply, std::string_view name) {
     return static_cast<int64_t>(*after) - *before;
 }
 } // namespace
+
+int lastCompletedPuzzle() { return player().getUnlockedPuzzle() - (player().getUnlockedPiecesCount() < tables::puzzlePieces); }
 
 Record puzzleEventParams() {
     Record event = player().commonEventParams();

@@ -47,8 +47,8 @@ PuzzleScroll::PuzzleScroll(const Ref<Group>& host, Opener opener)
     create();
     scope.start(load());
     scope.start(buildFirstPages());
-    const bool onward = opener == lobby && player().getUnlockedPiecesCount() >= tables::puzzlePieces;
-    scope.start(moveToSpecificImg(std::min(player().getUnlockedPuzzle() + onward, tables::puzzleCount)));
+    const int completed = lastCompletedPuzzle();
+    scope.start(moveToSpecificImg(std::clamp(opener == results ? completed : completed + 1, 1, tables::puzzleCount)));
 }
 
 void PuzzleScroll::create() {

@@ -32,6 +32,12 @@ bool GameReward::foundPieces() const {
     return text(field(result.record, "puzzle"), "string", result.before.puzzles) != result.before.puzzles;
 }
 
+// Pieces that a picture has no more room for begin the next one.
+bool GameReward::completedPuzzle() const {
+    const int pieces = player().getUnlockedPiecesCount();
+    return foundPieces() && (pieces >= tables::puzzlePieces || pieces < whole(field(result.record, "puzzle"), "count"));
+}
+
 void GameReward::build() {
     playSound(sounds::INGAME_REWARDSCR_OPEN);
     view = life->group();
@@ -102,8 +108,7 @@ Task GameReward::chain() {
     reveal = nullptr;
     view->remove();
 
-    if (foundPieces() && player().getUnlockedPiecesCount() >= tables::puzzlePieces && player().getNotClaimedReward() > 0)
-        co_await PuzzleScroll::show(life, PuzzleScroll::results);
+    if (completedPuzzle() && player().getNotClaimedReward() > 0) co_await PuzzleScroll::show(life, PuzzleScroll::results);
     co_await AdsInAppPopup::getAdsPowerupGameEnd(life);
 
     const AfterRound next = co_await popups.createUnlockUI();

@@ -31,6 +31,7 @@ private:
     Task play();
     Task chain();
     Task tasksAndOffers();
+    bool completedPuzzle() const;
     bool foundPieces() const;
     void logResult() const;
 

@@ -1,6 +1,8 @@
 // What purchases add to an account. A receipt counts once; asked again, the answer is the same with today's balances.
 #include "game/state/tables/combos.h"
+#include "game/state/tables/events.h"
 #include "game/state/tables/power_ups.h"
+#include "server/events.h"
 #include "server/game_server.h"
 #include "server/wheels.h"
 
@@ -17,6 +19,7 @@ struct Goods {
     int tokens = 0, cash = 0;
     Kinds powerUps{};
     std::map<std::string, int> boostHours = {};
+    int potions = 0; // while an event runs: one for each pumpkin on the pack's badge
 };
 
 // So many of all kinds that help in a round, always some of the strongest.
@@ -53,18 +56,18 @@ std::map<std::string, Goods> withCombos(std::map<std::string, Goods> all) {
 
 const std::map<std::string, Goods>& products() {
     static const auto all = withCombos({
-        {"tokens1", {.tokens = 10}},
-        {"tokens5", {.tokens = 55}},
-        {"tokens6", {.tokens = 130}},
-        {"tokens7", {.tokens = 750}},
-        {"cash5", {.cash = 1000}},
-        {"cash6", {.cash = 5000}},
-        {"cash7", {.cash = 13000}},
-        {"cash8", {.cash = 75000}},
-        {"pack11", {.powerUps = mixed(5)}},
-        {"pack12", {.powerUps = mixed(13)}},
-        {"pack13", {.powerUps = mixed(60), .boostHours = {{"daub_alert", 12}}}},
-        {"pack14", {.powerUps = mixed(120), .boostHours = {{"daub_alert", 24}}}},
+        {"tokens1", {.tokens = 10, .potions = 1}},
+        {"tokens5", {.tokens = 55, .potions = 2}},
+        {"tokens6", {.tokens = 130, .potions = 3}},
+        {"tokens7", {.tokens = 750, .potions = 4}},
+        {"cash5", {.cash = 1000, .potions = 1}},
+        {"cash6", {.cash = 5000, .potions = 2}},
+        {"cash7", {.cash = 13000, .potions = 3}},
+        {"cash8", {.cash = 75000, .potions = 4}},
+        {"pack11", {.powerUps = mixed(5), .potions = 1}},
+        {"pack12", {.powerUps = mixed(13), .potions = 2}},
+        {"pack13", {.powerUps = mixed(60), .boostHours = {{"daub_alert", 12}}, .potions = 3}},
+        {"pack14", {.powerUps = mixed(120), .boostHours = {{"daub_alert", 24}}, .potions = 4}},
         {"boost_daub_alert1", {.boostHours = {{"daub_alert", 1}}}},
         {"boost_double_xp1", {.boostHours = {{"double_xp", 1}}}},
         {"boost_auto_bingo1", {.boostHours = {{"auto_bingo", 1}}}},
@@ -143,6 +146,23 @@ Record grant(Account& account, const Goods& goods, const Calendar& now) {
     return totals(account, goods);
 }
 
+// How many of each colour they turn out to be.
+Record addPotions(Account& account, int count, Random& random) {
+    std::array<int, tables::potions.size()> added{};
+    while (count-- > 0) {
+        const auto colour = static_cast<size_t>(random.whole(0, added.size() - 1));
+        Record& held = account.extended()["event_req"][colour];
+        held = asWhole(held) + 1;
+        ++added[colour];
+    }
+    return added;
+}
+
+Record withPotions(Record reply, Account& account, const Record& added) {
+    if (added.is_array()) reply.update({{"potionsArr", account.extended()["event_req"]}, {"tmpPotionsArr", added}});
+    return reply;
+}
+
 constexpr std::string_view vipProduct = "vip_premium";
 
 void subscribe(Account& account, const Calendar& now) {
@@ -177,7 +197,7 @@ Record verifyPurchase(Request& request) {
     if (!seen.is_object()) seen = Record::object();
     if (request.server.accounts.findBy("receipt", order)) { // whichever account it has paid
         if (product == "daily_tournament") return {{"success", true}, {"gameMode", account.tournament()["gameMode"]}};
-        if (known != products().end()) return totals(account, known->second);
+        if (known != products().end()) return withPotions(totals(account, known->second), account, field(field(seen, order), "tmpPotionsArr"));
         if (product == vipProduct) return {{"success", account.isVip(request.server.now())}}; // it may have run out
         Record reply = seen.value(order, Record{{"success", true}});
         if (reply.contains("profile")) reply["profile"] = account.profile();
@@ -186,6 +206,8 @@ Record verifyPurchase(Request& request) {
     Record reply{{"success", true}};
     if (known != products().end()) {
         reply = grant(account, known->second, request.server.now());
+        if (const int potions = known->second.potions; potions > 0 && takesPartInEvent(request.server, account))
+            reply = withPotions(reply, account, addPotions(account, potions, request.server.random));
         if (product.starts_with("k_") || product.starts_with("a_")) // every offer bought leaves a free Daub Alert
             account.own()["freeAlerts"] = whole(account.own(), "freeAlerts") + 1;
     } else if (product == vipProduct) {

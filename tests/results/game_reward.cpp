@@ -205,3 +205,25 @@ TEST(GameReward, shows_found_pieces_and_has_a_completed_picture_claimed) {
     EXPECT_EQ(::player().getPuzzleStringCal(), "3,20,2,0");
     EXPECT_EQ(::player().getRewardUnlock()["a"], Record{"p_a1"});
 }
+
+TEST(GameReward, has_a_picture_claimed_whose_last_pieces_ran_over_into_the_next) {
+    EventPlayer player;
+    player.holdPuzzles(3, 19, 0, 0);
+    auto next = endRound(player, {.daubs = 1, .puzzlePieces = 3});
+    player.until("Puzzle piece found!");
+    player.until("Continue", 6s);
+    player.wait(500ms);
+    player.tap("Continue");
+    player.until([&] { return player.page() == 3; }, 5s);
+    player.claim();
+    player.until([&] { return player.page() == 4; }, 3s);
+    EXPECT_TRUE(player.onPage("2/20"));
+    player.closePuzzles();
+    goOn(player, next);
+    expectTheServersWord(player);
+
+    player.holdPuzzles(4, 20, 1, 1); // completed earlier: it doesn't come again
+    next = endRound(player, {.daubs = 1, .puzzlePieces = 2});
+    goOn(player, next);
+    EXPECT_EQ(::player().getPuzzleStringCal(), "5,2,1,1");
+}
