@@ -40,5 +40,5 @@ private:
     Ref<NewButton> claimBtn, greyClaimBtn;
 };
 
-int lastCompletedPuzzle(); // 0: none
+int lastCompletedPuzzle();  // 0: none
 Record puzzleEventParams(); // what the puzzles' events tell about the player

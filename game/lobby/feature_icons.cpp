@@ -159,7 +159,8 @@ void FeatureIcons::createEventIcon() {
     event_notificationIcon();
 }
 
-void FeatureIcons::event_notificationIcon() { eventIcon.badge.set(player().getPotionsCounter()); }
+// The counter adds up colours, chests and totals alike: it only tells that there is news.
+void FeatureIcons::event_notificationIcon() { eventIcon.badge.set(std::min(player().getPotionsCounter(), 1)); }
 
 // ---- the puzzles
 

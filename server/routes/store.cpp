@@ -197,7 +197,8 @@ Record verifyPurchase(Request& request) {
     if (!seen.is_object()) seen = Record::object();
     if (request.server.accounts.findBy("receipt", order)) { // whichever account it has paid
         if (product == "daily_tournament") return {{"success", true}, {"gameMode", account.tournament()["gameMode"]}};
-        if (known != products().end()) return withPotions(totals(account, known->second), account, field(field(seen, order), "tmpPotionsArr"));
+        if (known != products().end())
+            return withPotions(totals(account, known->second), account, field(field(seen, order), "tmpPotionsArr"));
         if (product == vipProduct) return {{"success", account.isVip(request.server.now())}}; // it may have run out
         Record reply = seen.value(order, Record{{"success", true}});
         if (reply.contains("profile")) reply["profile"] = account.profile();

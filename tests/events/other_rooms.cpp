@@ -81,13 +81,20 @@ TEST(Events, packs_bring_the_potions_of_their_badges_once) {
     EXPECT_EQ(buy("cash", 3), 4);
     EXPECT_EQ(buy("power", 1), 2);
     EXPECT_EQ(potionsOf(player), 7);
+    const Point icon = player.where(translated("VUZIVE DEDOVUV_1")).middle();
+    EXPECT_TRUE(std::ranges::any_of(player.all("1"), [&](const Ref<Text>& badge) {
+        const Point off = badge->bounds().middle() - icon;
+        return std::hypot(off.x, off.y) < 200;
+    }));
     for (size_t kind = 0; kind < tables::potions.size(); ++kind)
-        EXPECT_EQ(field(::player().getPotionsData(), tables::potions[kind].count), player.account().extended()["event_req"][kind]);
+        EXPECT_EQ(field(::player().getPotionsData(), tables::potions[kind].count),
+                  player.account().extended()["event_req"][kind]);
 
     const Record receipt{{"receipt", {{"receipt", writeRecord({{"productId", "tokens6"}, {"orderId", "twice"}})}}}};
     std::vector<Record> replies;
     for (int time = 0; time < 2; ++time)
-        connection().request("connector.entryHandler.verifyPurchase", receipt, [&](const Record& reply) { replies.push_back(reply); });
+        connection().request("connector.entryHandler.verifyPurchase", receipt,
+                             [&](const Record& reply) { replies.push_back(reply); });
     player.until([&] { return replies.size() == 2; });
     EXPECT_EQ(sumOf(field(replies[0], "tmpPotionsArr")), 3);
     EXPECT_EQ(replies[1], replies[0]);
@@ -118,19 +125,16 @@ TEST(Events, the_items_of_a_rank_wait_in_the_profile) {
         EXPECT_EQ(player.cards().at(last), "500");
         player.tapCard(last), player.tapCard(last);
     };
-    player.picture("/tmp/read20-a.png");
+    EXPECT_EQ(::player().getNewLooks(), 3);
     player.open("frames");
-    player.forward(3);
-    player.picture("/tmp/read20-b.png");
+    player.forward(6);
     buyAndWearTheLast();
     player.turnTo("daubstyles");
     player.forward(3);
-    player.picture("/tmp/read20-c.png");
     buyAndWearTheLast();
     player.turnTo("stats");
     player.openPicker();
     player.forward(4, Dresser::avatarRow);
-    player.picture("/tmp/read20-d.png");
     buyAndWearTheLast();
     player.close();
     EXPECT_EQ(player.account().extended()["event_reward"], (Record{{"a", {"e1_a1"}}, {"f", {"e1_f1"}}, {"d", {"e1_d1"}}}));

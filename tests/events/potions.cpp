@@ -62,7 +62,7 @@ TEST(Potions, a_hand_shows_the_way_until_the_first_mix) {
     player.holdPotions({0, 5, 0, 0, 0});
     player.openKitchen();
     player.wait(500ms);
-    if (player.sees("Go Play")) player.tap("Go Play");
+    player.tap("Go Play");
     player.wait(200ms);
     EXPECT_TRUE(player.sees(art::halloween_event["finger"]));
     player.choose(red), player.choose(red);
@@ -74,6 +74,12 @@ TEST(Potions, a_hand_shows_the_way_until_the_first_mix) {
     player.wait(aMix);
     EXPECT_FALSE(player.sees(art::halloween_event["finger"]));
     EXPECT_EQ(player.engine->preferences->get("eventTutorial"), true);
+
+    player.tap(art::halloween_event["helpup"]);
+    player.tap("Go Play");
+    player.tap("BACK");
+    player.openKitchen();
+    EXPECT_FALSE(player.sees("Go Play"));
 }
 
 TEST(Potions, every_pair_brews_a_reward) {
@@ -155,6 +161,28 @@ TEST(Potions, a_mix_that_goes_wrong_costs_nothing) {
     player.restart();
     player.toLobby();
     EXPECT_FALSE(player.sees("POTION"));
+}
+
+TEST(Potions, a_mix_whose_answer_is_lost_counts_once) {
+    EventPlayer player;
+    int mixes = 0;
+    for (const auto mishap : {server::Mishap::drop, server::Mishap::cut}) {
+        SCOPED_TRACE(mishap);
+        player.holdPotions({4, 0, 0, 0, 0}, tables::eventSteps[mixes++] - 1);
+        player.openKitchen();
+        player.server().mishap("combineEvents", {mishap});
+        player.combine(yellow, yellow);
+        player.tap("COMBINE"); // a second tap
+        player.until([&] { return player.engine->step(200ms), ::player().getEventXp() > tables::eventSteps[mixes - 1]; }, 40s);
+        player.wait(2s);
+        if (player.sees("BACK")) player.tap("BACK"); // a new connection may bring a new lobby
+        expectTheServersWord(player);
+        EXPECT_EQ(player.asked("combineEvents"), mixes);
+        player.openKitchen();
+        EXPECT_EQ(player.shelf().front(), "x2");
+        player.tap("BACK");
+        EXPECT_FALSE(player.sees("COMBINE"));
+    }
 }
 
 TEST(Potions, closing_in_the_middle_loses_nothing) {

@@ -186,16 +186,19 @@ TEST(Puzzles, a_claim_that_goes_wrong_gives_the_buttons_back) {
     EXPECT_EQ(player.page(), 0);
     expectTheServersWord(player);
 
-    player.holdPuzzles(3, 0, 0, 1);
-    player.openPuzzles();
-    player.leaf("left");
-    player.server().mishap("claimReward", {.kind = server::Mishap::drop});
-    player.claim();
-    player.wait(11s);
-    player.closePuzzles();
-    EXPECT_EQ(player.page(), 0);
-    player.until([&] { return player.heldDifferences().empty(); });
-    expectTheServersWord(player);
+    for (const auto mishap : {server::Mishap::drop, server::Mishap::cut}) {
+        SCOPED_TRACE(mishap);
+        player.holdPuzzles(3, 0, 0, 1);
+        player.openPuzzles();
+        player.leaf("left");
+        player.server().mishap("claimReward", {mishap});
+        player.claim();
+        player.wait(11s);
+        player.closePuzzles();
+        EXPECT_EQ(player.page(), 0);
+        player.until([&] { return player.heldDifferences().empty(); });
+        expectTheServersWord(player);
+    }
 }
 
 TEST(Puzzles, closing_in_the_middle_loses_nothing) {

@@ -214,6 +214,8 @@ TEST(GameReward, has_a_picture_claimed_whose_last_pieces_ran_over_into_the_next)
     player.until("Continue", 6s);
     player.wait(500ms);
     player.tap("Continue");
+    player.until("CLOSE");
+    player.tap("CLOSE");
     player.until([&] { return player.page() == 3; }, 5s);
     player.claim();
     player.until([&] { return player.page() == 4; }, 3s);

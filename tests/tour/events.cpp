@@ -58,7 +58,8 @@ static Chapter firstPotions(96, "first_potions", [](Tour& tour) {
     player.holdPotions({0, 2, 1, 0, 0});
     player.openKitchen();
     player.wait(500ms);
-    if (player.sees("Go Play")) player.tap("Go Play");
+    tour.picture(player, "potions-explained");
+    player.tap("Go Play");
     player.wait(200ms);
     tour.picture(player, "hand-on-the-shelf");
     player.choose(1);
