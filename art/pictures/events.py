@@ -80,7 +80,7 @@ def pictures():
     for event, things, daubs in (('e1', E1, E1_DAUBS), ('p', P, P_DAUBS)):
         for n, ((subject, size, ground, first, second), shape) in enumerate(zip(things, daubs), 1):
             own = {f'{event}_a{n}.png': (300, 300, face(300, 300, subject, size, ground)),
-                   f'{event}_f{n}.png': (160, 160, event_ring(160, 160, subject, first, second)),
+                   f'{event}_f{n}.png': (256, 256, event_ring(256, 256, subject, first, second)),
                    f'{event}_d{n}.png': (100, 100, daub(100, 100, *shape))}
             for name, picture in own.items():
                 folders = ['event'] + ['avatars'] * ('_a' in name) + ['puzzle/puzzle_assets'] * (event == 'p')

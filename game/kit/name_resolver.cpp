@@ -15,9 +15,8 @@ std::string nameOf(const tables::LookKind& kind, int id) {
 }
 
 bool owns(const tables::LookKind& kind, const Record& fromEvents, int id) {
-    const auto key = kind.keyOf(id);
-    const Record list = key.empty() ? field(player().getProfileData(), kind.owned) : listFrom(fromEvents);
-    return std::find(list.begin(), list.end(), key.empty() ? Record(id) : Record(key)) != list.end();
+    const Record item = kind.itemOf(id);
+    return tables::lists(item.is_string() ? listFrom(fromEvents) : field(player().getProfileData(), kind.owned), item);
 }
 
 Frame wholePicture(const std::string& name) {
@@ -32,11 +31,7 @@ std::string NameResolver::getAvatar(int id) { return nameOf(tables::avatars, id)
 std::string NameResolver::getFrame(int id) { return nameOf(tables::frames, id); }
 std::optional<int> NameResolver::getAvatarId(std::string_view key) { return tables::avatars.idOf(key); }
 std::optional<int> NameResolver::getFrameId(std::string_view key) { return tables::frames.idOf(key); }
-
-Record NameResolver::getFrameName(int id) {
-    const auto key = tables::frames.keyOf(id);
-    return key.empty() ? Record(id) : Record(key);
-}
+Record NameResolver::getFrameName(int id) { return tables::frames.itemOf(id); }
 
 bool NameResolver::ownsAvatar(int id) {
     const auto migrated = AvatarMigration::getInstance().getAvatars();
@@ -59,7 +54,7 @@ PlayerPhoto NameResolver::ownPhoto() {
 }
 
 Later<Frame> NameResolver::getAvatarImage(int avatar, const PlayerPhoto& photo) {
-    const bool bot = photo.name.find("bot") != std::string::npos;
+    const bool bot = photo.link.empty() && photo.name.starts_with("bot"); // a player may be called Abbot
     const bool wearsPhoto = !photo.name.empty() && (avatar <= 1 || bot);
     const auto name = wearsPhoto ? photo.name : getAvatar(avatar);
     if (wearsPhoto && !photo.link.empty()) return getImage(name, photo.link);

@@ -12,27 +12,28 @@ constexpr float rowStep = 120, barX = 230, rewardX = 540;
 constexpr int usualTreasure = 5;
 } // namespace
 
-Achievements::Achievements(Popup& window) : Tab(window, "achievementtitle", "Achievements") {
+Achievements::Achievements(Popup& window, Bookmarks& bookmarks) : Tab(window, "achievementtitle", "Achievements"), bookmarks(bookmarks) {
     const auto badge = view->group({.x = 500, .y = -446});
     badge->image(art::profile["achievementcount"]);
     achievementCountText = badge->text("", {.y = -3, .size = 32, .color = ink::brown});
 
-    const auto list = scrollView(*view, {.x = area.left,
+    list = scrollView(*view, {.x = area.left,
                                          .y = area.top,
                                          .width = area.width(),
                                          .height = area.height(),
                                          .contentWidth = area.width(),
                                          .contentHeight = rowStep * tables::cityCount + 10,
                                          .horizontal = false});
-    for (int city = 1; city <= tables::cityCount; ++city) addRow(*list->content, city);
+    for (int city = 1; city <= tables::cityCount; ++city) addRow(city);
+    list->scrollTo(bookmarks.achievements, 0ms);
     for (const float way : {-1.0f, 1.0f})
-        pressable(*view, art::profile[way < 0 ? "arrowup" : "arrowdown"], {area.right + 42, 26 + way * 356}, [list, way] {
+        pressable(*view, art::profile[way < 0 ? "arrowup" : "arrowdown"], {area.right + 42, 26 + way * 356}, [this, way] {
             list->scrollTo(list->offset() + Point{0, way * 6 * rowStep}, 300ms);
         });
 }
 
-void Achievements::addRow(Group& list, int city) {
-    const auto row = list.group({.x = area.width() / 2, .y = rowStep * (static_cast<float>(city) - 0.5f) + 10});
+void Achievements::addRow(int city) {
+    const auto row = list->content->group({.x = area.width() / 2, .y = rowStep * (static_cast<float>(city) - 0.5f) + 10});
     const auto write = [](Group& parent, std::string_view words, float x, Point anchor, float room) {
         parent.text(words,
                     {.x = x, .y = -4, .size = 42, .anchor = anchor, .maxWidth = room, .translate = false, .outline = ink::line});

@@ -1,11 +1,13 @@
 // The tab of the achievements: one for each city, reached when the city is built and its treasure taken.
 #pragma once
+#include "engine/widgets.h"
 #include "game/profile/building_bar.h"
 #include "game/profile/tab.h"
 
 class Achievements : public Tab {
 public:
-    explicit Achievements(Popup& window);
+    Achievements(Popup& window, Bookmarks& bookmarks);
+    ~Achievements() override { bookmarks.achievements = list->offset(); }
     void opened() override;
     void update() override;
 
@@ -15,8 +17,10 @@ private:
         Ref<Group> open, completed; // its two looks
         BuildingBar bar;
     };
-    void addRow(Group& list, int city);
+    void addRow(int city);
 
+    Bookmarks& bookmarks;
+    Ref<ScrollView> list;
     std::vector<Row> rows;
     Ref<Text> achievementCountText;
 };

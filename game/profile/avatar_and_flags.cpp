@@ -34,11 +34,6 @@ std::vector<int> avatarList() {
     return ids;
 }
 
-Record itemOf(int avatar) {
-    const auto key = tables::avatars.keyOf(avatar);
-    return key.empty() ? Record(avatar) : Record(key);
-}
-
 Record wearing(const Record& profile) {
     return {{"currentAvatar", field(profile, "avatar")}, {"currentFlag", field(profile, "cflag")}};
 }
@@ -125,7 +120,7 @@ PagerOptions::Refresh AvatarAndFlags::addFlag(Group& cell, int flag) {
 }
 
 Standing AvatarAndFlags::standing(int avatar) const {
-    if (cosmetics::isOnOffer(tables::avatars, itemOf(avatar))) return Standing::onOffer;
+    if (cosmetics::isOnOffer(tables::avatars, tables::avatars.itemOf(avatar))) return Standing::onOffer;
     if (avatar == whole(choice, "avatarId", player().getCurrentAvatar().value_or(1))) return Standing::chosen;
     return NameResolver::ownsAvatar(avatar) ? Standing::owned : Standing::locked;
 }
@@ -137,7 +132,7 @@ void AvatarAndFlags::choose(const char* what, int id) {
 
 Task AvatarAndFlags::buy(int avatar) {
     logProfileEvent("avatar_clicked", {{"avatarID", avatar}});
-    if (co_await cosmetics::buy(layer, tables::avatars, itemOf(avatar))) update();
+    if (co_await cosmetics::buy(layer, tables::avatars, tables::avatars.itemOf(avatar))) update();
 }
 
 void AvatarAndFlags::update() {

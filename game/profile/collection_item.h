@@ -5,10 +5,12 @@
 
 class CollectionItem : public Tab {
 public:
-    explicit CollectionItem(Popup& window);
+    CollectionItem(Popup& window, Bookmarks& bookmarks);
+    ~CollectionItem() override { bookmarks.cityPage = pager.page(); }
     void opened() override;
     void update() override { pager.refresh(); }
 
 private:
+    Bookmarks& bookmarks;
     Pager pager;
 };

@@ -8,8 +8,6 @@
 
 namespace cosmetics {
 namespace {
-bool holds(const Record& list, const Record& item) { return std::find(list.begin(), list.end(), item) != list.end(); }
-
 Record fromEvents(const Kind& kind) {
     const auto& state = player();
     return listFrom(kind.letter == "a"   ? state.getAvatarEReward()
@@ -28,10 +26,10 @@ void store(const Record& reply) {
 } // namespace
 
 bool isOwned(const Kind& kind, const Record& item) {
-    return holds(item.is_string() ? fromEvents(kind) : field(player().getProfileData(), kind.owned), item);
+    return tables::lists(item.is_string() ? fromEvents(kind) : field(player().getProfileData(), kind.owned), item);
 }
 
-bool isOnOffer(const Kind& kind, const Record& item) { return holds(offered(kind), item); }
+bool isOnOffer(const Kind& kind, const Record& item) { return tables::lists(offered(kind), item); }
 
 std::vector<std::string> eventItems(const Kind& kind) {
     std::vector<std::string> keys;

@@ -19,7 +19,7 @@ protected:
 };
 } // namespace
 
-Pager::Pager(Group& parent, PagerOptions wanted) : options(std::move(wanted)) {
+Pager::Pager(Group& parent, PagerOptions wanted) : options(std::move(wanted)), current(options.page) {
     const float height = options.step.y * static_cast<float>(options.rows);
     const auto touched = [this](const Touch& touch) {
         const float way = touch.x - touch.startX;
@@ -32,7 +32,7 @@ Pager::Pager(Group& parent, PagerOptions wanted) : options(std::move(wanted)) {
                                                                      .height = height,
                                                                      .locked = true,
                                                                      .onTouch = touched});
-    strip = window->content->group({.x = options.pageWidth / 2, .y = height / 2})->group();
+    strip = window->content->group({.x = options.pageWidth / 2, .y = height / 2})->group({.x = stripX()});
     addArrow(parent, -1);
     addArrow(parent, 1);
     show();
@@ -55,7 +55,7 @@ void Pager::turn(int way) {
     current += way;
     show();
     stopMoves(strip);
-    move(strip, {.x = -options.pageWidth * static_cast<float>(current), .time = 400ms, .ease = Ease::out})
+    move(strip, {.x = stripX(), .time = 400ms, .ease = Ease::out})
         .then(scope.guard([this] {
             for (auto& [number, page] : pages)
                 if (number != current) page.view->remove();

@@ -15,6 +15,7 @@ struct PagerOptions {
     using Refresh = std::function<void()>;
     float y = 0; // of its middle
     size_t count = 0, columns = 5, rows = 2;
+    int page = 0; // that shows first
     Point step; // from one cell to the next
     float pageWidth = 1260;
     PagerArrows arrows = {};
@@ -26,6 +27,7 @@ class Pager {
 public:
     Pager(Group& parent, PagerOptions options);
     void refresh();
+    int page() const { return current; }
 
 private:
     void addArrow(Group& parent, int way);
@@ -33,6 +35,7 @@ private:
     void show();
     void build();
     int lastPage() const;
+    float stripX() const { return -options.pageWidth * static_cast<float>(current); }
 
     struct Page {
         Ref<Group> view;
@@ -42,6 +45,6 @@ private:
     Ref<Group> strip; // all pages side by side
     std::map<int, Page> pages;
     Ref<> back, on;
-    int current = 0;
+    int current;
     Scope scope;
 };

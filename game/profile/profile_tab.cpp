@@ -11,11 +11,14 @@
 #include "game/state/player.h"
 
 namespace {
-template <class T> std::unique_ptr<Tab> make(Popup& window) { return std::make_unique<T>(window); }
+template <class T> std::unique_ptr<Tab> make(Popup& window, Bookmarks& bookmarks) {
+    if constexpr (std::constructible_from<T, Popup&>) return std::make_unique<T>(window);
+    else return std::make_unique<T>(window, bookmarks);
+}
 
 struct Entry {
     std::string_view caption, off, on;
-    std::unique_ptr<Tab> (*make)(Popup&);
+    std::unique_ptr<Tab> (*make)(Popup&, Bookmarks&);
 };
 enum { stats, daub, frames };
 constexpr Entry column[]{
@@ -25,24 +28,22 @@ constexpr Entry column[]{
     {"City Completion", "collectionoff", "collecctionon", make<CollectionItem>},
     {"Achievements", "achievementoff", "achievementon", make<Achievements>},
 };
-
-// Its opening is told once for each visit to the lobby, whose group the host is.
-bool isFirstIn(const Ref<Group>& host) {
-    static std::weak_ptr<Object> last;
-    return std::exchange(last, host->weak_from_this()).lock().get() != host.get();
-}
 } // namespace
 
 Task ProfileTab::show(Ref<Group> host) {
-    ProfileTab window(host);
-    if (isFirstIn(host)) logProfileEvent("profile_tab_opened");
+    static std::weak_ptr<Object> lobby; // in which it was opened last
+    static Bookmarks bookmarks;
+    const bool first = std::exchange(lobby, host->weak_from_this()).lock().get() != host.get();
+    if (first) bookmarks = {};
+    ProfileTab window(host, bookmarks);
+    if (first) logProfileEvent("profile_tab_opened");
     co_await window.left();
     const auto& behind = player().getScreen();
     if (behind != "card_selection" && behind != "card_selection_t" && behind != "game") offers().show("return_to_mainMenu");
 }
 
-ProfileTab::ProfileTab(const Ref<Group>& host)
-    : Popup({.panel = art::profile["profilebase"], .veil = 0.5f, .parent = host, .sheets = {art::profile}}) {
+ProfileTab::ProfileTab(const Ref<Group>& host, Bookmarks& bookmarks)
+    : Popup({.panel = art::profile["profilebase"], .veil = 0.5f, .parent = host, .sheets = {art::profile}}), bookmarks(bookmarks) {
     for (size_t tab = 0; tab < tabs.size(); ++tab) addButton(tab);
     addCloseButton(*this, [this] { close(); });
     select(stats);
@@ -73,7 +74,7 @@ void ProfileTab::select(size_t tab) {
     if (tab == daub) player().setDauberCounter(-1);
     if (tab == frames) player().setFrameCounter(-1);
     if (tab == daub || tab == frames) content = nullptr; // their lists may have grown; the others keep their page
-    if (!content) content = column[tab].make(*this);
+    if (!content) content = column[tab].make(*this, bookmarks);
     activateButton(tab);
     update();
     content->opened();

@@ -10,7 +10,7 @@ public:
     static Task show(Ref<Group> host);
 
 private:
-    explicit ProfileTab(const Ref<Group>& host);
+    ProfileTab(const Ref<Group>& host, Bookmarks& bookmarks);
     void addButton(size_t tab);
     void select(size_t tab);
     void activateButton(size_t tab);
@@ -21,6 +21,7 @@ private:
         NewsBadge badge;
         std::unique_ptr<Tab> content; // from its first selection on
     };
+    Bookmarks& bookmarks;
     std::array<Place, 5> tabs; // from top to bottom
     size_t shown = 0;
 };

@@ -16,11 +16,13 @@ void addTitle(Group& view, std::string_view ribbon, std::string_view title) {
               {.y = band->y - 15, .size = 60, .maxWidth = band->width - 200, .outline = ink::line, .outlineColor = ink::red});
 }
 
+// The picker's covers the window's.
 void addCloseButton(Popup& popup, std::function<void()> onRelease) {
+    const Point window = art::profile.size("profilebase");
     newButton(*popup.view, {.up = art::profile["closeup"],
                             .down = art::profile["closedown"],
-                            .x = popup.panel->width / 2 - 50,
-                            .y = 36 - popup.panel->height / 2,
+                            .x = window.x / 2 - 50,
+                            .y = 36 - window.y / 2,
                             .onRelease = std::move(onRelease),
                             .sound = sounds::INGAME_DAUB});
 }

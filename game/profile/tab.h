@@ -3,6 +3,12 @@
 #include "engine/record.h"
 #include "game/kit/popup.h"
 
+// Where the player has left two of the tabs. The window finds it again for as long as the lobby stands.
+struct Bookmarks {
+    int cityPage = 0;
+    Point achievements = {};
+};
+
 class Tab {
 public:
     virtual ~Tab() { view->remove(); }

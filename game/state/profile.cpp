@@ -74,6 +74,7 @@ void Profile::own(std::string_view list, const Record& idOrList) {
     if (owned == profile.end()) return;
     if (const auto id = wholeFrom(idOrList)) owned->push_back(*id);
     else if (Record ids = idsFrom(idOrList); !ids.is_null()) *owned = std::move(ids);
+    ++changes;
 }
 
 void Profile::setDaubers(int id) {

@@ -82,8 +82,12 @@ void SideMenu::addHeader(float width) {
     auto flag = header->group({.x = 240, .y = -34});
     if (actions.openProfile) pressable(*flag, holder, {}, actions.openProfile);
     else flag->image(holder);
-    flag->image(art::avatarNFlag["flag" + std::to_string(player().getCurrentFlag().value_or(0))],
+    const auto cloth = flag->image(art::avatarNFlag["flag" + std::to_string(player().getCurrentFlag().value_or(0))],
                 {.width = holder.area.width() - 10, .height = holder.area.height() - 10});
+    whenProfileChanges(scope, [this, cloth] { // the server may confirm a choice late
+        portrait->update();
+        UpdatePFF::updateFlagImages(cloth, player().getCurrentFlag().value_or(0));
+    });
     header->text(shownName(), {.x = 304, .y = -34, .anchor = left, .maxWidth = 280, .translate = false, .outline = ink::line});
 }
 

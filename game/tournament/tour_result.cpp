@@ -16,8 +16,9 @@ constexpr float listX = 215, listWidth = 1150, ownX = -590;
 constexpr float rankX = -490, faceX = -375, nameX = -320, scoreX = 185, rewardX = 440; // from the middle of the list
 constexpr float headsY = -240, firstRowY = -178, rowStep = 72, pagingY = 410;
 
-Frame orElse(const std::string& wanted, std::string_view usual) {
-    return art::avatarNFlag[art::avatarNFlag.has(wanted) ? wanted : usual];
+void putOn(const Face& face, int frame, const char* otherwise) {
+    config.classes.resolver->getFrameImage(frame).then(
+        [face, otherwise](const Frame& ring) { face.setFrame(ring ? ring : art::avatarNFlag[otherwise]); });
 }
 
 void addReward(Group& line, const Record& reward) {
@@ -72,12 +73,10 @@ void TourResult::addOwnScore() {
     plate(*view, {ownX, 74}, 400, 572);
     const Face face(*view, {ownX, -45}, 220, "avatarmaskpastresult1.png", player().getVIP());
     const int avatar = player().getCurrentAvatar().value_or(1);
-    if (avatar == 1)
-        config.classes.resolver->getAvatarImage(avatar, NameResolver::ownPhoto()).then([face](const Frame& photo) {
-            face.setPicture(photo);
-        });
-    else face.setPicture(orElse(NameResolver::getAvatar(avatar), "avatar2"));
-    face.setFrame(orElse(NameResolver::getFrame(player().getCurrentFrame()), "frame2"));
+    config.classes.resolver->getAvatarImage(avatar, NameResolver::ownPhoto()).then([face, avatar](const Frame& picture) {
+        face.setPicture(picture || avatar == 1 ? picture : art::avatarNFlag["avatar2"]);
+    });
+    putOn(face, player().getCurrentFrame(), "frame2");
     label(*view, "Your Score",
           {.x = ownX, .y = 150, .size = 50 * byLanguage({{"th", 0.8f}, {"ja", 0.8f}, {"it", 0.8f}}), .room = 360});
     ownScore = value(*view, "0", {.x = ownX, .y = 240, .size = 84, .room = 360, .color = gold});
@@ -136,7 +135,7 @@ void TourResult::drawPage(int from) {
         const auto line = rows->group({.y = firstRowY + rowStep * static_cast<float>(rank - first)});
         addRow(*line, rank, row);
         const Face face(*line, {faceX, 0}, 70, "avatarmaskpastresult2.png", whole(row, "isVIP") == 1);
-        face.setFrame(orElse(NameResolver::getFrame(whole(row, "current_frame")), "frame1"));
+        putOn(face, whole(row, "current_frame"), "frame1");
         players.emplace_back(face, row);
     }
     rows->scope().start(loadPictures(std::move(players)));

@@ -7,13 +7,12 @@
 
 namespace server {
 namespace {
+using tables::lists;
 using tables::LookKind;
 
 constexpr std::array kinds{tables::avatars, tables::frames, tables::daubers};
 
 Record refusal() { return {{"success", false}}; }
-
-bool holds(const Record& list, const Record& item) { return std::find(list.begin(), list.end(), item) != list.end(); }
 
 // An item is the number of a built-in one, or the key of an event's.
 Record& listFor(Account& account, const LookKind& kind, const Record& item) {
@@ -34,8 +33,8 @@ Record unlockRewardGenrator(Request& request) {
     if (kind == kinds.end() || !(item.is_string() || item.is_number_integer())) return refusal();
 
     Record& forSale = account.extended()["reward_unlock"][kind->letter];
-    if (Record& owned = listFor(account, *kind, item); !holds(owned, item)) {
-        if (!(holds(forSale, item) || alwaysForSale(*kind, item)) || account.cash() < tables::lookPrice) return refusal();
+    if (Record& owned = listFor(account, *kind, item); !lists(owned, item)) {
+        if (!(lists(forSale, item) || alwaysForSale(*kind, item)) || account.cash() < tables::lookPrice) return refusal();
         account.addCash(-tables::lookPrice);
         owned.push_back(item);
     }
@@ -48,9 +47,8 @@ Record unlockRewardGenrator(Request& request) {
 }
 
 bool owns(Account& account, const LookKind& kind, int id) {
-    const auto key = kind.keyOf(id);
-    const Record item = key.empty() ? Record(id) : Record(key);
-    return holds(listFor(account, kind, item), item);
+    const Record item = kind.itemOf(id);
+    return lists(listFor(account, kind, item), item);
 }
 
 // What can't be worn stays as it was.

@@ -11,11 +11,13 @@
 namespace server {
 namespace {
 
-// How others see the player: plain numbers, nothing that the client could smuggle in.
-Record shownToOthers(const Record& otherInfo, bool vip) {
-    Record info{{"isVIP", vip}};
-    for (const char* key : {"avatar", "frame", "nogames"}) info[key] = std::clamp(whole(otherInfo, key), 0, 999);
-    return info;
+// How others see the player: in what the account wears, and with nothing that the client could smuggle in.
+Record shownToOthers(Request& request) {
+    auto& account = request.account();
+    return {{"avatar", whole(account.profile(), "avatar", 1)},
+            {"frame", whole(account.profile(), "current_frame", 1)},
+            {"nogames", std::clamp(whole(field(request.body, "otherInfo"), "nogames"), 0, 999)},
+            {"isVIP", account.isVip(request.server.now())}};
 }
 
 int openTier(const Account& account) { return account.cities() >= 25 ? 3 : account.cities() >= 9 ? 2 : 1; }
@@ -89,7 +91,7 @@ Record getCard(Request& request) {
         if (bought) tier = std::clamp(bought, 1, 3);
     }
     Seat seat{.uid = account.uid(),
-              .otherInfo = shownToOthers(field(request.body, "otherInfo"), vip),
+              .otherInfo = shownToOthers(request),
               .tier = tier,
               .cost = reason == Seat::none ? worth::card * tier * count : 0,
               .gift = reason,
@@ -181,7 +183,7 @@ Record getTournamentCard(Request& request) {
     if (whole(today, "userGamePlayed") >= static_cast<int>(field(today, "gameMode").size()) * 5) return {{"code", 500}};
     cards::takeForTournament(account);
     Seat seat{.uid = account.uid(),
-              .otherInfo = shownToOthers(field(request.body, "otherInfo"), account.isVip(request.server.now())),
+              .otherInfo = shownToOthers(request),
               .cards = Round::dealCards(count, 1, true, request.server.random)};
     auto reply = dealt(request, seat);
     reply["gid"] = room->nextGid();

@@ -1,11 +1,11 @@
 // A round with eight cards and every boost on, as it goes: balls, daubs, claims, power-ups. Drawing by the graphics driver is
 // switched off; the game server plays along and counts in. Frames have to stay below 4 ms.
 #include "engine/clips.h"
+#include "tests/bench/thread_time.h"
 #include "tests/round/seat.h"
 
 #include <benchmark/benchmark.h>
 #include <cstdlib>
-#include <time.h>
 
 static void eightCards(benchmark::State& state) {
     setenv("GALLIUM_NOOP", "1", 1);
@@ -14,12 +14,7 @@ static void eightCards(benchmark::State& state) {
                                 for (const auto boost : tables::boosts)
                                     times[std::string(boost)] = (QuietEngine::morning + 86400) * 1000;
                             }});
-    std::vector<double> frames; // in milliseconds of this thread, whoever else works on the machine
-    const auto spent = [] {
-        timespec time{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-    };
+    std::vector<double> frames;
     const auto frame = [&] {
         player.engine->step(33ms);
         player.engine->draw();
@@ -41,11 +36,7 @@ static void eightCards(benchmark::State& state) {
     for (int i = 0; i < 200; ++i) frame();
     later->visible = false;
 
-    for (auto _ : state) {
-        const double begun = spent();
-        frame();
-        frames.push_back(spent() - begun);
-    }
+    for (auto _ : state) frames.push_back(threadTimeOf(frame));
     std::sort(frames.begin(), frames.end());
     state.counters["99%_ms"] = frames[frames.size() * 99 / 100];
     state.counters["worst_ms"] = frames.back();

@@ -15,6 +15,7 @@ TEST(NameResolver, finds_pictures_in_the_sheet_on_the_device_and_in_the_storage)
     EXPECT_TRUE(resolver.getAvatarImage(31).ready());
 
     const auto link = player.engine->settings.storage + "/avatars/bot3.jpg";
+    EXPECT_TRUE(resolver.getAvatarImage(31, {"botanistpic", link}).ready()) << "no bot, and not wearing the photo";
     struct Case {
         const char* what;
         int avatar;

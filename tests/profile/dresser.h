@@ -56,7 +56,8 @@ struct Dresser : Buyer {
         const Box card = cardViews().at(place)->bounds();
         return {card.middle().x, card.bottom - 50};
     }
-    size_t count(const Frame& picture) { return within(everything(), picture).size(); }
+    std::vector<Ref<Image>> images(const Frame& picture) { return within(everything(), picture); }
+    size_t count(const Frame& picture) { return images(picture).size(); }
 
     std::vector<Record> events(const std::string& name) {
         std::vector<Record> found;

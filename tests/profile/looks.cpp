@@ -232,3 +232,21 @@ TEST(Looks, old_avatars_are_renumbered_once_and_what_is_not_owned_is_taken_off) 
     EXPECT_TRUE(AvatarMigration::getInstance().isMigrated());
     EXPECT_TRUE(AvatarMigration::getInstance().getAvatars().empty());
 }
+
+TEST(Looks, a_purchase_whose_answer_is_lost_is_paid_once_and_arrives) {
+    for (const auto kind : {server::Mishap::drop, server::Mishap::cut}) {
+        Dresser player(offer);
+        player.open("frames");
+        player.server().mishap("unlockRewardGenrator", {kind});
+        player.tap(player.footOf(1));
+        player.tap(player.footOf(1));
+        player.wait(20s);
+        EXPECT_EQ(player.asked("unlockRewardGenrator"), 1) << kind;
+        if (player.sees("Custom Frames")) player.close();
+        EXPECT_TRUE(player.agreesWithServer()) << kind;
+        player.open("frames");
+        if (player.cards()[1] == "500") player.tapCard(1);
+        EXPECT_EQ(player.cards()[1], "Select") << kind;
+        EXPECT_EQ(player.account().cash(), 1500) << kind;
+    }
+}

@@ -1,4 +1,5 @@
 // The profile window: its ways in and out, its badges, and the tabs that only tell.
+#include "game/kit/name_resolver.h"
 #include "tests/profile/dresser.h"
 #include "tests/round/at_the_room.h"
 
@@ -136,6 +137,18 @@ TEST(ProfileWindow, tells_statistics_buildings_and_achievements) {
     player.turnTo("achievement");
     EXPECT_EQ(player.all("Claimed").size(), 2);
     EXPECT_EQ(player.events("achievements_tab").back()["achievementsCompleted"], "2");
+
+    player.tap(art::profile["arrowdown"]);
+    player.wait(400ms);
+    const Box row = player.where("Istanbul City Completion");
+    player.close();
+    player.open("achievement");
+    EXPECT_NEAR(player.where("Istanbul City Completion").top, row.top, 1) << "both are found as they were left";
+    player.turnTo("collection");
+    EXPECT_TRUE(player.sees(art::profile["collectioncity35"]));
+    player.tap(art::profile["arrowleft"]);
+    player.wait(450ms);
+    EXPECT_TRUE(player.sees("Tokyo"));
 }
 
 TEST(ProfileWindow, pages_turn_by_arrows_and_by_swipes_that_buy_nothing) {
@@ -154,4 +167,52 @@ TEST(ProfileWindow, pages_turn_by_arrows_and_by_swipes_that_buy_nothing) {
     player.wait(450ms);
     EXPECT_TRUE(onFirstPage());
     EXPECT_EQ(player.cards().size(), 10) << "the pages that it passed have gone";
+}
+
+TEST(ProfileWindow, a_round_that_starts_takes_picker_and_spinner_away_and_the_purchase_still_counts) {
+    AtTheRoom player({}, [](server::Account& account) {
+        account.extended()["reward_unlock"]["a"] = {2};
+        ::player().setRewardUnlock(account.extended()["reward_unlock"]);
+    });
+    auto& room = player.server().cityRoom(1);
+    player.enter();
+    player.tap(art::cardSelection["1card"]);
+    player.until([&] { return room.hasCards(player.account().uid()); });
+    for (const char* words : {"MENU", "Profile", "Change"}) {
+        player.wait(500ms);
+        player.tap(words);
+    }
+    player.wait(300ms);
+    player.server().mishap("unlockRewardGenrator", {.kind = server::Mishap::delay, .seconds = 4});
+    player.tap("500");
+    room.startNow();
+    player.until("Ready!");
+    EXPECT_FALSE(player.sees("Avatar & Flag"));
+    player.until([] { return NameResolver::ownsAvatar(2); }, 5s);
+    EXPECT_EQ(player.heldDifferences(), "");
+    player.tap("MENU");
+    player.until("Return to cities", 1s);
+}
+
+TEST(ProfileWindow, stays_in_front_of_a_card_selection_that_is_opened_anew) {
+    AtTheRoom player;
+    player.enter();
+    for (const char* words : {"MENU", "Profile", "Change"}) {
+        player.tap(words);
+        player.wait(500ms);
+    }
+    const int joined = player.asked("joinRoom");
+    player.engine->suspend();
+    player.engine->resume();
+    player.until([&] { return player.asked("joinRoom") > joined; }, 10s);
+    player.wait(1s);
+    player.tap(art::avatarNFlag["flag3"]);
+    for (int window = 0; window < 2; ++window) {
+        player.tap(art::profile["closeup"]);
+        player.wait(300ms);
+    }
+    EXPECT_EQ(::player().getCurrentFlag(), 3);
+    EXPECT_EQ(player.asked("getCard"), 0);
+    player.tap("MENU");
+    player.until("Return to cities", 1s);
 }

@@ -1,5 +1,8 @@
 // What players wear: avatars, frames, styles of daubs and flags.
 #pragma once
+#include "engine/record.h"
+
+#include <algorithm>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -31,9 +34,15 @@ struct LookKind {
             if (keyOf(id) == key) return id;
         return {};
     }
+    Record itemOf(int id) const { // as the lists name it: by its key, or else by its number
+        const auto key = keyOf(id);
+        return key.empty() ? Record(id) : Record(key);
+    }
     static constexpr int firstEventId = 300, each = 5;
 };
 inline constexpr LookKind avatars{"avatar", "unlocked_avatar", "a"}, frames{"frame", "frames", "f"},
     daubers{"dauber", "daubers", "d"};
+
+inline bool lists(const Record& list, const Record& item) { return std::find(list.begin(), list.end(), item) != list.end(); }
 
 } // namespace tables
