@@ -12,18 +12,19 @@ constexpr float rowStep = 120, barX = 230, rewardX = 540;
 constexpr int usualTreasure = 5;
 } // namespace
 
-Achievements::Achievements(Popup& window, Bookmarks& bookmarks) : Tab(window, "achievementtitle", "Achievements"), bookmarks(bookmarks) {
+Achievements::Achievements(Popup& window, Bookmarks& bookmarks)
+    : Tab(window, "achievementtitle", "Achievements"), bookmarks(bookmarks) {
     const auto badge = view->group({.x = 500, .y = -446});
     badge->image(art::profile["achievementcount"]);
     achievementCountText = badge->text("", {.y = -3, .size = 32, .color = ink::brown});
 
     list = scrollView(*view, {.x = area.left,
-                                         .y = area.top,
-                                         .width = area.width(),
-                                         .height = area.height(),
-                                         .contentWidth = area.width(),
-                                         .contentHeight = rowStep * tables::cityCount + 10,
-                                         .horizontal = false});
+                              .y = area.top,
+                              .width = area.width(),
+                              .height = area.height(),
+                              .contentWidth = area.width(),
+                              .contentHeight = rowStep * tables::cityCount + 10,
+                              .horizontal = false});
     for (int city = 1; city <= tables::cityCount; ++city) addRow(city);
     list->scrollTo(bookmarks.achievements, 0ms);
     for (const float way : {-1.0f, 1.0f})

@@ -19,8 +19,13 @@ PagerOptions::Refresh addCity(Group& cell, size_t item) {
 } // namespace
 
 CollectionItem::CollectionItem(Popup& window, Bookmarks& bookmarks)
-    : Tab(window, "collectiontitle", "City Completion"), bookmarks(bookmarks),
-      pager(*view, {.y = 22, .count = tables::cityCount, .columns = 3, .page = bookmarks.cityPage, .step = {430, 404}, .pageWidth = 1300, .fill = addCity}) {}
+    : Tab(window, "collectiontitle", "City Completion"), bookmarks(bookmarks), pager(*view, {.y = 22,
+                                                                                             .count = tables::cityCount,
+                                                                                             .columns = 3,
+                                                                                             .page = bookmarks.cityPage,
+                                                                                             .step = {430, 404},
+                                                                                             .pageWidth = 1300,
+                                                                                             .fill = addCity}) {}
 
 void CollectionItem::opened() {
     Record more = Record::object();

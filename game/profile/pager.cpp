@@ -55,12 +55,11 @@ void Pager::turn(int way) {
     current += way;
     show();
     stopMoves(strip);
-    move(strip, {.x = stripX(), .time = 400ms, .ease = Ease::out})
-        .then(scope.guard([this] {
-            for (auto& [number, page] : pages)
-                if (number != current) page.view->remove();
-            std::erase_if(pages, [](const auto& page) { return !page.second.view; });
-        }));
+    move(strip, {.x = stripX(), .time = 400ms, .ease = Ease::out}).then(scope.guard([this] {
+        for (auto& [number, page] : pages)
+            if (number != current) page.view->remove();
+        std::erase_if(pages, [](const auto& page) { return !page.second.view; });
+    }));
 }
 
 void Pager::show() {

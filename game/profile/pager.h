@@ -16,7 +16,7 @@ struct PagerOptions {
     float y = 0; // of its middle
     size_t count = 0, columns = 5, rows = 2;
     int page = 0; // that shows first
-    Point step; // from one cell to the next
+    Point step;   // from one cell to the next
     float pageWidth = 1260;
     PagerArrows arrows = {};
     // Draws an item around the cell's origin. What it gives back brings the item up to date: at once, and at every refresh().

@@ -43,7 +43,8 @@ Task ProfileTab::show(Ref<Group> host) {
 }
 
 ProfileTab::ProfileTab(const Ref<Group>& host, Bookmarks& bookmarks)
-    : Popup({.panel = art::profile["profilebase"], .veil = 0.5f, .parent = host, .sheets = {art::profile}}), bookmarks(bookmarks) {
+    : Popup({.panel = art::profile["profilebase"], .veil = 0.5f, .parent = host, .sheets = {art::profile}}),
+      bookmarks(bookmarks) {
     for (size_t tab = 0; tab < tabs.size(); ++tab) addButton(tab);
     addCloseButton(*this, [this] { close(); });
     select(stats);

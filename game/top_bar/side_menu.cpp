@@ -83,7 +83,7 @@ void SideMenu::addHeader(float width) {
     if (actions.openProfile) pressable(*flag, holder, {}, actions.openProfile);
     else flag->image(holder);
     const auto cloth = flag->image(art::avatarNFlag["flag" + std::to_string(player().getCurrentFlag().value_or(0))],
-                {.width = holder.area.width() - 10, .height = holder.area.height() - 10});
+                                   {.width = holder.area.width() - 10, .height = holder.area.height() - 10});
     whenProfileChanges(scope, [this, cloth] { // the server may confirm a choice late
         portrait->update();
         UpdatePFF::updateFlagImages(cloth, player().getCurrentFlag().value_or(0));

@@ -44,6 +44,7 @@ struct TopMenu::Bar {
         inProfile = nullptr;
         topGroup->remove();
         menuGroup->remove();
+        profileGroup->remove();
     }
     void drawLeague();
     Task visitTournament();
@@ -53,6 +54,7 @@ struct TopMenu::Bar {
 
     const TopArea area;
     const Ref<Group> topGroup, localTopGroup, menuGroup; // all of it: the bar itself, and MENU over it
+    const Ref<Group> profileGroup = area.group->group();
     std::optional<Portrait> portrait;
     Ref<Group> leagueIdRankGrp;
     NewsBadge newLooks;
@@ -199,7 +201,8 @@ void TopMenu::openProfile() {
 }
 
 Task TopMenu::visitProfile() {
-    co_await config.ui.profile(bar->area.group);
+    bar->profileGroup->toFront();
+    co_await config.ui.profile(bar->profileGroup);
     closeProfile();
     updateData();
     updateEventCallback();
@@ -298,6 +301,7 @@ void TopMenu::toFront() {
     bar->topGroup->toFront();
     bar->menuGroup->toFront();
     if (bar->sideMenu) bar->sideMenu->toFront();
+    bar->profileGroup->toFront();
 }
 
 void TopMenu::setVisible(bool visible) {

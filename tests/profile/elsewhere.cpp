@@ -28,7 +28,8 @@ TEST(LooksElsewhere, the_tournament_shows_what_its_winner_wears_now) {
     });
     auto& server = player.server();
     Record today = ::player().getDailyTourData();
-    today["previuosRes"]["globalRank"] = server::tournamentRows(server.accounts, {{player.account().uid(), 900}}, 1, 1, server.now());
+    today["previuosRes"]["globalRank"] =
+        server::tournamentRows(server.accounts, {{player.account().uid(), 900}}, 1, 1, server.now());
     ::player().setDailyTourData(today);
     const auto toTournament = [&] {
         player.tap("MENU");
@@ -41,7 +42,8 @@ TEST(LooksElsewhere, the_tournament_shows_what_its_winner_wears_now) {
     player.tapCard(1);
     player.close();
     toTournament();
-    for (const char* worn : {"avatar4", "frame2"}) EXPECT_EQ(player.count(art::avatarNFlag[worn]), 2) << "bar and podium: " << worn;
+    for (const char* worn : {"avatar4", "frame2"})
+        EXPECT_EQ(player.count(art::avatarNFlag[worn]), 2) << "bar and podium: " << worn;
 
     ::player().setCurrentAvatar(306);
     player.tap("Previous day result");

@@ -1,7 +1,7 @@
 // The profile window: its ways in and out, its badges, and the tabs that only tell.
 #include "game/kit/name_resolver.h"
 #include "tests/profile/dresser.h"
-#include "tests/round/at_the_room.h"
+#include "tests/round/seat.h"
 
 #include <gtest/gtest.h>
 
@@ -169,29 +169,25 @@ TEST(ProfileWindow, pages_turn_by_arrows_and_by_swipes_that_buy_nothing) {
     EXPECT_EQ(player.cards().size(), 10) << "the pages that it passed have gone";
 }
 
-TEST(ProfileWindow, a_round_that_starts_takes_picker_and_spinner_away_and_the_purchase_still_counts) {
-    AtTheRoom player({}, [](server::Account& account) {
+TEST(ProfileWindow, a_rounds_end_takes_picker_and_spinner_away_and_the_purchase_still_counts) {
+    Seat player({.prepare = [](server::Account& account) {
         account.extended()["reward_unlock"]["a"] = {2};
         ::player().setRewardUnlock(account.extended()["reward_unlock"]);
-    });
-    auto& room = player.server().cityRoom(1);
-    player.enter();
-    player.tap(art::cardSelection["1card"]);
-    player.until([&] { return room.hasCards(player.account().uid()); });
+    }});
+    player.wait(3s);
     for (const char* words : {"MENU", "Profile", "Change"}) {
-        player.wait(500ms);
         player.tap(words);
+        player.wait(500ms);
     }
-    player.wait(300ms);
-    player.server().mishap("unlockRewardGenrator", {.kind = server::Mishap::delay, .seconds = 4});
+    player.server().pace = 50;
+    player.until([&] { return !player.round(); });
+    player.server().pace = 1;
+    player.server().mishap("unlockRewardGenrator", {.kind = server::Mishap::delay, .seconds = 9});
     player.tap("500");
-    room.startNow();
-    player.until("Ready!");
-    EXPECT_FALSE(player.sees("Avatar & Flag"));
-    player.until([] { return NameResolver::ownsAvatar(2); }, 5s);
+    player.until([&] { return !player.sees("Avatar & Flag"); }, 8s);
+    EXPECT_FALSE(NameResolver::ownsAvatar(2));
+    player.until([] { return NameResolver::ownsAvatar(2); }, 10s);
     EXPECT_EQ(player.heldDifferences(), "");
-    player.tap("MENU");
-    player.until("Return to cities", 1s);
 }
 
 TEST(ProfileWindow, stays_in_front_of_a_card_selection_that_is_opened_anew) {
