@@ -36,11 +36,9 @@ void addFace(Group& step, Record row) {
     const Face face(step, {0, -108}, 220, "avatarmaskdaily1.jpg", whole(row, "isVIP") == 1);
     if (!row.is_object()) return;
     auto& resolver = *config.classes.resolver;
-    auto photo = text(row, "pic").empty() ? PlayerPhoto{} : photoOf(row);
-    if (text(row, "uid") == player().getLocalID()) { // who may have changed since the row came
+    const auto photo = text(row, "pic").empty() ? PlayerPhoto{} : photoOf(row);
+    if (text(row, "uid") == player().getLocalID()) // who may have changed since the row came
         row.update({{"avatar", player().getCurrentAvatar().value_or(1)}, {"current_frame", player().getCurrentFrame()}});
-        photo = NameResolver::ownPhoto();
-    }
     if (const auto avatar = wholeFrom(field(row, "avatar")))
         resolver.getAvatarImage(*avatar, photo).then([face](const Frame& picture) { face.setPicture(picture); });
     resolver.getFrameImage(whole(row, "current_frame")).then([face](const Frame& frame) { face.setFrame(frame); });
