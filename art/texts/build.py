@@ -14,6 +14,7 @@ def build(shop):
     for source in sources:
         faults += check(source)
         (target / source.name).write_bytes(source.read_bytes())
+    faults += twice(sources)
     for old in set(target.glob('*.tsv')) - {target / source.name for source in sources}:
         old.unlink()
     if faults:
@@ -30,6 +31,17 @@ def check(source):
             yield f'{source.name}:{number}: a text and its {len(LANGUAGES)} languages belong here: {cells[0]}'
         elif line and any(places(cell) != places(cells[1]) for cell in cells[1:]):
             yield f'{source.name}:{number}: the languages differ in their places for values: {cells[0]}'
+
+
+def twice(sources):
+    """a text that several rooms need belongs into common.tsv"""
+    seen = {}
+    for source in sources:
+        for line in source.read_text(encoding='utf-8').splitlines()[1:]:
+            text = line.split('\t')[0]
+            if text in seen:
+                yield f'{source.name}: "{text}" stands in {seen[text]} already'
+            seen[text] = source.name
 
 
 def places(text):
