@@ -9,6 +9,8 @@
 namespace server {
 
 Record standardKeyFile() {
+    const Record offers{{"da", 1}, {"ad", 1}, {"dd", 1},   {"td", 1},      {"pw", 1},
+                        {"iw", 1}, {"sc", 1}, {"card", 5}, {"gameEnd", 1}, {"offerI", 8}};
     return {
         {"test", false},
         {"build", 1177},
@@ -33,28 +35,8 @@ Record standardKeyFile() {
         {"rateUs", 4},
         {"adsPurchase", {{"alternative", {{"spin", 2}, {"invite", 1}}}}},
         {"adsAftPurchase", {{"alternative", {{"spin", 2}, {"invite", 1}}}}},
-        {"offerAlternative",
-         {{"da", 1},
-          {"ad", 1},
-          {"dd", 1},
-          {"td", 1},
-          {"pw", 1},
-          {"iw", 1},
-          {"sc", 1},
-          {"card", 5},
-          {"gameEnd", 1},
-          {"offerI", 8}}},
-        {"offerAftAlternative",
-         {{"da", 1},
-          {"ad", 1},
-          {"dd", 1},
-          {"td", 1},
-          {"pw", 1},
-          {"iw", 1},
-          {"sc", 1},
-          {"card", 5},
-          {"gameEnd", 1},
-          {"offerI", 8}}},
+        {"offerAlternative", offers},
+        {"offerAftAlternative", offers}, // for payers
         {"interAds", {{"level", 1}, {"gp", 2}, {"btc", 2}, {"btcLvl", 20}}},
     };
 }
