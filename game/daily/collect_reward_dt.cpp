@@ -11,6 +11,7 @@
 #include "game/offers/ads_manager.h"
 #include "game/state/player.h"
 #include "game/store/manual_reward_popup.h"
+#include "game/tutorial/tutorial.h"
 
 namespace {
 constexpr bool announceAvatars = false, announceEvent = false;
@@ -26,7 +27,7 @@ CollectRewardDT::CollectRewardDT(Ref<Group> host) : lobby(std::move(host)), newc
     if (newcomer)
         welcome =
             player().holdBack({.tokens = player().getShown(Balance::tokens), .powerUps = player().getShown(Balance::powerUps)});
-    if (newcomer || somethingWaits()) hold = blocker(*lobby);
+    if (newcomer || beforeFirstGame() || somethingWaits()) hold = blocker(*lobby);
 }
 
 Async<CollectRewardDT::Next> CollectRewardDT::rewardOrder() {

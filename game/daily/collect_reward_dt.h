@@ -6,7 +6,7 @@
 
 class CollectRewardDT {
 public:
-    // With the lobby, over all of it. If anything waits, nothing can be touched from now to the end of the chain.
+    // With the lobby, over all of it. If anything waits, even the hint at PLAY, nothing can be touched to the end of the chain.
     explicit CollectRewardDT(Ref<Group> lobby);
     ~CollectRewardDT() { hold->remove(); }
 

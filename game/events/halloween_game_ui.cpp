@@ -115,7 +115,7 @@ void HalloweenGameUI::cookingCharAnimationUI() {
 
 Task HalloweenGameUI::explain() {
     pointers->visible = false;
-    co_await tutorial().eventInfo(layer);
+    co_await tutorial().eventCityInfo(layer);
     pointers->visible = true;
 }
 

@@ -1,8 +1,5 @@
 // The arrows beside a city, which lead to its neighbours.
-#include "engine/engine.h"
-#include "engine/preferences.h"
 #include "game/kit/animation_class.h"
-#include "game/shell/config.h"
 #include "game/state/player.h"
 #include "game/state/tables/cities.h"
 
@@ -11,14 +8,8 @@ void AnimationClass::createAnimationArrowBtn(const ClipOptions& options, std::fu
     if (!create(Kind::plain, options)) return;
     const auto tapped = [right = options.clip == "arrowright", listener = std::move(listener)] {
         if (!listener) return;
-        if (right) {
-            auto& preferences = *engine().preferences;
-            Record tutorial = preferences.get("tutorial");
-            if (!tutorial.is_object()) tutorial = Record::object();
-            tutorial["unlockCity"] = true;
-            preferences.set("tutorial", tutorial);
-        }
-        const int city = config.classes.setGetClass->getActiveCity() + (right ? 1 : -1);
+        if (right) player().setTutorial("unlockCity");
+        const int city = player().getActiveCity() + (right ? 1 : -1);
         if (city >= 1 && city <= tables::cityCount) listener(city);
     };
     touchArea({options.x, options.y}, 200, 200, tapped, std::move(swiped));

@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/by_language.h"
 #include "game/kit/texture_manager.h"
 
 Ref<NewButton> playButton(Group& parent, std::function<void(Ref<Button>)> onRelease) {
@@ -15,7 +16,7 @@ Ref<NewButton> playButton(Group& parent, std::function<void(Ref<Button>)> onRele
                            .txt = {.text = "PLAY_1", .size = 90, .y = -32, .outline = ink::line, .outlineColor = ink::gold},
                            .txt2 = {.text = "PLAY_2", .size = 44, .y = 74, .color = ink::gold},
                            .sound = sounds::BUTTON_MAIN});
-    play->txt->setSize(90); // as large in every language, as far as the button has room
+    play->txt->setSize(90 * byLanguage({{"ja", 0.75f}, {"ru", 0.93f}})); // else as large as in English, as far as there is room
     play->txt2->setSize(44);
     *self = play;
     return play;

@@ -1,7 +1,6 @@
 #include "game/tutorial/bubble.h"
 
 #include "engine/move.h"
-#include "game/kit/fitted_text.h"
 #include "game/kit/texture_manager.h"
 
 #include <cmath>
@@ -9,6 +8,7 @@
 namespace {
 constexpr Color orange = rgb(0xC8500A); // deep enough to be read on cream
 constexpr float rim = 26;
+constexpr float smallest = 22; // that can still be read on a phone
 
 Task wiggling(Ref<> bubble, float rest) {
     while (true) {
@@ -34,8 +34,12 @@ Ref<Group> bubble(Group& parent, const BubbleOptions& options) {
     const float width = view->image(art::tutorial[options.frame])->width;
     const float room = options.room > 0 ? options.room : width - 2 * (std::abs(options.words.x) + rim);
     float y = options.words.y - options.apart * (static_cast<float>(options.lines.size()) - 1) / 2;
+    float factor = options.factors[0];
     for (const auto line : options.lines) {
-        fitted(*view, line, {.x = options.words.x, .y = y, .size = options.size, .color = orange, .maxWidth = room});
+        const auto text =
+            view->text(line, {.x = options.words.x, .y = y, .size = options.size * factor, .color = orange, .maxWidth = room});
+        text->setSize(std::max(text->size(), smallest));
+        factor = options.factors[1];
         y += options.apart;
     }
     return view;

@@ -3,6 +3,7 @@
 #include "engine/display.h"
 #include "engine/task.h"
 
+#include <array>
 #include <vector>
 
 struct BubbleOptions {
@@ -10,8 +11,9 @@ struct BubbleOptions {
     Point at;
     std::vector<std::string_view> lines = {};
     float size = 35, apart = 40;
-    Point words = {}; // the middle of the lines, from the bubble's: the tail takes its room
-    float room = 0;   // for a line; 0: what the bubble has beside that shift
+    std::array<float, 2> factors = {1, 1}; // of the first line and of the others, in the player's language
+    Point words = {};                      // the middle of the lines, from the bubble's: the tail takes its room
+    float room = 0;                        // for a line; 0: what the bubble has beside that shift
 };
 Ref<Group> bubble(Group& parent, const BubbleOptions& options);
 

@@ -1,5 +1,6 @@
 // Wexley tells what the cities are about: four lines at the first visit, and two when the first building can be paid for.
 #include "engine/engine.h"
+#include "game/kit/by_language.h"
 #include "game/kit/new_button.h"
 #include "game/kit/popup.h"
 #include "game/shell/translations.h"
@@ -12,11 +13,11 @@ constexpr int welcomeLines = 4, lastLine = 6;
 constexpr float dim = 0.8f;
 
 std::vector<Phrase> phrases(int line) {
-    const auto first = [](std::string text) { return Words{std::move(text), 70}; };
+    const auto first = [](std::string text) { return Words{std::move(text), 70 * byLanguage({{"de", 0.95f}})}; };
     const auto second = [](const std::string& text) { return Words{text, 60, false}; };
     switch (line) {
-    case 1: return {first("Hey there! I am Wexley. Welcome to {game}")};
-    case 2: return {first("Together we are going to build Big Cities")};
+    case 1: return {Words{"Hey there! I am Wexley. Welcome to {game}", 70}};
+    case 2: return {Words{"Together we are going to build Big Cities", 70}};
     case 3: return {first("To begin with we need"), itemSign(), second(translated("to build"))};
     case 4:
         return {first("You can collect"), itemSign(),

@@ -1,6 +1,6 @@
 // From PLAY to the first bingo.
 #include "engine/engine.h"
-#include "game/kit/fitted_text.h"
+#include "game/kit/by_language.h"
 #include "game/kit/play_button.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/firebase.h"
@@ -51,7 +51,7 @@ void Tutorial::createPlayBtn(Ref<Group> parent, std::function<void(Ref<Button>)>
                                  removePlayBtn();
                                  rollBtn(parent);
                              },
-                         .txt = {.text = "Skip Tutorial", .outlineColor = ink::blue}});
+                         .txt = {.text = "Skip Tutorial", .size = 40 * byLanguage({{"ja", 0.65f}}), .outlineColor = ink::blue}});
 }
 
 void Tutorial::cardSelection(Ref<> background, Ref<> closeBtn) {
@@ -75,9 +75,9 @@ void Tutorial::bingoPatterns(Ref<Group> parent) {
     const auto card = replace(patternGrp, parent);
     card->x = screen().middle().x, card->y = screen().middle().y - 30;
     const float top = -card->image(art::tutorial["bingopatterns"])->height / 2;
-    fitted(*card, "Possible Bingo Patterns", {.y = top + 76, .size = 55, .maxWidth = 1100, .outline = ink::line});
+    card->text("Possible Bingo Patterns", {.y = top + 76, .size = 55, .maxWidth = 1100, .outline = ink::line});
     const auto line = [&](std::string_view words, float y) {
-        fitted(*card, words, {.y = top + y, .size = 40, .color = ink::brown, .maxWidth = 1250});
+        card->text(words, {.y = top + y, .size = 40, .color = ink::brown, .maxWidth = 1250});
     };
     line("If any of these patterns are daubed you can press", 225);
     line("the bingo button to call a bingo and get your rewards", 275);
@@ -95,6 +95,8 @@ void Tutorial::gamePowerUp(Ref<Group> parent) {
                                                      .at = {screen().right() - size.x * 0.55f, 200 + size.y / 2},
                                                      .lines = {"Powerup is ready.", "Use it to get bonus effects"},
                                                      .size = 30,
+                                                     .factors = {byLanguage({{"ja", 0.8f}, {"ko", 0.8f}}),
+                                                                 byLanguage({{"ja", 0.65f}, {"ko", 0.65f}, {"de", 0.97f}})},
                                                      .words = {0, 8}}));
 }
 

@@ -1,5 +1,6 @@
 // After the first round the lobby's parts are introduced, one at a time.
 #include "engine/engine.h"
+#include "game/kit/by_language.h"
 #include "game/top_bar/top_menu.h"
 #include "game/tutorial/bubble.h"
 #include "game/tutorial/tutorial.h"
@@ -16,12 +17,14 @@ struct Hint {
 // In the order of Tutorial::Link.
 std::vector<Hint> hints(Point timerFrame) {
     const float w = screen().width, h = screen().height;
+    const float wordy = byLanguage({{"fr", 0.9f}, {"pt", 0.9f}});
     const Record& collections = field(player().getProfileData(), "collections");
     return {
         {.flag = "dailyReward",
          .bubble = {.frame = "hint_dailyreward",
                     .at = timerFrame + Point{210, -170}, // above the bar
                     .lines = {"Your daily reward is ready.", "Collect it now!"},
+                    .factors = {byLanguage({{"ja", 0.7f}}), byLanguage({{"ja", 0.9f}})},
                     .words = {0, -18}},
          .armed = 1s},
         {.flag = "roll",
@@ -39,6 +42,7 @@ std::vector<Hint> hints(Point timerFrame) {
          .bubble = {.frame = "hint_unlockcity",
                     .at = {w - 400, h * 0.7f + 162}, // under the arrow to the next city
                     .lines = {"New cities will unlock when", "you reach higher levels"},
+                    .factors = {wordy, wordy},
                     .words = {0, 16}}},
         {.flag = "booster",
          .bubble = {.frame = "hint_booster",

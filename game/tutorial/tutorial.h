@@ -21,7 +21,6 @@ public:
     // ---- panels that explain, until "Go Play" (info_panels.cpp)
     Task cityBuildInfo(Ref<Group> host);
     Task eventCityInfo(Ref<Group> host);
-    Task eventInfo(Ref<Group> host) { return eventCityInfo(host); }
 
     // ---- the way into the first round (first_game_hints.cpp)
     // Nothing but PLAY and "Skip Tutorial" can be touched. It stays after PLAY, in case that no room can be reached.

@@ -45,6 +45,8 @@ TEST(FirstMinutes, from_the_clouds_to_the_first_building_and_back_to_play) {
     player.goOnTo(Newcomer::firstBuilding);
     EXPECT_EQ(whole(player.account().stats(), "total_bingos"), 1);
     EXPECT_FALSE(player.sees("Your daily reward is ready.")) << "while Wexley speaks";
+    player.tap("MENU");
+    EXPECT_EQ(logged(player, "button_menu"), 0);
     player.goOnTo(Newcomer::buildMode);
     player.tap(::player().getBuildingAxises(1));
     player.wait(300ms);
@@ -106,8 +108,42 @@ TEST(FirstMinutes, play_is_still_pointed_at_when_no_room_could_be_reached) {
     player.goOnTo(Newcomer::cards);
 }
 
+TEST(FirstMinutes, no_window_can_be_opened_before_play_is_pointed_at_again) {
+    Newcomer player;
+    player.goOnTo(Newcomer::play);
+    player.restart();
+    player.toLobby();
+    player.until([&] {
+        player.tap("MENU");
+        return player.sees("Start a new Bingo game!") || logged(player, "button_menu") > 0;
+    });
+    EXPECT_EQ(logged(player, "button_menu"), 0) << "it would stay open under the hint, and under the round";
+}
+
+TEST(FirstMinutes, outside_the_first_city_the_bingo_glows_steadily_until_it_is_called) {
+    for (const int city : {1, 2}) {
+        SCOPED_TRACE(city);
+        Newcomer player;
+        player.goOnTo(Newcomer::play);
+        player.account().profile()["cities"] = 2; // played on another device
+        ::player().setActiveCity(city);
+        player.restart();
+        player.toLobby();
+        player.until("Start a new Bingo game!");
+        player.goOnTo(Newcomer::bingo);
+        ASSERT_EQ(::player().getActiveCity(), city);
+
+        const auto glows = [&] { return player.sees(art::tutorial["bingoeffect"]); };
+        bool steady = true; // the card's own glow comes and goes
+        for (int frame = 0; frame < 120; ++frame, player.engine->step()) steady &= glows();
+        EXPECT_EQ(steady, city == 2);
+        player.callBingo();
+        EXPECT_FALSE(glows());
+    }
+}
+
 namespace {
-enum Break { killed, unplugged };
+enum Break { killed, unplugged, away };
 struct Interrupted : testing::TestWithParam<std::tuple<Newcomer::Step, Break>> {};
 } // namespace
 
@@ -118,6 +154,10 @@ TEST_P(Interrupted, the_player_finds_back_to_the_cards_and_sees_nothing_twice) {
     if (how == killed) {
         player.restart();
         player.toLobby();
+    } else if (how == away) {
+        player.engine->suspend();
+        player.engine->resume(3s);
+        if (step >= Newcomer::shadowCard && step <= Newcomer::bingo) player.sitOutRound();
     } else {
         player.unplug();
         player.wait(2s);
@@ -148,4 +188,4 @@ INSTANTIATE_TEST_SUITE_P(FirstMinutes, Interrupted,
                                                           Newcomer::play, Newcomer::cards, Newcomer::patterns,
                                                           Newcomer::shadowCard, Newcomer::powerUp, Newcomer::bingo,
                                                           Newcomer::rewards, Newcomer::firstBuilding),
-                                          testing::Values(killed, unplugged)));
+                                          testing::Values(killed, unplugged, away)));

@@ -100,6 +100,14 @@ TEST(LobbyHints, they_stand_beside_their_things_on_every_screen) {
     }
 }
 
+TEST(LobbyHints, their_words_are_sized_by_language_but_stay_readable) {
+    InTheLobby player({.language = "ja"});
+    haveSeen({{"gameplay", true}});
+    tutorial().dailyReward(stage().group({.x = 400, .y = 1000}), {});
+    EXPECT_FLOAT_EQ(player.all(translated("Collect it now!")).at(0)->size(), 35 * 0.8f * 0.9f);
+    EXPECT_FLOAT_EQ(player.all(translated("Your daily reward is ready.")).at(0)->size(), 22);
+}
+
 TEST(RoundHints, the_shadow_card_is_explained_once_also_after_the_first_game) {
     Player player;
     haveSeen({{"gameplay", true}});

@@ -62,6 +62,14 @@ struct Newcomer : Player {
         }
     }
 
+    void callBingo() { tap(where(std::to_string(card().numbers[14])).middle() + Point{0, 125}); } // under the middle column
+
+    void sitOutRound() { // the others play the rest of it
+        server().pace = 30;
+        until([&] { return !room().running(); }, 600s);
+        server().pace = 1;
+    }
+
     // Whatever leads on from the rewards and their popups.
     void tapOn() {
         if (sees(art::game["fastforword_off"])) tap(art::game["fastforword_off"]);
@@ -99,11 +107,9 @@ private:
             return untilShown(art::tutorial["hint_powerup"]);
         case powerUp: daub(2); return untilShown(art::tutorial["bingoeffect"]);
         case bingo:
-            tap(where(std::to_string(card().numbers[14])).middle() + Point{0, 125}); // under the middle column
+            callBingo();
             wait(1s);
-            server().pace = 30; // the others play the rest of it
-            until([&] { return !room().running(); }, 600s);
-            server().pace = 1;
+            sitOutRound();
             return untilShown(art::game["fastforword_off"]);
         case rewards: return until([&] { return reads("Cool! You have enough") || (tapOn(), false); });
         case firstBuilding:
