@@ -13,7 +13,9 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <atomic>
 #include <cassert>
+#include <csignal>
 #include <thread>
 
 namespace {
@@ -21,6 +23,16 @@ Engine* current = nullptr;
 constexpr auto FRAME = std::chrono::nanoseconds(1s) / 30;
 constexpr Millis LONGEST = 100ms; // a frame that took longer slows the game down instead of making things jump
 constexpr int ROUNDS = 1000;      // of network events in one frame
+
+std::atomic<bool> toldToStop = false;
+
+// Ctrl-C and kill end the game as closing its window does. The same signal again ends one that hangs.
+void listenForStop() {
+    struct sigaction action = {};
+    action.sa_handler = [](int) { toldToStop = true; };
+    action.sa_flags = SA_RESETHAND | SA_RESTART;
+    for (const int signal : {SIGINT, SIGTERM}) sigaction(signal, &action, nullptr);
+}
 } // namespace
 
 Engine& engine() {
@@ -68,8 +80,9 @@ void Engine::quit() { inside->running = false; }
 void Engine::addPoll(std::function<bool()> poll) { inside->polls.push_back(std::move(poll)); }
 
 void Engine::run() {
+    listenForStop();
     auto next = std::chrono::steady_clock::now(), last = next;
-    while (running()) {
+    while (running() && !toldToStop) {
         const auto now = std::chrono::steady_clock::now();
         step(std::chrono::duration_cast<Millis>(now - last));
         last += std::chrono::duration_cast<Millis>(now - last); // fractions of a millisecond stay for the next frame

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""tests/starting.py FOLDER: the programs that were built there, started as ./play starts them, when something is in the way."""
+"""tests/starting.py FOLDER: the programs that were built there, from their start to their end, and when something is in the way."""
 import json
 import os
 import signal
@@ -7,10 +7,13 @@ import socket
 import subprocess
 import sys
 import tempfile
+import time
 import unittest
 from pathlib import Path
 
 BUILT = sys.argv.pop(1)
+# A window that closes unloads the graphics driver, and what the driver kept would look like a leak. Preloaded, it stays.
+DRIVER = ':'.join(['libEGL.so.1', 'libEGL_mesa.so.0', *map(str, Path('/usr/lib').glob('*/dri/swrast_dri.so'))])
 
 
 class Starting(unittest.TestCase):
@@ -19,26 +22,55 @@ class Starting(unittest.TestCase):
         with socket.create_server(('127.0.0.1', 0)) as game, socket.create_server(('127.0.0.1', 0)) as files:
             self.port, self.files = game.getsockname()[1], files.getsockname()[1]
 
-    def launch(self, window=False, **variables):
+    def start(self, *command, window=False, **variables):
         settings = self.home / 'settings.json'
         settings.write_text(json.dumps({'home': str(self.home), 'packs': 'build/packs', 'window': window, 'port': self.port,
                                         'storage': f'http://127.0.0.1:{self.files}', 'probePort': self.files}))
         outside = {name: value for name, value in os.environ.items() if name not in ('SDL_VIDEODRIVER', 'DISPLAY', 'WAYLAND_DISPLAY')}
-        game = subprocess.Popen(['tools/launch', BUILT], stdout=subprocess.PIPE, stderr=subprocess.STDOUT, text=True, start_new_session=True,
-                                env={**outside, 'PELLORY_SETTINGS': str(settings), 'SDL_AUDIODRIVER': 'dummy', **variables})
-        self.addCleanup(self.end, game)
-        return game
+        program = subprocess.Popen(command, stdout=subprocess.PIPE, stderr=subprocess.STDOUT, text=True, start_new_session=True,
+                                   env={**outside, 'PELLORY_SETTINGS': str(settings), 'SDL_AUDIODRIVER': 'dummy', **variables})
+        self.addCleanup(self.end, program)
+        return program
+
+    def launch(self, **options):
+        """Both programs, as ./play starts them."""
+        return self.start('tools/launch', BUILT, **options)
 
     @staticmethod
-    def end(game):
-        if game.poll() is None:
-            os.killpg(game.pid, signal.SIGKILL)
-        game.communicate()
+    def end(program):
+        if program.poll() is None:
+            os.killpg(program.pid, signal.SIGKILL)
+        return '' if program.stdout.closed else program.communicate()[0]
+
+    def inTheLobby(self):
+        events = self.home / 'events.log'
+        return events.exists() and b' scene_MainMenuScene ' in events.read_bytes()
+
+    def playToTheLobbyAndStop(self, stop, **options):
+        server = self.start(f'{BUILT}/pellory-server')
+        self.assertIn('listens', server.stdout.readline())
+        game = self.start(f'{BUILT}/pellory', **options)
+        late = time.monotonic() + 180
+        while not self.inTheLobby():
+            if game.poll() is not None or server.poll() is not None or time.monotonic() > late:
+                self.fail(f'No lobby.\n{self.end(game)}\n{self.end(server)}')
+            time.sleep(0.1)
+        for program in game, server:
+            program.send_signal(stop)
+            said = program.communicate(timeout=120)[0]
+            self.assertEqual(program.returncode, 0, said)
+            self.assertNotRegex(said, 'Sanitizer|runtime error|Error:|Missing |WARNING')
 
     def assertEndsWith(self, game, reason):
         said = game.communicate(timeout=120)[0]
         self.assertEqual(game.returncode, 1, said)
         self.assertIn(reason, said.splitlines()[-1], said)
+
+    def test_a_game_that_draws_reaches_the_lobby_and_ends_cleanly_when_killed(self):
+        self.playToTheLobbyAndStop(signal.SIGTERM, window=True, SDL_VIDEODRIVER='offscreen', LD_PRELOAD=DRIVER)
+
+    def test_a_game_without_a_window_reaches_the_lobby_and_ends_cleanly_on_ctrl_c(self):
+        self.playToTheLobbyAndStop(signal.SIGINT)
 
     def test_a_second_game_on_the_same_home_ends(self):
         first = self.launch()
