@@ -1,25 +1,51 @@
-// Tapping at random over a bad network. TAPPER_SEEDS="3 4 5" plays other seeds, for ten minutes each.
-#include "tests/round/seat.h"
+// Doing anything over a bad network. TAPPER_SEEDS="3 4 5" plays other seeds, for twenty minutes each, and tells which routes
+// none of them reached.
+#include "tests/server/bare_client.h"
 #include "tests/support/tapper.h"
 
 #include <fmt/ranges.h>
 #include <gtest/gtest.h>
 #include <sstream>
 
+namespace {
+// As the server names them in its greeting.
+std::set<std::string> allRoutes() {
+    LoneServer server;
+    BareSocket socket(server);
+    socket.send(*Package::encode(Writer::client, Package::TYPE_HANDSHAKE, Protocol::strencode("{}")));
+    std::optional<Bytes> answer;
+    server.until([&] { return (answer = socket.next()).has_value(); });
+    const auto body = Package::decode(Writer::server, *answer).at(0).body;
+    const auto greeting = Record::parse(body.begin(), body.end());
+    std::set<std::string> routes;
+    for (const auto& [route, code] : greeting["sys"]["dict"].items())
+        if (const auto dot = route.rfind('.'); dot != route.npos) routes.insert(route.substr(dot + 1));
+    return routes;
+}
+} // namespace
+
 TEST(Tapping, ends_in_a_lobby_that_agrees_with_the_server) {
     const char* wanted = std::getenv("TAPPER_SEEDS");
-    std::istringstream seeds(wanted ? wanted : "1 2");
+    std::istringstream seeds(wanted ? wanted : "1 2 3 4");
+    auto unreached = allRoutes();
     for (uint64_t seed; seeds >> seed;) {
-        Seat player(SeatOptions{.cards = 2, .prepare = [seed](server::Account& account) { // it begins in a round
-                                    account.profile()["level"] = 1;
-                                    if (seed % 2) account.own()["created"] = 0; // past the first day: power-ups are used up
-                                }});
-        player.server().pace = 5;
-        Tapper(player, seed).play(wanted ? 10min : 3min);
-        const auto& log = player.server().log;
-        if (wanted)
-            fmt::print("Seed {}: {} purchases of cards, {} cards played, level {}; asked {}\n", seed, player.asked("getCard"),
-                       whole(player.account().stats(), "cards_played"), player.account().level(),
-                       std::set(log.begin(), log.end()));
+        fmt::print("Seed {}\n", seed);
+        std::fflush(stdout); // a sanitizer may end the program
+        Anybody player(seed);
+        Tapper tapper(player, seed);
+        EXPECT_NO_THROW(tapper.play(wanted ? 20min : 2min));
+        for (const auto& route : tapper.routes) unreached.erase(route);
     }
+    if (wanted) fmt::print("Never reached: {}\n", fmt::join(unreached, " "));
+}
+
+TEST(Tapping, the_same_seed_plays_the_same_way) {
+    const auto steps = [] {
+        Anybody player(6);
+        Tapper tapper(player, 6);
+        tapper.play(2min);
+        return tapper.steps;
+    };
+    const auto first = steps();
+    EXPECT_EQ(steps(), first);
 }
