@@ -4,6 +4,7 @@
 #include "tests/support/tapper.h"
 
 #include <fmt/ranges.h>
+#include <fstream>
 #include <gtest/gtest.h>
 #include <sstream>
 
@@ -35,6 +36,7 @@ TEST(Tapping, ends_in_a_lobby_that_agrees_with_the_server) {
         Tapper tapper(player, seed);
         EXPECT_NO_THROW(tapper.play(wanted ? 20min : 2min));
         for (const auto& route : tapper.routes) unreached.erase(route);
+        if (wanted) std::ofstream(fmt::format("build/tapper-{}.txt", seed)) << fmt::format("{}\n", fmt::join(tapper.steps, "\n"));
     }
     if (wanted) fmt::print("Never reached: {}\n", fmt::join(unreached, " "));
 }

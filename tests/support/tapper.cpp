@@ -4,6 +4,7 @@
 #include "engine/phone.h"
 #include "engine/phone/local.h"
 #include "engine/widgets.h"
+#include "game/kit/texture_manager.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
 #include "server/storage.h"
@@ -12,11 +13,17 @@
 #include <gtest/gtest.h>
 
 namespace {
+// Whether an object listens is no business of the game's, so only its heirs may ask.
+struct Ears : Object {
+    static bool on(const Object& object) { return object.*&Ears::listeners != nullptr; }
+};
+
 // What a finger can reach.
 struct Targets {
     std::vector<Ref<>> buttons;
     std::vector<Ref<>> texts;
     std::vector<Ref<TextField>> fields;
+    bool veiled = false; // a window is open
 
     void collect(Group& group) {
         const Box whole{0, 0, screen().width, screen().height};
@@ -27,12 +34,10 @@ struct Targets {
             const auto text = child.as<Text>();
             const auto field = child.as<TextField>();
             if (field) fields.push_back(field);
-            if (child->shield || text || field) {
+            if (child->shield || Ears::on(*child) || text || field) {
                 const Box box = child->bounds();
-                if (!inner && box.shared(whole) == whole) *this = {}; // a veil over all that came before
-                else if (!whole.contains(box.middle())) continue;
-                else if (text) texts.push_back(text);
-                else buttons.push_back(child);
+                if (!inner && box.shared(whole) == whole) *this = {.veiled = child->shield};
+                else if (whole.contains(box.middle())) (text ? texts : buttons).push_back(child);
             }
             if (inner && !child.as<Button>()) collect(*inner);
         }
@@ -43,6 +48,12 @@ Targets targets() {
     Targets found;
     found.collect(stage());
     return found;
+}
+
+// Where windows close.
+Point nearestToTheCorner(const std::vector<Ref<>>& buttons) {
+    const auto nearness = [](const Ref<>& button) { return button->bounds().middle().x - button->bounds().middle().y; };
+    return std::ranges::max(buttons, {}, nearness)->bounds().middle();
 }
 
 template <class T> T oneOf(Random& random, std::initializer_list<T> all) {
@@ -69,6 +80,12 @@ Anybody::Anybody(uint64_t seed) : Player(optionsFor(seed)) {
     account().profile()["level"] = random.whole(2, 40);
     account().profile()["credits"] = oneOf(random, {0, 100, 5000});
     account().profile()["coins"] = oneOf(random, {0, 2000, 200000});
+    const int cities = random.whole(1, 4);
+    account().profile()["cities"] = cities;
+    for (int city = 0; city < cities; ++city) {
+        account().profile()["collections"][city] = oneOf(random, {0, 20, 20});
+        account().extended()["city_building"][city] = city + 1 < cities ? 5 : random.whole(0, 4);
+    }
     account().own()["created"] = 0; // past the first day: power-ups are used up
     restart();
 }
@@ -116,9 +133,17 @@ void Tapper::payAttention(Millis time) {
 
 void Tapper::tap() {
     const auto found = targets();
-    const Point at = !found.buttons.empty() && random.chance(0.8) ? leastTapped(found.buttons)
-                     : !found.texts.empty() && random.chance(0.6) ? leastTapped(found.texts)
-                                                                  : anywhere();
+    // A door pays for the taps behind it, or the screen with the most doors would get all the time.
+    if (const auto here = ::player().getScreen(); here != screenName) {
+        screenName = here;
+        door = lastTapped;
+    }
+    if (door) *door += 0.1;
+    const bool bored = found.veiled && lastTapped && random.chance(std::min(0.3, *lastTapped / 20));
+    const Point at = !found.buttons.empty() && bored                 ? nearestToTheCorner(found.buttons)
+                     : !found.buttons.empty() && random.chance(0.85) ? leastTapped(found.buttons)
+                     : !found.texts.empty() && random.chance(0.6)    ? leastTapped(found.texts)
+                                                                     : anywhere();
     const bool twice = random.chance(0.1);
     note(fmt::format("{} {:.0f},{:.0f}", twice ? "taps" : "tap", at.x, at.y));
     player.tap(at);
@@ -127,20 +152,19 @@ void Tapper::tap() {
 
 // Draws lots: what was never tapped has the best chance, and everything keeps one.
 Point Tapper::leastTapped(const std::vector<Ref<>>& objects) {
-    int* chosen = nullptr;
     Point at;
     double all = 0;
     for (const auto& object : objects) {
         const Box box = object->bounds();
         const auto coarse = [](float length) { return static_cast<int>(length / 40); }; // buttons breathe
-        int& count = taps[{coarse(box.middle().x), coarse(box.middle().y), coarse(box.width()), coarse(box.height())}];
+        double& count = taps[{coarse(box.middle().x), coarse(box.middle().y), coarse(box.width()), coarse(box.height())}];
         const double weight = 1 / std::pow(1.0 + count, 2);
         all += weight;
         if (!random.chance(weight / all)) continue;
-        chosen = &count;
+        lastTapped = &count;
         at = box.middle();
     }
-    ++*chosen;
+    ++*lastTapped;
     return at;
 }
 
@@ -251,13 +275,15 @@ void Tapper::rest() {
 void Tapper::goHome() {
     for (const auto end = now() + 15min; now() < end; player.wait(500ms)) {
         if (inLobby()) rest();
-        if (inLobby() && player.agreesWithServer()) return;
+        if (canPlay() && player.agreesWithServer()) return;
         act();
     }
-    fail(inLobby() ? player.agreesWithServer().message() : "the lobby can't be reached");
+    fail(canPlay() ? player.agreesWithServer().message() : "the lobby can't be reached");
 }
 
 bool Tapper::inLobby() const { return topMenu().isBuilt() && !::player().getInGame(); }
+
+bool Tapper::canPlay() const { return inLobby() && player.sees(art::mainmenu["playup"]) && !targets().veiled; }
 
 bool Tapper::hasCards() {
     const auto& uid = ::player().getLocalID();

@@ -45,7 +45,8 @@ private:
     void rest();  // in the lobby, until game and server agree
     void goHome();
     bool inLobby() const;
-    bool hasCards(); // in a waiting room or a round
+    bool canPlay() const; // nothing lies over the lobby
+    bool hasCards();      // in a waiting room or a round
     Millis now() const { return earlierStarts + player.engine->clock.now(); }
     Point anywhere();
     void note(const std::string& step);
@@ -54,6 +55,8 @@ private:
     Player& player;
     const uint64_t seed;
     Random random;
-    Millis earlierStarts = 0ms;             // how long they ran: each has a clock of its own
-    std::map<std::array<int, 4>, int> taps; // by place and size of what was tapped
+    Millis earlierStarts = 0ms;                    // how long they ran: each has a clock of its own
+    std::map<std::array<int, 4>, double> taps;     // by place and size of what was tapped
+    double *lastTapped = nullptr, *door = nullptr; // among these; the door has led to this screen
+    std::string screenName;
 };
