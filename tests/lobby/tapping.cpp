@@ -1,5 +1,5 @@
 // Doing anything over a bad network. TAPPER_SEEDS="3 4 5" plays other seeds, for twenty minutes each, and tells which routes
-// none of them reached.
+// none of them reached; their steps stay in build/tapper-SEED.txt.
 #include "tests/server/bare_client.h"
 #include "tests/support/tapper.h"
 

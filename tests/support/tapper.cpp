@@ -271,9 +271,9 @@ void Tapper::rest() {
     }
 }
 
-// A popup may still hold back what it has to hand out, so the tapping goes on.
+// A popup may still hold back what it has to hand out, so the tapping goes on. One round leads to the next: it may take long.
 void Tapper::goHome() {
-    for (const auto end = now() + 15min; now() < end; player.wait(500ms)) {
+    for (const auto end = now() + 1h; now() < end; player.wait(500ms)) {
         if (inLobby()) rest();
         if (canPlay() && player.agreesWithServer()) return;
         act();
