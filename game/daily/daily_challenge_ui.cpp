@@ -38,8 +38,7 @@ void describeReward(Group& view) {
 void startDailyChallenge(int usualTarget) {
     player().setDailyChallengeDay();
     player().setUserBingoDC(0);
-    const auto& remote = config.classes.firebase;
-    const int target = remote ? whole(remote->getFetchedRecord("totalBingos"), "totalBingos") : 0;
+    const int target = whole(config.classes.firebase->getFetchedRecord("totalBingos"), "totalBingos");
     player().setTotalBingoDC(target > 0 ? target : usualTarget);
 }
 

@@ -8,7 +8,6 @@
 
 namespace {
 void remindAt(int hour, int minute) {
-    if (!config.classes.firebase) return;
     config.classes.firebase->scheduleNotification(withGameName("{game}: Daily bonus ready!"),
                                                   "Come and collect your Daily Reward", hour, minute);
 }
@@ -16,7 +15,6 @@ void remindAt(int hour, int minute) {
 
 // At six in the evening, unless the free spin is still counting down by then.
 void remindOfDailyBonus() {
-    if (!config.classes.setGetClass) return;
     const auto& details = player().getExtraData();
     if (!details.is_object()) return;
     constexpr double dayWithSlack = 86403;

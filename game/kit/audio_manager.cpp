@@ -117,5 +117,5 @@ void AudioManager::playVoice(std::string_view word, SoundOptions options) {
 }
 
 void say(std::string_view word) {
-    if (config.libs.audioManager) config.libs.audioManager->playVoice(fmt::format("{}{}", word, engine().random.whole(1, TAKES)));
+    config.libs.audioManager->playVoice(fmt::format("{}{}", word, engine().random.whole(1, TAKES)));
 }

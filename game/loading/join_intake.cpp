@@ -31,8 +31,7 @@ Record usualPuzzleNames() {
 void fetchRemoteValues() {
     const auto fetched = [] {
         const auto& firebase = config.classes.firebase;
-        if (config.CLIENT_DEBUG_MODE || !firebase || !firebase->getFetchedData("puzzleIds"))
-            player().setPuzzleImageName(usualPuzzleNames());
+        if (config.CLIENT_DEBUG_MODE || !firebase->getFetchedData("puzzleIds")) player().setPuzzleImageName(usualPuzzleNames());
         else player().setPuzzleImageName(firebase->getFetchedRecord("puzzleIds"));
         prefetchPuzzles(1, firstPuzzles);
         if (!config.CLIENT_DEBUG_MODE || config.isSimulator()) {
@@ -41,7 +40,7 @@ void fetchRemoteValues() {
         }
         config.classes.vipIcon->load();
     };
-    if (config.CLIENT_DEBUG_MODE || !config.classes.firebase) fetched();
+    if (config.CLIENT_DEBUG_MODE) fetched();
     else config.classes.firebase->fetchData().then(fetched);
 }
 
@@ -67,7 +66,7 @@ void claimInvitation(const std::string& inviter) {
 
 void makeInvitationLink() {
     const Record& link = field(player().getExtraData(), "invite_link");
-    if (!config.classes.firebase || !link.is_string() || link.get_ref<const std::string&>().size() >= 10) return;
+    if (!link.is_string() || link.get_ref<const std::string&>().size() >= 10) return;
     const auto make = [] {
         config.classes.firebase->getLink(player().getLocalID()).then([](const LinkAnswer& answer) {
             if (!answer.error.empty() || answer.link.empty()) return;
@@ -260,7 +259,7 @@ Async<Joined> takeJoin(bool firstTime, std::string eventName) {
     if (player().getFirstTimeUser()) preferences().set("firstTime", true);
     if (asFlag(preferences().get("firstTime"))) {
         if (config.isIOS()) claimInvitation(player().getDynamicUid());
-        else if (config.classes.firebase) config.classes.firebase->fetchDynamicLink().then(claimInvitation);
+        else config.classes.firebase->fetchDynamicLink().then(claimInvitation);
     }
     makeInvitationLink();
     co_return Joined::ready;

@@ -72,8 +72,7 @@ void MainMenuUI::createBackground(Group& scene, std::shared_ptr<AnimationClass> 
 
 void MainMenuUI::createBottomArea() {
     const auto& screen = ::screen();
-    const auto& remote = config.classes.firebase;
-    player().setCustomAdsData(remote ? remote->getFetchedRecord("customPurchase") : Record());
+    player().setCustomAdsData(config.classes.firebase->getFetchedRecord("customPurchase"));
 
     bottomGrp = mainMenuGroup->group();
     bottomGrp->image(art::mainmenu["bottombar"],

@@ -15,7 +15,7 @@ RemoteValues::RemoteValues() {
 }
 
 std::optional<std::string> RemoteValues::text(const std::string& key) const {
-    if (sample.is_null()) return config.classes.firebase ? config.classes.firebase->getFetchedData(key) : std::nullopt;
+    if (sample.is_null()) return config.classes.firebase->getFetchedData(key);
     const Record& value = field(sample, key);
     if (value.is_null()) return {};
     return value.is_string() ? asText(value) : writeRecord(value);

@@ -38,9 +38,9 @@ void CardDisplay::add(int number) {
 Task CardDisplay::callOut(int number) {
     const auto letter = columnOf(number);
     co_await wait(500ms);
-    if (config.libs.audioManager) config.libs.audioManager->playVoice(letter);
+    config.libs.audioManager->playVoice(letter);
     co_await wait(letter == "b" ? 600ms : 500ms);
-    if (config.libs.audioManager) config.libs.audioManager->playVoice(number);
+    config.libs.audioManager->playVoice(number);
 }
 
 Task CardDisplay::enter(int number, Stack::Done done) {
@@ -89,9 +89,7 @@ Task CardDisplay::countDown(int value, Stack::Done done) {
     if (_text->content() != shown) {
         if (value == 0) {
             playSound(sounds::INGAME_FINALBINGO);
-            scope.after(200ms, [] {
-                if (config.libs.audioManager) config.libs.audioManager->stopMusicWithFadeOut();
-            });
+            scope.after(200ms, [] { config.libs.audioManager->stopMusicWithFadeOut(); });
         }
         playSound(sounds::INGAME_LASTBINGOS);
         _text->set(shown);

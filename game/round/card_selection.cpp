@@ -275,7 +275,7 @@ void CardSelection::receive(int count, const Record& reply) {
         return;
     }
     gameDetails->cards(reply);
-    if (config.classes.gameLog) config.classes.gameLog->logCardSelect(false, count, gameDetails->active);
+    config.classes.gameLog->logCardSelect(false, count, gameDetails->active);
     if (reply.contains("cost")) lastBuy = count;
     paidAhead = false;
     if (flag(reply, "gs")) startRound(gameDetails->playerSize);

@@ -86,7 +86,7 @@ void CardSelectionT::receive(int count, const Record& reply) {
     _canCallJoin = false;
     buttons->visible = false;
     cards = cardsFrom(field(reply, "card"));
-    if (config.classes.gameLog) config.classes.gameLog->logCardSelect(true, count, gameDetails->active);
+    config.classes.gameLog->logCardSelect(true, count, gameDetails->active);
     if (flag(reply, "gs")) startRound(gameDetails->playerSize);
     else scope.start(waitForStart(count));
 }

@@ -22,6 +22,7 @@ private:
     void ready() override { enableChoice(true); }
     void enableChoice(bool on) override { canPress = on; }
     void countdown(int seconds) override;
+    void showPlayers(int) override {} // its panel has no place for them
     int boughtBefore() const override { return lastTap; }
 
     Ref<Group> buttons;

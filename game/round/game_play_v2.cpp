@@ -24,9 +24,7 @@ std::weak_ptr<GamePlayV2> live; // its view owns it
 Record day() { return {{"dayId", player().getNoOfGameDays()}}; }
 
 void fadeMusic(Millis delay) {
-    engine().timers.after(delay, [] {
-        if (config.libs.audioManager) config.libs.audioManager->stopMusicWithFadeOut();
-    });
+    engine().timers.after(delay, [] { config.libs.audioManager->stopMusicWithFadeOut(); });
 }
 
 // Else the server would keep the seat, and pay it at the end.
@@ -75,7 +73,7 @@ GamePlayV2::~GamePlayV2() {
 void GamePlayV2::build() {
     player().setFirstTimeUI(1);
     player().setScreen("game");
-    if (config.libs.audioManager) config.libs.audioManager->setVoicePath();
+    config.libs.audioManager->setVoicePath();
 
     const auto city = fmt::format("images/allcities/city{0}/city{0}.jpg", player().getActiveCity());
     const auto middle = screen().middle();
@@ -137,10 +135,8 @@ void GamePlayV2::showPatterns() {
 void GamePlayV2::listen() {
     playing.start(intro());
     playing.every(1s, [this] { watch(); });
-    if (config.classes.systemEventHandler) {
-        config.classes.systemEventHandler->setResume(playing.guard([this] { resumed = true; }));
-        config.classes.systemEventHandler->setPause(playing.guard([this] { resumed = false; }));
-    }
+    config.classes.systemEventHandler->setResume(playing.guard([this] { resumed = true; }));
+    config.classes.systemEventHandler->setPause(playing.guard([this] { resumed = false; }));
     topMenu().setReturnListener(playing.guard([this] { returnToCities(); }));
     connection().setCallbacks({
         .ON_MESSAGE = playing.guard([this](const Record& push) {
@@ -189,9 +185,8 @@ Task GamePlayV2::intro() {
     curtain->remove();
     cards->playStartAnimation();
     co_await wait(1s);
-    if (config.libs.audioManager)
-        config.libs.audioManager->playMusic(engine().random.chance(0.5) ? sounds::INGAME_BG1 : sounds::INGAME_BG2,
-                                            {.volume = AudioManager::ROUND_MUSIC});
+    config.libs.audioManager->playMusic(engine().random.chance(0.5) ? sounds::INGAME_BG1 : sounds::INGAME_BG2,
+                                        {.volume = AudioManager::ROUND_MUSIC});
     for (const int ball : gameDetails->soFar) bar->add(ball); // called before the player came
     playing.every(50ms, [this] { readPushes(); });
 }

@@ -52,10 +52,8 @@ RoomLobby::RoomLobby(CardSelectionOptions wishes, Kind kind) : options(std::move
         Animation::create({.skeleton = "cardselection_final3", .parent = options.parent, .x = middle.x, .y = middle.y});
     topMenu().toFront();
     topMenu().setReturnListener(scope.guard([this] { returnToCities(); }));
-    if (config.classes.systemEventHandler) {
-        config.classes.systemEventHandler->setPause(scope.guard([this] { suspended(); }));
-        config.classes.systemEventHandler->setResume(scope.guard([this] { resumed(); }));
-    }
+    config.classes.systemEventHandler->setPause(scope.guard([this] { suspended(); }));
+    config.classes.systemEventHandler->setResume(scope.guard([this] { resumed(); }));
 }
 
 RoomLobby::~RoomLobby() {
@@ -246,7 +244,7 @@ Task RoomLobby::comeBack(int autoBuy) {
 void RoomLobby::destroy(bool keepRoom) {
     if (!isOpen()) return;
     const auto self = weak_from_this().lock(); // the lobby may let go of it when it hears
-    if (config.classes.systemEventHandler) config.classes.systemEventHandler->setPause({});
+    config.classes.systemEventHandler->setPause({});
     if (starting && !keepRoom) connection().setCallbacks({}); // nobody comes for what was kept
     scope.close();
     tutorial().removeSelectionHints();

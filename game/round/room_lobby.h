@@ -51,7 +51,7 @@ protected:
     virtual void ready() = 0; // there is a seat: the player may choose
     virtual void enableChoice(bool on) = 0;
     virtual void countdown(int seconds) = 0; // to the start of the next round
-    virtual void showPlayers(int count) {}
+    virtual void showPlayers(int count) = 0;
     virtual void returnToCities() { destroy(); } // by the side menu
     virtual bool staysOnResume() const { return starting; }
     virtual bool ignoresStart() const { return false; }

@@ -172,6 +172,6 @@ void SideMenu::turn(size_t sound, bool on) {
     const auto& what = switchable[sound];
     engine().preferences->set(what.preference, on);
     switches[sound]->setFrames(lever(on), lever(on));
-    if (std::string_view(what.preference) != "music" || !config.libs.audioManager) return;
+    if (std::string_view(what.preference) != "music") return;
     on ? config.libs.audioManager->unMuteGameMusic() : config.libs.audioManager->muteGameMusic();
 }

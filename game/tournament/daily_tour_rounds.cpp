@@ -8,6 +8,7 @@
 #include "game/round/card_selection_t.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
+#include "game/top_bar/top_menu.h"
 #include "game/tournament/day.h"
 #include "game/tournament/pieces.h"
 #include "game/tournament/result_tab.h"
@@ -16,6 +17,18 @@ using namespace tournament;
 
 namespace {
 int roundsPlayed() { return whole(player().getDailyTourData(), "userGamePlayed"); }
+
+// False: the player has left them by the side menu.
+Async<bool> showRoundResults(Ref<Group> host) {
+    Later<bool> goesOn;
+    Scope panel;
+    topMenu().setReturnListener(panel.guard([goesOn] { goesOn.set(false); }));
+    panel.start([](Ref<Group> host, Later<bool> goesOn) -> Task {
+        co_await TournamentResultUI::show(host);
+        goesOn.set(true);
+    }(host, goesOn));
+    co_return co_await goesOn;
+}
 } // namespace
 
 Task DailyTour::play() {
@@ -67,9 +80,9 @@ Task DailyTour::afterRound(PlayStep step) {
         co_return;
     }
     if (roundsPlayed() == playedBefore && !isOver()) co_await fetchDay(); // it broke off: the server knows whether it counts
-    if (!step.scroll) co_await TournamentResultUI::show(host);
+    const bool goesOn = step.scroll || co_await showRoundResults(host);
     if (player().getDTRoundsLeft() == 0) co_await fiveGamesCB();
-    else if (isOver()) comeBack();
+    else if (!goesOn || isOver()) comeBack();
     else co_await selectCards();
 }
 

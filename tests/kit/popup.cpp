@@ -1,6 +1,7 @@
 // A window belongs to whoever opened it.
 #include "game/kit/popup.h"
 #include "game/kit/busy.h"
+#include "game/kit/new_button.h"
 #include "tests/top_bar/top_bar.h"
 
 #include <gtest/gtest.h>
@@ -43,6 +44,18 @@ TEST(Popup, its_waiting_ring_turns_in_the_middle_of_the_screen) {
     const auto ring = popup.view->child(0).as<Group>()->child(1);
     EXPECT_EQ(ring->toStage({0, 0}).x, screen().middle().x);
     EXPECT_EQ(ring->toStage({0, 0}).y, screen().middle().y);
+}
+
+TEST(Popup, white_words_on_its_buttons_are_outlined_unasked) {
+    TopBarPlayer player;
+    Popup popup({.popIn = false});
+    const auto outline = [&](Caption words) {
+        const auto frame = art::mainmenu["menuup"];
+        return newButton(*popup.view, {.up = frame, .down = frame, .txt = std::move(words)})->txt->style().outline;
+    };
+    EXPECT_GT(outline({.text = "Continue"}), 0);
+    EXPECT_EQ(outline({.text = "Continue", .color = black}), 0);
+    EXPECT_EQ(outline({.text = "Continue", .outline = 0}), 0);
 }
 
 TEST(ClipPlayer, may_be_cleared_when_nobody_else_holds_it) {

@@ -1,4 +1,5 @@
 // Whatever a socket says or leaves unsaid, the server goes on.
+#include "engine/log.h"
 #include "tests/server/bare_client.h"
 
 #include <gtest/gtest.h>
@@ -59,6 +60,19 @@ TEST(Sockets, that_were_displaced_are_served_no_more) {
     EXPECT_EQ(newer.account().tokens(), 50);
     EXPECT_TRUE(server->cityRoom(1).empty());
     EXPECT_EQ(server->players(), std::vector{newer.uid});
+}
+
+TEST(Sockets, that_enter_leave_no_line_in_the_log) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // a program of its own, in which no game has set up the log
+    const auto linesOfAnEntry = [] {
+        LoneServer server;
+        int lines = 0;
+        const auto before = setLogListener([&](std::string_view) { ++lines; });
+        const BareClient anna(server, "phone");
+        setLogListener(before);
+        return lines;
+    };
+    EXPECT_EXIT(std::_Exit(linesOfAnEntry()), testing::ExitedWithCode(0), "");
 }
 
 TEST(Sockets, a_server_that_cannot_start_names_the_port_or_the_folder) {

@@ -17,6 +17,14 @@ TEST(Outside, one_setting_names_the_game_in_every_text) {
         EXPECT_THAT(*readFile("data/texts/" + file), Not(testing::ContainsRegex("Pellory|PELLORY"))) << file;
 }
 
+TEST(Outside, no_text_addresses_the_player_formally) {
+    constexpr auto formally = "[\t (](Вы|вы|вас|вам|Vous|vous|Votre|votre|vos|usted|Ihnen)[\t .,!?]|[\t (](Ваш|ваш)|йте";
+    for (const auto& file : listFolder("data/texts")) {
+        const auto table = *readFile("data/texts/" + file);
+        for (const auto& row : splitString(table, "\n")) EXPECT_THAT(row, Not(testing::ContainsRegex(formally)));
+    }
+}
+
 TEST(Outside, a_link_in_the_inbox_invites_a_player_on_an_iphone) {
     Player player({.platform = "ios"});
     player.toLobby();

@@ -118,6 +118,23 @@ TEST(TournamentLobby, a_round_that_is_left_counts_as_played) {
     EXPECT_FALSE(player.sees("Play Game"));
 }
 
+TEST(TournamentLobby, the_side_menu_leads_out_of_the_results) {
+    Entrant player;
+    player.open();
+    player.press("Play Game");
+    player.startRound();
+    player.endRound(100);
+    player.tap("MENU");
+    player.wait(500ms);
+    player.tap("Return to cities");
+    player.wait(1s);
+    EXPECT_FALSE(player.sees("ROUND RESULTS"));
+    ASSERT_TRUE(player.inTournament());
+    EXPECT_EQ(player.asked("playTournament"), 1);
+    player.press("Play Game");
+    player.until("Seconds");
+}
+
 TEST(TournamentLobby, closes_before_midnight_and_opens_for_the_next_day) {
     Entrant player({}, {100, 200});
     player.nearMidnight(250s);
