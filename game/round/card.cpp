@@ -155,7 +155,7 @@ void Card::addChestOrCoins(CellReward kind) {
 }
 
 void Card::addInstantWin() {
-    for (auto* cell : choose(1, {all(uncalled, noWin, noPuzzle), all(noWin, noPuzzle)})) cell->instantWin();
+    for (auto* cell : choose(1, {all(uncalled, noWin, noPuzzle), noWin})) cell->instantWin();
 }
 
 void Card::activateWildDoub() {

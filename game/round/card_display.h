@@ -23,7 +23,6 @@ private:
     Task countDown(int count, Stack::Done done);
     Task callOut(int number);
     void makeRoom();
-    void trim(size_t before);
 
     CardManagement& _cardsUI;
     Ref<Group> _group;

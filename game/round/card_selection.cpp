@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/by_language.h"
 #include "game/kit/digits.h"
 #include "game/kit/game_logs.h"
 #include "game/kit/ink.h"
@@ -160,10 +161,11 @@ void CardSelection::addEightCards(float x) {
     };
     line("Guaranteed!", -172, 40);
     shadowText = line("2 Shadow cards", -129, 36);
-    line("Auto daub enabled", -78, 32);
-    line("for 3 to 8 cards.", -44, 32);
-    line("More cards,More", 8, 32);
-    line("Wins,More Rewards", 42, 32);
+    const float small = 32 * byLanguage({{"ja", 0.8f}});
+    line("Auto daub enabled", -78, small);
+    line("for 3 to 8 cards.", -44, small);
+    line("More cards,More", 8, small);
+    line("Wins,More Rewards", 42, small);
     columns.push_back(column);
 }
 
@@ -320,7 +322,8 @@ Task CardSelection::rest(int count) {
                                        destroy(true);
                                        afterwards.after(100ms, [this] { tellLobby({.autoBuy = lastBuy, .first = true}); });
                                    }});
-    if (!lock) offers->openNext();
+    if (lock) WaitingOffers::takeTurn();
+    else offers->openNext();
     if (!offers->dims()) co_return;
     _cardAnimation->getGroup()->toFront();
     label->toFront();
@@ -375,9 +378,6 @@ void CardSelection::returnToCities() {
     destroy();
     tellLobby({.dontCreate = true, .first = true});
 }
-
-// The price comes with the seat; until then only the least that a card can cost is known.
-bool CardSelection::lacksTokens() const { return player().getCredits().value_or(0) < std::max(cost, 1); }
 
 bool CardSelection::staysOnResume() const {
     return RoomLobby::staysOnResume() || lastSeconds || leftForOffer || EightCardOffer::underWay;

@@ -56,7 +56,6 @@ private:
     void returnToCities() override;
     bool staysOnResume() const override;
     bool ignoresStart() const override { return leftForOffer; }
-    bool lacksTokens() const override;
     int boughtBefore() const override { return options.autoBuy ? options.autoBuy : lastBuy; }
     void createDark();
     void removeDark() { _darkImage->remove(); }

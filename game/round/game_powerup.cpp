@@ -4,6 +4,7 @@
 #include "engine/files.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/by_language.h"
 #include "game/kit/game_logs.h"
 #include "game/kit/new_button.h"
 #include "game/kit/texture_manager.h"
@@ -179,8 +180,12 @@ Task Powerup::reset() {
 
 void Powerup::runOut(std::string_view line) {
     autoSwitch->remove();
-    _group->text("Buy!",
-                 {.x = socket.x, .y = socket.y, .size = 60, .maxWidth = 104, .outline = 0.15f, .outlineColor = rgb(0x5E0820)});
+    _group->text("Buy!", {.x = socket.x,
+                          .y = socket.y,
+                          .size = 60 * byLanguage({{"ja", 0.6f}}),
+                          .maxWidth = 104,
+                          .outline = 0.15f,
+                          .outlineColor = rgb(0x5E0820)});
     _group->rect(
         {.y = 112, .width = 236, .height = 44, .color = rgb(0x34187E), .corner = 22, .stroke = 3, .strokeColor = rgb(0x1E1450)});
     _group->text(line, {.y = 111, .size = 25, .maxWidth = 212});

@@ -55,8 +55,7 @@ protected:
     virtual void returnToCities() { destroy(); } // by the side menu
     virtual bool staysOnResume() const { return starting; }
     virtual bool ignoresStart() const { return false; }
-    virtual bool lacksTokens() const { return false; } // for a single card
-    virtual int boughtBefore() const = 0;              // cards that the next selection buys again after a break
+    virtual int boughtBefore() const = 0; // cards that the next selection buys again after a break
 
     bool hasCards() const { return !cards.empty(); }
     void status(const std::string& line); // the second line of the bar, in the player's language

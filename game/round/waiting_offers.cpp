@@ -7,22 +7,32 @@
 #include "game/shell/config.h"
 #include "game/state/player.h"
 
-void WaitingOffers::openNext() {
+WaitingOffers::~WaitingOffers() {
+    scope.close();
+    notice->remove();
+    dim->remove();
+}
+
+WaitingOffers::Turn WaitingOffers::takeTurn() {
     auto& who = player();
     who.getIsPurchased(); // from now on the payers' numbers hold
     const auto [wheels, popups] = who.getAlterNativeData();
-    const bool offerPopup = who.getSpinCount() >= wheels && who.getInviteCount() < popups && !config.isSimulator();
-    if (offerPopup) {
+    if (who.getSpinCount() >= wheels && who.getInviteCount() < popups && !config.isSimulator()) {
         who.setInviteCount();
-        return scope.start(runOutOffer());
+        return Turn::popup;
     }
     if (who.getSpinCount() >= wheels) { // both had their turns
         who.resetSpin();
         who.resetInvite();
     }
     who.setSpinCount();
-    if (who.getSHOWFortuneWheel()) scope.start(turnWheel());
-    else if (who.getPowerUpsCount() <= who.outOfPowerupCountFun()) scope.start(introduceWheel());
+    return Turn::wheel;
+}
+
+void WaitingOffers::openNext() {
+    if (takeTurn() == Turn::popup) scope.start(runOutOffer());
+    else if (player().getSHOWFortuneWheel()) scope.start(turnWheel());
+    else if (player().getPowerUpsCount() <= player().outOfPowerupCountFun()) scope.start(introduceWheel());
 }
 
 Task WaitingOffers::runOutOffer() {
@@ -69,10 +79,4 @@ std::function<void()> WaitingOffers::taking() {
         taken = true;
         answers.leave();
     };
-}
-
-void WaitingOffers::close() {
-    scope.close();
-    notice->remove();
-    dim->remove();
 }

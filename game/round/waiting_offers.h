@@ -15,10 +15,11 @@ public:
     };
 
     WaitingOffers(Ref<Group> parent, Answers answers) : parent(parent), answers(std::move(answers)) {}
-    ~WaitingOffers() { close(); }
+    ~WaitingOffers();
 
+    enum class Turn { wheel, popup };
+    static Turn takeTurn(); // it passes also when there is no time left to open anything
     void openNext();
-    void close();
     bool isBusy() const { return taken; }
     bool dims() const { return bool(dim); } // the screen
 

@@ -115,15 +115,6 @@ TEST(FirstRounds, of_a_player_who_buys_an_offer_and_claims_its_free_boost) {
     EXPECT_TRUE(player.agreesWithServer());
 }
 
-TEST(AroundTheCards, a_player_without_tokens_is_offered_free_ones) {
-    Regular player;
-    ::player().setGamesPlayed();
-    ::player().setCredits(0);
-    player.toTheCards();
-    player.untilOffer();
-    EXPECT_EQ(player.offer(), "ids61");
-}
-
 TEST(AroundTheCards, no_offer_keeps_the_player_from_the_round) {
     Regular player;
     player.reachLevel(5);

@@ -125,6 +125,32 @@ TEST(CardSelection, too_few_tokens_lead_to_the_shop) {
     EXPECT_TRUE(player.choosing());
 }
 
+TEST(CardSelection, asks_for_its_usual_offers_also_without_tokens) {
+    Selecting player([](Account& account) { account.addTokens(-account.tokens()); });
+    EXPECT_EQ(player.offersAsked("card_selection"), 1);
+    EXPECT_EQ(player.offersAsked("card_selection_no_token"), 0);
+}
+
+TEST(CardSelection, its_rules_have_two_pages_and_go_with_it) {
+    Selecting player;
+    player.tapFrame("Info");
+    player.wait(300ms);
+    EXPECT_FALSE(player.choosing());
+    for (const auto& [arrow, second] : {std::pair{"active", true}, {"inactive", true}, {"active-1", false}, {"active", true}}) {
+        player.tapFrame(arrow);
+        EXPECT_EQ(player.sees("BOOST CARDS FOR BIGGER REWARDS!"), second) << arrow;
+        EXPECT_EQ(player.sees("ROUND LEADERBOARD"), !second) << arrow;
+    }
+    player.tapFrame("Close_up");
+    EXPECT_TRUE(player.choosing());
+    EXPECT_FALSE(player.sees("ROOM & CARD INFORMATION"));
+
+    player.tapFrame("Info");
+    EXPECT_TRUE(player.sees("ROUND LEADERBOARD"));
+    player.server().push(player.account().uid(), {{"gameCrash", true}});
+    player.until([&] { return player.inLobby() && !player.sees("ROOM & CARD INFORMATION"); }, 2s);
+}
+
 TEST(CardSelection, a_refused_purchase_leads_back_to_the_lobby) {
     Selecting player(rich);
     for (const Record& refusal : {Record{{"code", 500}}, {{"noCard", true}}, {{"noCredit", true}}}) {
@@ -332,6 +358,18 @@ TEST(WaitingRoom, offers_come_in_turn_and_end_before_the_round) {
     }
     EXPECT_THAT(wheels, ElementsAre(true, false, true));
     EXPECT_EQ(::player().getShowedPW(), 1) << "the offer has had its turn in between";
+}
+
+TEST(WaitingRoom, an_offer_that_comes_too_late_has_had_its_turn) {
+    Selecting player(rich);
+    ::player().setSHOWFortuneWheel(1);
+    player.until([&] { return !player.all("6 Seconds").empty(); });
+    player.tapFrame("1card");
+    player.until([&] {
+        EXPECT_FALSE(player.sees("SPIN"));
+        return player.sees("Starting");
+    });
+    EXPECT_EQ(::player().getSpinCount(), 1);
 }
 
 TEST(WaitingRoom, the_notice_of_the_wheel_leaves_the_countdown_in_sight) {

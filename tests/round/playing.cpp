@@ -114,6 +114,35 @@ TEST(Playing, eight_cards_play_by_themselves_on_all_pages_but_the_first) {
     EXPECT_TRUE(player.inSight(player.cell(player.column(2, 7)[0], 7)->bounds().middle()));
 }
 
+TEST(Playing, four_cards_change_their_page_with_a_tap_or_a_swipe) {
+    Seat player(SeatOptions{.cards = 4});
+    player.wait(4s);
+    const auto secondPage = [&] {
+        player.wait(500ms);
+        const bool shows = player.inSight(player.cell(player.column(2, 3)[0], 3)->bounds().middle());
+        EXPECT_EQ(player.sees(art::game["pagenumber3-4"]), shows);
+        EXPECT_EQ(player.sees(art::game["card_arrow"]), !shows);
+        return shows;
+    };
+    const auto swipe = [&](float way) {
+        const Point between = screen().middle() + Point{0, 100}; // the two cards
+        player.engine->press(between);
+        player.wait(50ms);
+        player.engine->moveFinger(between + Point{0, way});
+        player.wait(50ms);
+        player.engine->lift();
+    };
+    EXPECT_FALSE(secondPage());
+    player.tap(art::game["pagenumber1-2"]);
+    EXPECT_TRUE(secondPage());
+    swipe(80);
+    EXPECT_TRUE(secondPage());
+    swipe(150);
+    EXPECT_FALSE(secondPage());
+    swipe(-150);
+    EXPECT_TRUE(secondPage());
+}
+
 TEST(Playing, a_round_that_runs_begins_with_all_that_was_called) {
     Seat player(SeatOptions{.late = true});
     const auto balls = player.round()->soFar();

@@ -81,6 +81,23 @@ TEST(PowerUps, charge_the_meter_faster) {
     player.untilUsed(2);
 }
 
+TEST(PowerUps, a_daub_at_the_moment_of_the_supercharger_is_no_step) {
+    MeterSeat player(8);
+    const int number = player.column(4)[4];
+    player.call({number});
+    player.fill(3);
+    player.engine->press(player.cell(number)->bounds().middle());
+    player.until([&] { return player.sees(art::game["powerupbase2"]); });
+    player.engine->lift();
+    player.wait(1ms); // the meter still holds three steps, of two
+    player.until([&] { return player.marked(number); });
+    player.fill(1);
+    player.wait(4s);
+    EXPECT_EQ(player.asked("activatePowerUp"), 1);
+    player.fill(1);
+    player.untilUsed(2);
+}
+
 TEST(PowerUps, let_the_player_daub_any_number) {
     MeterSeat player(9);
     player.fill();
@@ -129,4 +146,15 @@ TEST(PowerUps, run_out) {
     player.until("Out of Powerups");
     EXPECT_TRUE(player.sees("Buy!"));
     EXPECT_FALSE(player.sees("Auto"));
+}
+
+TEST(PowerUps, run_out_with_the_last_one) {
+    MeterSeat player(5);
+    player.account().addPowerUps(5, -8);
+    player.fill();
+    player.untilUsed();
+    player.fill();
+    player.until("Out of powerups!");
+    EXPECT_FALSE(player.sees("Auto"));
+    EXPECT_EQ(player.asked("activatePowerUp"), 1);
 }
