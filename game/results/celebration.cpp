@@ -1,6 +1,7 @@
 #include "game/results/celebration.h"
 
 #include "engine/engine.h"
+#include "game/kit/by_language.h"
 #include "game/kit/dialog.h"
 #include "game/kit/texture_manager.h"
 #include "game/results/result_sharing.h"
@@ -57,7 +58,10 @@ void Celebration::offerToGoOn(News news) {
                                      goOn->setEnabled(false);
                                      popup->scope.start(leave(news));
                                  },
-                             .txt = {.text = "Continue", .size = 64, .outline = 0.15f, .outlineColor = rgb(0x0B4A20)}});
+                             .txt = {.text = "Continue",
+                                     .size = 70 * byLanguage({{"th", 0.7f}, {"ru", 0.8f}}),
+                                     .outline = 0.15f,
+                                     .outlineColor = rgb(0x0B4A20)}});
 }
 
 Task Celebration::leave(News news) {

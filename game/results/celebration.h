@@ -26,7 +26,7 @@ public:
     Later<> left; // Continue was pressed, and whatever was shared is out
 
     Ref<Group> view; // its origin is the middle of the panel
-    static constexpr float width = 1500, height = 920, belowTitle = -290;
+    static constexpr float height = 920;
     static constexpr Color brown = rgb(0x873B21);
 
 private:

@@ -20,7 +20,7 @@ Later<> RatePopUpClass::createRateUsPopup(const Ref<Group>& host) {
     if (asFlag(engine().preferences->get("rated"))) return atOnce();
     parameters = player().commonEventParams();
     log("rateus_popup");
-    popup = Popup::open({.panel = art::reconnect["popup_base"], .veil = 0.2f, .parent = host});
+    popup = Popup::open({.panel = art::reconnect["popup_base"], .veil = 0.2f, .parent = host, .sheets = {art::reconnect}});
     createEnjoying();
     newButton(*popup->view, {.up = art::reconnect["Close_up"],
                              .down = art::reconnect["Close_down"],

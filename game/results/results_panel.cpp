@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/by_language.h"
 #include "game/kit/texture_manager.h"
 #include "game/results/result_sharing.h"
 #include "game/results/reward_reveal.h"
@@ -79,7 +80,7 @@ Task ResultsPanel::invite() {
                                              .alpha = 0});
         return move(text, {.y = middle.y + y, .alpha = 1, .time = time, .ease = Ease::out});
     };
-    line("Invite Friends & Win", -300, 70, gold);
+    line("Invite Friends & Win", -300, 70 * byLanguage({{"ja", 0.75f}, {"de", 0.75f}, {"ru", 0.75f}}), gold);
     line("You'll get 25", 100, 40, white);
     co_await line("When your friend", 155, 40, white);
     auto reward = view->group({.x = middle.x, .y = middle.y - 90, .alpha = 0});

@@ -4,6 +4,7 @@
 #include "engine/files.h"
 #include "game/kit/animation.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/by_language.h"
 #include "game/kit/progress_bar.h"
 #include "game/kit/shine.h"
 #include "game/kit/texture_manager.h"
@@ -71,7 +72,9 @@ private:
     float length = 0;
 };
 
-bool timeToAsk() {
+// Only after a round that could have brought good news, and only now and then.
+bool timeToAsk(const Record& reward) {
+    if (field(reward, "lr").empty() && !reward.contains("cr") && !reward.contains("cities")) return false;
     const int interval = player().getRateUsInterval().value_or(4), played = player().getGamesPlayed();
     return interval > 0 && played > 1 && played % interval == 0;
 }
@@ -109,7 +112,7 @@ Async<AfterRound> UnlockAndLevelUp::createUnlockUI() {
             next = co_await cityUnlockUI();
         }
         topMenu().setVisible(visible);
-    } else if (reward.contains("cities") && timeToAsk()) {
+    } else if (timeToAsk(reward)) {
         co_await RatePopUpClass().createRateUsPopup(host);
     }
     co_return next;
@@ -142,7 +145,8 @@ Task UnlockAndLevelUp::levelsCompletedUI() {
     event["level"] = levelBefore;
     if (levelUp->tokens) event["leveltokens"] = levelUp->tokens;
     if (levelUp->cash) event["levelcash"] = levelUp->cash;
-    if (levelUp->powerUps) event["levelpowerups"] = levelUp->powerUps;
+    for (const auto& level : field(reward, "lr")) // of the first kind only
+        if (const auto& kinds = field(level, "powerUps"); !kinds.empty()) event["levelpowerups"] = asWhole(kinds.front());
     if (player().getABTesting() && !player().getUserType().empty()) event["userType"] = player().getUserType();
     logEvent("cityLevelComplete", event);
 
@@ -161,7 +165,8 @@ Task UnlockAndLevelUp::levelsCompletedUI() {
     bump(star, 1.35f);
     burst(view, {star->x, star->y}, 3);
     playSound(sounds::STAR_FILL);
-    bump(view.text("Congratulation!", {.x = -170, .y = -160, .size = 100, .color = brown, .maxWidth = 760}));
+    const float size = 100 * byLanguage({{"th", 0.8f}, {"ja", 0.8f}});
+    bump(view.text("Congratulation!", {.x = -170, .y = -160, .size = size, .color = brown, .maxWidth = 760}));
     popup.offerToGoOn({.kind = "level", .message = [level] {
                            return translated("BINGOOO!! Moving to level") + std::to_string(level) +
                                   translated("is just more fun! Let me know how far have you been in the {game} game!");
@@ -233,7 +238,7 @@ Async<AfterRound> UnlockAndLevelUp::cityUnlockUI() {
 Async<AfterRound> UnlockAndLevelUp::chooseCity(Ref<Group> popup, Ref<Group> news, int left) {
     const int city = player().getActiveCity();
     if (newCity == 2) { // a new player goes on to see more
-        co_await wait(1800ms);
+        co_await wait(1500ms);
         co_return AfterRound{.newCity = true};
     }
     co_await wait(500ms);
@@ -260,7 +265,8 @@ Async<AfterRound> UnlockAndLevelUp::chooseCity(Ref<Group> popup, Ref<Group> news
     second.fit(room);
 
     Later<AfterRound> chosen;
-    const auto button = [&](const std::string& frame, const char* words, float at, AfterRound next, const char* name) {
+    const auto button = [&](const std::string& frame, const char* words, float size, float at, AfterRound next,
+                            const char* name) {
         newButton(*choice, {.up = art::cityUnlock[frame + "_up"],
                             .down = art::cityUnlock[frame + "_down"],
                             .x = at,
@@ -274,10 +280,12 @@ Async<AfterRound> UnlockAndLevelUp::chooseCity(Ref<Group> popup, Ref<Group> news
                                     logEvent(name, parameters);
                                     chosen.set(next);
                                 },
-                            .txt = {.text = words, .size = 50, .outlineColor = ink::gold}});
+                            .txt = {.text = words, .size = size, .outlineColor = ink::gold}});
     };
-    button("Stay_Complete_button", "Stay & Complete", x, {.stay = true}, "stay_in_city");
-    button("continuenewcity_button", "Continue to New city", 345, {.newCity = true}, "goto_new_city");
+    button("Stay_Complete_button", "Stay & Complete", 60 * byLanguage({{"th", 0.8f}, {"ja", 0.8f}, {"ru", 0.8f}}), x,
+           {.stay = true}, "stay_in_city");
+    button("continuenewcity_button", "Continue to New city", 50 * byLanguage({{"ja", 0.8f}, {"ru", 0.8f}, {"fr", 0.85f}}), 345,
+           {.newCity = true}, "goto_new_city");
     move(choice, {.alpha = 1, .time = 200ms});
     Scope pulse;
     pulse.every(300ms, [treasure] { bump(treasure, 1.1f); });

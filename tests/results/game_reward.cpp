@@ -4,6 +4,8 @@
 #include "game/connection/connection.h"
 #include "game/kit/texture_manager.h"
 #include "game/offers/ads_manager.h"
+#include "game/results/result_sharing.h"
+#include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "tests/events/event_player.h"
 #include "tests/quests/tasks.h"
@@ -142,6 +144,46 @@ TEST(GameReward, always_finds_the_way_to_the_next_round) {
     player.until([&] { return next->has_value(); }, 90s);
     EXPECT_EQ(player.offersAsked("game_end"), 1);
     EXPECT_EQ(sharing.shared.size(), 1u);
+}
+
+TEST(GameReward, shows_the_league_from_the_second_city_on_and_shares_the_place_in_it) {
+    Player player({.language = "de"});
+    player.toLobby();
+    auto& sharing = local<LocalSharing>(player.engine->phone->sharing);
+    sharing.answer = LocalSharing::close;
+    ::player().setSHOWweeklyChal(0);
+    ::player().setWeeklyChallengeData({{"leagueId", 2},
+                                       {"remainingTime", 100'000'000},
+                                       {"list", {{{"rank", 7}, {"uid", ::player().getLocalID()}, {"bingo", 3}}}}});
+    const std::string invitation = translated("Invite Friends & Win"), introduction = translated("You unlocked weekly");
+    const std::string place = "Ich habe gerade 3 Bingos gewonnen und Rang 7 (Silber) im Pellory erreicht.";
+    const struct {
+        int cities;
+        bool isTour, introduced, untick;
+        std::string shows, shares;
+    } cases[]{{1, false, false, false, invitation, inviteText()},
+              {2, true, false, false, invitation, inviteText()},
+              {2, false, true, false, translated("silver League"), place},
+              {2, false, false, true, translated("silver League"), ""}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        sharing.shared.clear();
+        ::player().setUnLockedCities(c.cities);
+        bool over = false, introduced = false;
+        GameReward::create({.isTour = c.isTour, .cb = [&](AfterRound) { over = true; }});
+        player.until([&] {
+            introduced |= player.sees(introduction);
+            return player.sees(translated("Continue"));
+        });
+        player.wait(300ms);
+        EXPECT_EQ(introduced, c.introduced);
+        EXPECT_TRUE(player.sees(c.shows));
+        if (c.untick) player.tap(art::game["checkmark"]);
+        player.tap(translated("Continue"));
+        player.until([&] { return over; });
+        ASSERT_EQ(sharing.shared.size(), c.untick ? 0u : 1u);
+        if (!c.untick) EXPECT_TRUE(sharing.shared[0].starts_with(c.shares)) << sharing.shared[0];
+    }
 }
 
 TEST(GameReward, opens_the_tasks_where_a_reward_waits) {

@@ -25,6 +25,7 @@ struct InTheLobby : Player {
         popups = std::make_unique<UnlockAndLevelUp>(nullptr, RoundResult(takeRoundEnd(reward)));
         scope.start(run());
     }
+    float veil() { return stage().child(stage().count() - 1).as<Group>()->child(0)->alpha; } // of the window in front
     Task run() { next = co_await popups->createUnlockUI(); }
     std::optional<AfterRound> next;
     std::unique_ptr<UnlockAndLevelUp> popups;
@@ -64,7 +65,7 @@ TEST(Celebrations, tell_analytics_what_the_player_had_before_each_of_them) {
     InTheLobby player;
     local<LocalSharing>(player.engine->phone->sharing).answer = LocalSharing::close;
     ::player().getCityBuildingData()[0] = -1;
-    player.open({{"lr", {{{"credits", 10}, {"coins", 200}, {"powerUps", {{"1", 3}}}}}},
+    player.open({{"lr", {{{"credits", 10}, {"coins", 200}, {"powerUps", {{"1", 2}, {"4", 1}}}}}},
                  {"cr", {{"token", 25}}},
                  {"cities", 2},
                  {"present", {{"level", 2}, {"tokens", 135}, {"coins", 1200}, {"powerUps", {8, 0, 0, 0, 0, 0, 0, 0, 0, 0}}}}});
@@ -77,13 +78,24 @@ TEST(Celebrations, tell_analytics_what_the_player_had_before_each_of_them) {
     std::map<std::string, std::vector<int>> told;
     for (const auto& event : local<LocalAnalytics>(player.engine->phone->analytics).events)
         told[event.name] = {whole(event.parameters, "tokens"), whole(event.parameters, "cash"),
-                            whole(event.parameters, "powerUps")};
-    EXPECT_EQ(told["cityLevelComplete"], (std::vector{100, 1000, 5}));
-    EXPECT_EQ(told["cityCollectionComplete"], (std::vector{110, 1200, 8}));
-    EXPECT_EQ(told["unLockNewCity"], (std::vector{135, 1200, 8}));
+                            whole(event.parameters, "powerUps"), whole(event.parameters, "levelpowerups")};
+    EXPECT_EQ(told["cityLevelComplete"], (std::vector{100, 1000, 5, 2}));
+    EXPECT_EQ(told["cityCollectionComplete"], (std::vector{110, 1200, 8, 0}));
+    EXPECT_EQ(told["unLockNewCity"], (std::vector{135, 1200, 8, 0}));
 
     player.open({{"cr", Record::object()}}); // nothing to celebrate
     EXPECT_TRUE(player.next);
+}
+
+TEST(Celebrations, darken_the_screen_once_they_have_zoomed_in_and_take_every_touch) {
+    InTheLobby player;
+    player.wait(3s); // for the clouds
+    player.open({{"cr", {{"token", 25}}}});
+    player.tap("MENU");
+    EXPECT_LT(player.veil(), 0.05f);
+    player.wait(500ms);
+    EXPECT_FLOAT_EQ(player.veil(), 0.5f);
+    EXPECT_FALSE(player.sees("Support"));
 }
 
 TEST(Celebrations, have_an_offer_only_between_a_level_and_a_new_city) {
@@ -116,6 +128,7 @@ TEST(RateTheGame, is_asked_now_and_then_until_the_player_has_answered) {
     const Record round{{"cities", 1}};
     EXPECT_TRUE(asked(8, round));
     EXPECT_FALSE(asked(8, Record::object()));
+    EXPECT_TRUE(asked(8, {{"lr", {Record::object()}}})); // a level without rewards
     EXPECT_FALSE(asked(6, round));
     ::player().setRateUsInterval(1);
     EXPECT_FALSE(asked(1, round)); // never after the first round
@@ -146,6 +159,22 @@ TEST(RateTheGame, leads_to_the_store_or_to_a_mail) {
         EXPECT_EQ(phone.mails.size(), c.mails);
         EXPECT_EQ(asFlag(player.engine->preferences->get("rated")), c.rated);
     }
+}
+
+TEST(RateTheGame, lies_on_a_light_veil_and_gives_its_sheet_back) {
+    InTheLobby player;
+    player.wait(3s); // for the clouds
+    RatePopUpClass popup;
+    popup.createRateUsPopup({});
+    const std::weak_ptr<Sheet> sheet = config.libs.textureManager->getTexture(art::reconnect.key);
+    player.tap("MENU");
+    player.wait(500ms);
+    EXPECT_FLOAT_EQ(player.veil(), 0.2f);
+    EXPECT_FALSE(player.sees("Support"));
+    player.tap("YES");
+    EXPECT_FALSE(player.sees("NEVER ASK AGAIN")) << "only on an iPhone";
+    player.tap("LATER");
+    EXPECT_TRUE(sheet.expired());
 }
 
 TEST(WeeklyLeague, counts_on_from_what_the_player_saw_last) {
