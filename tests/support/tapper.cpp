@@ -1,6 +1,6 @@
 #include "tests/support/tapper.h"
 
-#include "engine/log.h"
+#include "engine/files.h"
 #include "engine/phone.h"
 #include "engine/phone/local.h"
 #include "engine/widgets.h"
@@ -36,7 +36,7 @@ struct Targets {
             if (field) fields.push_back(field);
             if (child->shield || Ears::on(*child) || text || field) {
                 const Box box = child->bounds();
-                if (!inner && box.shared(whole) == whole) *this = {.veiled = child->shield};
+                if (!inner && box.shared(whole) == whole) *this = {.veiled = veiled || child->shield};
                 else if (whole.contains(box.middle())) (text ? texts : buttons).push_back(child);
             }
             if (inner && !child.as<Button>()) collect(*inner);
@@ -61,43 +61,105 @@ template <class T> T oneOf(Random& random, std::initializer_list<T> all) {
 }
 
 PlayerOptions optionsFor(uint64_t seed) {
-    return {.platform = seed % 4 < 2 ? "Android" : "iOS",
+    Random random(seed);
+    const auto [width, height] = oneOf<std::pair<int, int>>(random, {{1920, 1080}, {2520, 1080}, {1440, 1080}, {1334, 750}});
+    const bool event = random.chance(0.8), boostOffers = random.chance(0.4);
+    return {.platform = seed % 4 < 2 ? "Android" : "ios",
+            .language = oneOf(random, {"en", "de", "ja", "fr", "it", "es_419", "pt_BR", "ru", "es_ES", "th", "ko", "nl"}),
+            .width = width,
+            .height = height,
+            .start = false,
             .adsAndOffers = true,
             .prepare =
-                [seed](server::GameServer& server) {
+                [=](server::GameServer& server) {
                     server.random.seed(seed);
                     server.pace = 5;
-                    server.keyFile["dq"] = server::standardKeyFile()["dq"]; // tasks that can be done
+                    Record& keys = server.keyFile;
+                    keys["dq"] = server::standardKeyFile()["dq"]; // tasks that can be done
+                    if (!event) keys["eventName"] = "NoEvent";
+                    if (!boostOffers) return; // else at once, and not only after many rounds
+                    for (const char* turns : {"adsPurchase", "adsAftPurchase"})
+                        keys[turns]["alternative"] = {{"spin", 0}, {"invite", 3}};
+                    for (const char* caps : {"offerAlternative", "offerAftAlternative"})
+                        keys[caps].update({{"pw", 0}, {"dd", 0}, {"card", 1}});
                 },
             .newcomer = seed % 2 == 1};
+}
+
+// The log tells of errors and missing things. Only these lines are none.
+bool isComplaint(std::string_view line) {
+    constexpr std::string_view harmless[]{" Loaded ", "Opens ", "A mail lies in ", "Not fetched: "};
+    return std::ranges::none_of(harmless, [&](auto beginning) { return line.starts_with(beginning); });
+}
+
+std::filesystem::path trace(uint64_t seed, std::string_view kind) {
+    std::filesystem::create_directories("build/tapper");
+    return fmt::format("build/tapper/{}.{}", seed, kind);
 }
 } // namespace
 
 Anybody::Anybody(uint64_t seed) : Player(optionsFor(seed)) {
+    Random random(~seed);
+    if (seed % 2 == 1 && random.chance(0.4)) beInvited();
+    start();
     if (seed % 2 == 1) return;
     toLobby();
-    Random random(seed);
-    account().profile()["level"] = random.whole(2, 40);
-    account().profile()["credits"] = oneOf(random, {0, 100, 5000});
-    account().profile()["coins"] = oneOf(random, {0, 2000, 200000});
-    const int cities = random.whole(1, 4);
-    account().profile()["cities"] = cities;
-    for (int city = 0; city < cities; ++city) {
-        account().profile()["collections"][city] = oneOf(random, {0, 20, 20});
-        account().extended()["city_building"][city] = city + 1 < cities ? 5 : random.whole(0, 4);
-    }
-    account().own()["created"] = 0; // past the first day: power-ups are used up
+    havePlayed(random);
     restart();
 }
 
-Tapper::Tapper(Player& player, uint64_t seed) : player(player), seed(seed), random(seed) {
-    clearMissingThings(); // of the tests before
-    player.engine->random.seed(seed);
+void Anybody::beInvited() {
+    const auto inviter = server().accounts.create("a friend's phone", "")->uid();
+    server().accounts.commit();
+    settings.other["inviter"] = inviter;
+    std::filesystem::create_directories(home() / "inbox");
+    writeFile(home() / "inbox/link", "https://pellory.example/invite?by=" + inviter);
 }
 
+void Anybody::havePlayed(Random& random) {
+    Record &profile = account().profile(), &extended = account().extended();
+    const int level = random.whole(2, 40), cities = random.whole(1, 4);
+    const int from = tables::experience[level - 1], to = tables::experience[level];
+    profile.update({{"level", level}, {"minXp", from}, {"maxXp", to}, {"experience", oneOf(random, {from, to - 1})}});
+    profile["credits"] = oneOf(random, {0, 100, 5000});
+    profile["coins"] = oneOf(random, {0, 2000, 200000});
+    profile["power_ups"] = std::vector(tables::powerUpCount, oneOf(random, {0, 2, 30}));
+    profile["cities"] = cities;
+    for (int city = 0; city < cities; ++city) {
+        profile["collections"][city] = oneOf(random, {0, 20, 20});
+        extended["city_building"][city] = city + 1 < cities ? 5 : random.whole(0, 4);
+    }
+    account().own()["created"] = 0; // past the first day: power-ups are used up
+
+    if (random.chance(0.3)) extended["manual_reward"] = {{"t", 100}, {"c", oneOf(random, {0, 500})}, {"p", 5}};
+    if (random.chance(0.3)) account().extra()["invite_given"] = 5;
+    if (random.chance(0.5)) extended.update({{"event_req", std::vector(5, 9)}, {"event_xp", 20}});
+    if (random.chance(0.5)) { // two puzzles wait for their claim, and the third for its last piece
+        extended["puzzle_info"] = "3,19,0,2";
+        account().own()["pictures"] = {1, 2};
+    }
+}
+
+Tapper::Tapper(Player& player, uint64_t seed, std::set<std::string> spoilable)
+    : player(player), seed(seed), spoilable(std::move(spoilable)), random(seed), diary(trace(seed, "txt")) {
+    clearMissingThings(); // of the tests before
+    player.engine->random.seed(seed);
+    formerListener = setLogListener([this](std::string_view line) {
+        if (complaint.empty() && isComplaint(line)) complaint = line;
+    });
+}
+
+Tapper::~Tapper() { setLogListener(formerListener); }
+
 void Tapper::play(Millis time) {
+    for (int mishaps = random.whole(0, 12); mishaps > 0; --mishaps) spoilAnAnswer(spoilable);
     for (const auto end = now() + time; now() < end; check()) {
-        if (random.chance(0.04)) trouble();
+        // Before more trouble: a restart or a lost connection would get it out of any dead end.
+        if (!hasCards() && (stuck() || now() - lastHome > 3min)) {
+            goHome();
+            if (random.chance(0.3)) pressPlay();
+        }
+        if (random.chance(0.05)) trouble();
         if (inLobby() && random.chance(0.2)) rest();
         if (random.chance(0.01)) player.wait(Millis(random.whole(3000, 15000)));
         if (hasCards() && random.chance(0.7)) payAttention(Millis(random.whole(5000, 120000)));
@@ -105,6 +167,7 @@ void Tapper::play(Millis time) {
         player.wait(Millis(random.whole(30, 900)));
     }
     goHome();
+    pressPlay();
     check();
 }
 
@@ -208,13 +271,16 @@ void Tapper::trouble() {
     case 8:
     case 9:
     case 10: return changeMoods();
-    default: spoilAnAnswer();
+    case 11: return getMessage();
+    case 12:
+    case 13: return spoilAnAnswer(spoilable);
+    default: spoilAnAnswer(routes);
     }
 }
 
-void Tapper::spoilAnAnswer() {
-    if (routes.empty()) return;
-    const auto route = *std::next(routes.begin(), random.whole(0, static_cast<int>(routes.size()) - 1));
+void Tapper::spoilAnAnswer(const std::set<std::string>& among) {
+    if (among.empty()) return;
+    const auto route = *std::next(among.begin(), random.whole(0, static_cast<int>(among.size()) - 1));
     const Record refusals[]{{{"isError", true}}, {{"t", true}}, Record::object()};
     const server::Mishap mishap{.kind = static_cast<server::Mishap::Kind>(random.whole(0, 3)),
                                 .refusal = refusals[random.whole(0, 2)],
@@ -232,6 +298,13 @@ void Tapper::changeMoods() {
     ads.fills = random.chance(0.8);
     constexpr const char *stores[]{"asks", "sells", "cancels", "fails"}, *videos[]{"run", "are watched", "are closed", "fail"};
     note(fmt::format("the store {}, ads {}{}", stores[store.answer], videos[ads.answer], ads.fills ? "" : " and don't load"));
+}
+
+void Tapper::getMessage() {
+    const auto [type, extra] = oneOf<std::pair<const char*, const char*>>(
+        random, {{"shop", "token"}, {"purchase", "tokens1"}, {"purchase", "vip_premium"}, {"register", ""}});
+    note(fmt::format("a message: {} {}", type, extra));
+    writeFile(player.home() / "inbox/inapp", writeRecord({{"type", type}, {"extra", extra}}));
 }
 
 void Tapper::leave(Millis time) {
@@ -259,9 +332,7 @@ void Tapper::loseNetwork() {
 
 void Tapper::check() {
     routes.insert(player.server().log.begin(), player.server().log.end());
-    if (!missingThings().empty()) fail(fmt::format("missing: {}", missingThings()));
-    for (const auto& event : local<LocalAnalytics>(player.engine->phone->analytics).events)
-        if (event.name == "custom_error") fail("an error was reported: " + writeRecord(event.parameters));
+    if (!complaint.empty()) fail(complaint);
 }
 
 void Tapper::rest() {
@@ -271,14 +342,42 @@ void Tapper::rest() {
     }
 }
 
-// A popup may still hold back what it has to hand out, so the tapping goes on. One round leads to the next: it may take long.
+bool Tapper::stuck() {
+    const size_t buttons = targets().buttons.size();
+    if (std::exchange(buttonsSeen, buttons) != buttons) lastChange = now();
+    return now() - lastChange > 30s;
+}
+
+// One round leads to the next, so each of them renews its patience.
 void Tapper::goHome() {
-    for (const auto end = now() + 1h; now() < end; player.wait(500ms)) {
+    note("goes home");
+    const auto latest = now() + 1h;
+    for (auto end = now() + 10min; now() < std::min(end, latest); player.wait(500ms)) {
+        check();
+        if (hasCards()) end = now() + 10min;
         if (inLobby()) rest();
-        if (canPlay() && player.agreesWithServer()) return;
+        // No tap may put the top bar right. But a popup may yet come, with what it has held back.
+        for (int seconds = 0; canPlay(); ++seconds) {
+            auto agreement = player.agreesWithServer(1s);
+            if (const auto level = text(player.account().profile(), "level"); agreement && player.all(level).empty())
+                agreement = testing::AssertionFailure() << "level " << level << " doesn't show";
+            if (agreement) {
+                lastHome = lastChange = now();
+                return note("is at home");
+            }
+            if (seconds == 60) fail(agreement.message());
+        }
         act();
     }
-    fail(canPlay() ? player.agreesWithServer().message() : "the lobby can't be reached");
+    fail("the lobby can't be reached");
+}
+
+void Tapper::pressPlay() {
+    note("presses PLAY");
+    for (const auto end = now() + 1min; canPlay(); player.wait(1s)) {
+        if (now() > end) fail("PLAY doesn't answer");
+        player.tap(art::mainmenu["playup"]);
+    }
 }
 
 bool Tapper::inLobby() const { return topMenu().isBuilt() && !::player().getInGame(); }
@@ -297,10 +396,11 @@ Point Tapper::anywhere() {
 
 void Tapper::note(const std::string& step) {
     steps.push_back(fmt::format("{:.1f} s, {}: {}", now().count() / 1000.0, ::player().getScreen(), step));
+    diary << steps.back() << std::endl;
 }
 
 void Tapper::fail(const std::string& what) {
-    const auto picture = fmt::format("build/tapper-{}.png", seed);
+    const auto picture = trace(seed, "png").string();
     player.picture(picture);
     const auto last = steps.end() - std::min<ptrdiff_t>(std::ssize(steps), 40);
     throw Lost(fmt::format("seed {}: {}\nsee {}, after\n{}", seed, what, picture, fmt::join(last, steps.end(), "\n")));

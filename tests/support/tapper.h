@@ -5,22 +5,30 @@
 //   Anybody player(7);
 //   Tapper(player, 7).play(5min);
 //
-// What must always be true: no error is reported, nothing is missing, the lobby can be reached again, and there the player holds
-// and sees what the server holds. Else it throws Lost, with its seed and last steps, and leaves a picture.
+// What must always be true: neither game nor server reports an error, nothing is missing, the lobby can be reached again by
+// tapping alone, its PLAY answers, and there the player holds and sees what the server holds. Else it throws Lost, with its seed
+// and last steps, and leaves build/tapper/SEED.png. All steps stand in build/tapper/SEED.txt, even after a sanitizer's report.
 #pragma once
+#include "engine/log.h"
 #include "tests/support/player.h"
 
+#include <fstream>
 #include <map>
 #include <set>
 
-// With ads and offers, as players get them. Odd seeds are newcomers, even ones veterans, poor or rich.
+// On any phone, in any language, with ads and offers. Odd seeds are newcomers, even ones veterans, poor or rich.
 struct Anybody : Player {
     explicit Anybody(uint64_t seed);
+
+private:
+    void beInvited();
+    void havePlayed(Random& random);
 };
 
 class Tapper {
 public:
-    Tapper(Player& player, uint64_t seed);
+    Tapper(Player& player, uint64_t seed, std::set<std::string> spoilable = {}); // routes, even before their first request
+    ~Tapper();
     void play(Millis time);
 
     std::set<std::string> routes;   // that the game has asked for so far
@@ -35,15 +43,18 @@ private:
     void payAttention(Millis time);
 
     void trouble();
-    void spoilAnAnswer();
+    void spoilAnAnswer(const std::set<std::string>& among);
     void changeMoods(); // of store and ads
+    void getMessage();
     void leave(Millis time);
     void restart();
     void loseNetwork();
 
     void check(); // what is true at every moment
     void rest();  // in the lobby, until game and server agree
+    bool stuck(); // for a while nothing has come or gone
     void goHome();
+    void pressPlay();
     bool inLobby() const;
     bool canPlay() const; // nothing lies over the lobby
     bool hasCards();      // in a waiting room or a round
@@ -54,7 +65,13 @@ private:
 
     Player& player;
     const uint64_t seed;
+    const std::set<std::string> spoilable;
     Random random;
+    std::ofstream diary;
+    LogListener formerListener;
+    std::string complaint; // the first in the log
+    Millis lastHome = 0ms, lastChange = 0ms;
+    size_t buttonsSeen = 0;
     Millis earlierStarts = 0ms;                    // how long they ran: each has a clock of its own
     std::map<std::array<int, 4>, double> taps;     // by place and size of what was tapped
     double *lastTapped = nullptr, *door = nullptr; // among these; the door has led to this screen
