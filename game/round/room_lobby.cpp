@@ -93,7 +93,7 @@ Later<> RoomLobby::leaveRoom(Leaving why) {
 
 Later<bool> RoomLobby::joinRoom() {
     Later<bool> told;
-    joining = told;
+    joinings.push_back(told);
     if (isOpen()) scope.start(join(told));
     else told.set(false);
     return told;
@@ -255,5 +255,5 @@ void RoomLobby::destroy(bool keepRoom) {
     reconnectUI().clear();
     art::cardSelection.release();
     player().setScreen("mainmenu");
-    joining.set(false); // after a successful join nobody waits for this any more
+    for (const auto& told : std::exchange(joinings, {})) told.set(false);
 }

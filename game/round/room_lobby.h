@@ -97,7 +97,7 @@ private:
     void removeView();
 
     const Kind kind;
-    Later<bool> joining;
+    std::vector<Later<bool>> joinings; // a countdown may end, and ask for the next seat, before the first was given
     Ref<Shape> veil;
     Ref<Text> secondLine;
     bool wasAway = false; // the game has come back from the background, and nothing was heard since

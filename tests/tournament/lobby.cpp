@@ -249,6 +249,19 @@ TEST(TournamentLobby, comes_back_whenever_there_is_no_round) {
     EXPECT_FALSE(::player().getInGame());
 }
 
+TEST(TournamentLobby, answers_again_after_a_countdown_has_overtaken_the_seat) {
+    Entrant player;
+    player.open();
+    player.server().mishap("playTournament", {.kind = Mishap::drop});
+    player.press("Play Game");
+    player.server().push(player.account().uid(), {{"count", 1}});
+    player.until([&] { return player.asked("playTournament") == 2; }, 1s);
+    player.tap(art::cardSelection["Close_up"]);
+    player.wait(300ms);
+    player.tap(art::dailyTour["closeup"]);
+    EXPECT_FALSE(player.inTournament());
+}
+
 TEST(TournamentLobby, goes_with_the_games_lobby_wherever_it_stands) {
     Entrant player({}, {100, 200});
     const std::tuple<const char*, const char*, Mishap> waits[]{
