@@ -50,4 +50,5 @@ Device::Device(const Settings& settings, Preferences& preferences)
         *fact = text(facts, key, *fact);
     largestTexture = whole(facts, "largestTexture", largestTexture);
     notch = flag(facts, "notch", notch);
+    simulator = flag(facts, "simulator", simulator);
 }

@@ -12,9 +12,16 @@ namespace {
 constexpr auto FORMAT = SDL_PIXELFORMAT_RGBA32;
 
 // The card's textures end with the renderer, whoever still holds them.
+int64_t bytesOnCard = 0;
+
 std::shared_ptr<SDL_Texture> kept(const Renderer& renderer, SDL_Texture* texture) {
     if (!texture) log("No texture: {}", SDL_GetError());
-    return {texture, [home = std::weak_ptr(renderer)](SDL_Texture* t) {
+    int width = 0, height = 0;
+    if (texture) SDL_QueryTexture(texture, nullptr, nullptr, &width, &height);
+    const int64_t bytes = int64_t{4} * width * height;
+    bytesOnCard += bytes;
+    return {texture, [home = std::weak_ptr(renderer), bytes](SDL_Texture* t) {
+                bytesOnCard -= bytes;
                 if (t && !home.expired()) SDL_DestroyTexture(t);
             }};
 }
@@ -37,6 +44,8 @@ Surface read(const std::filesystem::path& file) { return file.empty() ? nullptr 
 
 uint8_t brightness(const uint8_t* rgba) { return (rgba[0] * 77 + rgba[1] * 150 + rgba[2] * 29) >> 8; }
 } // namespace
+
+int64_t textureBytes() { return bytesOnCard; }
 
 Surface premultiplied(const Surface& surface) {
     if (!surface) return nullptr;

@@ -44,5 +44,7 @@ private:
 
 // Colours times alpha: from this on. Pictures of any format become one that the card takes as it is.
 Surface premultiplied(const Surface& surface);
+// Of all that is on the card.
+int64_t textureBytes();
 // A texture that the card can draw on.
 std::shared_ptr<SDL_Texture> canvas(const Renderer& renderer, int width, int height);

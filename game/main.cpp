@@ -17,12 +17,12 @@ bool openElsewhere(const std::filesystem::path& home) {
     return lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
 }
 
-void play(const Settings& settings) {
+void play(const Settings& settings, const std::vector<std::string>& arguments) {
     Engine game(settings);
     Scope running;
     running.onClose(endGame); // before the engine goes, also after a failure
     stockTrialStore();
-    startGame();
+    startGame(arguments);
     game.run();
 }
 } // namespace
@@ -35,7 +35,7 @@ int main(int count, char** arguments) {
             std::fprintf(stderr, "%s is open already.\n", settings.name.c_str());
             return 1;
         }
-        if (count < 2 || arguments[1] != std::string_view("--closed")) play(settings);
+        if (count < 2 || arguments[1] != std::string_view("--closed")) play(settings, {arguments + 1, arguments + count});
     } catch (const BrokenSettings& broken) {
         std::fprintf(stderr, "%s\n", broken.what());
         return 2;

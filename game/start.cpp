@@ -1,9 +1,5 @@
 // The one file that knows every room: it makes the services in their order, fills the doors and adds the scenes.
 #include "game/start.h"
-#include "game/offers/admob.h"
-#include "game/offers/custom_ads.h"
-#include "game/offers/icon_ads.h"
-#include "game/offers/inapp_message_handler.h"
 
 #include "engine/device.h"
 #include "engine/engine.h"
@@ -12,7 +8,6 @@
 #include "engine/preferences.h"
 #include "game/city/city_build_hint.h"
 #include "game/connection/connection.h"
-#include "game/connection/message_compressor.h"
 #include "game/daily/daily_wheel.h"
 #include "game/daily/reminder.h"
 #include "game/kit/audio_manager.h"
@@ -23,7 +18,11 @@
 #include "game/loading/join_intake.h"
 #include "game/loading/loading_scene.h"
 #include "game/lobby/main_menu_scene.h"
+#include "game/offers/admob.h"
 #include "game/offers/ads_manager.h"
+#include "game/offers/custom_ads.h"
+#include "game/offers/icon_ads.h"
+#include "game/offers/inapp_message_handler.h"
 #include "game/offers/yodo1.h"
 #include "game/profile/profile_tab.h"
 #include "game/shell/config.h"
@@ -31,6 +30,7 @@
 #include "game/shell/logger.h"
 #include "game/shell/performance.h"
 #include "game/shell/price_list.h"
+#include "game/shell/services.h"
 #include "game/shell/stack.h"
 #include "game/shell/system_event_handler.h"
 #include "game/shell/translations.h"
@@ -46,22 +46,6 @@
 #include "game/tutorial/tutorial.h"
 
 namespace {
-// Makes one service that the game can do without. What goes wrong is logged, and its place stays empty.
-template <class T, class... Args> void tryToLoad(const char* kind, const char* name, std::shared_ptr<T>& place, Args&&... args) {
-    try {
-        place = std::make_shared<T>(std::forward<Args>(args)...);
-        logger.echo(fmt::format("Loaded {}:", kind), name);
-    } catch (const std::exception& error) {
-        logger.echo(fmt::format("WARNING : {} could not be loaded :", kind), name, error.what());
-    }
-}
-
-// Screens use these without asking, so the start ends here without one.
-template <class T, class... Args> void load(const char* kind, const char* name, std::shared_ptr<T>& place, Args&&... args) {
-    tryToLoad(kind, name, place, std::forward<Args>(args)...);
-    if (!place) throw std::runtime_error(fmt::format("{} could not be loaded", name));
-}
-
 Outside outside() {
     return {
         .clock = engine().clock,
@@ -87,42 +71,39 @@ Outside outside() {
 // Each one may use those before it.
 void createServices() {
     auto& libs = config.libs;
-    load("lib", "textureManager", libs.textureManager, engine().device->platform);
-    load("lib", "AudioManager", libs.audioManager);
-    tryToLoad("lib", "performance", libs.performance);
-    load("lib", "Stack", libs.stack);
+    load(lib("textureManager"), libs.textureManager, engine().device->platform);
+    load(lib("AudioManager"), libs.audioManager);
+    load(lib("performance"), libs.performance);
 
     auto& classes = config.classes;
-    tryToLoad("class", "scripts.MessageCompressor", classes.messageCompressor);
-    load("class", "scripts.network.GameNetworker", classes.gameNetworker);
-    load("class", "scripts.setget.SetGetClass", classes.setGetClass, outside());
+    load(service("GAME_NETWORKER", "scripts.network.GameNetworker"), classes.gameNetworker);
+    load(service("SETGET_CLASS", "scripts.setget.SetGetClass"), classes.setGetClass, outside());
     connection().addService({.ON_JOIN_LOBBY = takeEntry});
-    load("class", "scripts.firebase.InappMessageHandler", classes.inappMessaging);
-    load("class", "scripts.firebase.AdsManager", classes.adsManager);
-    load("class", "scripts.classes.translations", classes.translations, engine().files->packs / "data" / "texts");
-    load("class", "scripts.firebase.firebaseClass", classes.firebase,
+    load(service("INAPP_MESSAGING", "scripts.firebase.InappMessageHandler"), classes.inappMessaging);
+    load(service("ADS_MANAGER", "scripts.firebase.AdsManager"), classes.adsManager);
+    load(service("TRANSLATIONS", "scripts.classes.translations"), classes.translations, engine().files->packs / "data" / "texts");
+    load(service("FIREBASE_CLASS", "scripts.firebase.firebaseClass"), classes.firebase,
          Firebase::Reporter{.uid = [] { return player().getLocalID(); }, .day = [] { return player().getNoOfGameDays(); }});
-    load("class", "scripts.firebase.Admob", classes.admob);
-    load("class", "scripts.firebase.yodo1Classv2", classes.yodo);
-    load("class", "scripts.Stack", classes.stack);
-    load("class", "scripts.firebase.CustomAds", classes.customAd);
-    load("class", "scripts.firebase.IconAds", classes.iconAds);
-    load("class", "scripts.SystemEventHandler", classes.systemEventHandler, remindOfDailyBonus);
-    tryToLoad("class", "scripts.authentication.facebookManager", classes.facebookManager);
-    tryToLoad("class", "scripts.authentication.GoogleManager", classes.googleManager);
-    tryToLoad("class", "scripts.authentication.FacebookHandler", classes.facebookHandler);
-    tryToLoad("class", "scripts.authentication.GoogleHandler", classes.googleHandler);
-    tryToLoad("class", "scripts.authentication.AppleHandler", classes.appleHandler);
-    load("class", "scripts.authentication.AuthHandler", classes.authHandler);
-    load("class", "scripts.utils.AvatarMigration", classes.avatarMigration);
-    load("class", "scripts.ui.TutorialClass", classes.tutorial);
-    load("class", "scripts.ui.cityBuild.CityBuildHintClass", classes.cityBuildHint);
-    load("class", "scripts.ui.topMenuUI", classes.topMenu);
-    classes.runtime = &engine().frames;
-    load("class", "scripts.ui.gameplay.GameLogs", classes.gameLog);
-    load("class", "scripts.ui.VipIcon", classes.vipIcon);
-    load("class", "scripts.ui.gameplay.NameResolver", classes.resolver);
-    load("lib", "inAppShoppingManager", libs.inAppPurchase);
+    tryToLoad(service("ADMOB", "scripts.firebase.Admob"), classes.admob);
+    load(service("YADO_CLASS", "scripts.firebase.yodo1Classv2"), classes.yodo);
+    load(service("STACK", "scripts.Stack"), classes.stack);
+    load(service("AVATAR_MIGRATION_CLASS", "scripts.utils.AvatarMigration"), classes.avatarMigration);
+    load(service("CUSTOM_AD_CLASS", "scripts.firebase.CustomAds"), classes.customAd);
+    load(service("ICON_ADS", "scripts.firebase.IconAds"), classes.iconAds);
+    load(service("SYSTEM_EVENT_HANDLER", "scripts.SystemEventHandler"), classes.systemEventHandler, remindOfDailyBonus);
+    tryToLoad(service("FACEBOOK_MANAGER", "scripts.authentication.facebookManager"), classes.facebookManager);
+    tryToLoad(service("GOOGLE_MANAGER", "scripts.authentication.GoogleManager"), classes.googleManager);
+    tryToLoad(service("FACEBOOK_HANDLER", "scripts.authentication.FacebookHandler"), classes.facebookHandler);
+    tryToLoad(service("GOOGLE_HANDLER", "scripts.authentication.GoogleHandler"), classes.googleHandler);
+    tryToLoad(service("APPLE_HANDLER", "scripts.authentication.AppleHandler"), classes.appleHandler);
+    load(service("AUTH_HANDLER", "scripts.authentication.AuthHandler"), classes.authHandler);
+    load(service("TUTORIAL_CLASS", "scripts.ui.TutorialClass"), classes.tutorial);
+    load(service("CITY_BUILD_HINT_CLASS", "scripts.ui.cityBuild.CityBuildHintClass"), classes.cityBuildHint);
+    load(service("TOPMENU_CLASS", "scripts.ui.topMenuUI"), classes.topMenu);
+    load(service("GAME_LOG", "scripts.ui.gameplay.GameLogs"), classes.gameLog);
+    load(service("VIP_ICON", "scripts.ui.VipIcon"), classes.vipIcon);
+    load(service("RESOLVER", "scripts.ui.gameplay.NameResolver"), classes.resolver);
+    load(lib("inAppShoppingManager"), libs.inAppPurchase);
     connection().addService({.ON_JOIN_LOBBY = [](const Record&) { DailyWheel::settlePaidSpin(); }}); // after the store's receipts
 }
 
@@ -159,13 +140,14 @@ void startGame(Record launchArguments) {
     config.init(std::move(launchArguments), createServices);
     fillDoors();
     speakThePlayersLanguage();
-    if (config.CLIENT_DEBUG_MODE && config.libs.performance) config.libs.performance->newPerformanceMeter();
+    if (config.CLIENT_DEBUG_MODE) config.libs.performance->newPerformanceMeter();
 
     engine().phone->links->onLink = [](const std::string& message) { // "...=the inviter's id"
         if (const auto equals = message.find('='); equals != std::string::npos)
             player().setDynamicUid(message.substr(equals + 1));
     };
     player().setShopDetails(startPrices(config.isIOS()));
+    if (config.isSimulator()) shopping().loadProducts(); // no store will answer there
     player().setNoOfGameDays();
     player().setIsFirstDay();
     addScenes();

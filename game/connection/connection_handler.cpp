@@ -12,7 +12,8 @@ void ConnectionHandler::connect(const Address& address) {
         return;
     }
     if (address.host.empty()) return nowhere();
-    if (!options.useGate || connected) return open(address);
+    if (!options.useGate) return open(address);
+    if (connected) return open(*connected); // the gate has told it already
     gate = std::make_unique<GateConnecter>(options.secure, options.protoVersion);
     gate->getHostAddress(address, [this](std::optional<Address> found) {
         if (found) return open(*found);

@@ -7,14 +7,13 @@
 #include <string>
 #include <string_view>
 
-enum HandshakeCode { RES_OK = 200, RES_FAIL = 500, RES_OLD_CLIENT = 501 };
+enum HandshakeCode { RES_OK = 200, RES_OLD_CLIENT = 501 };
 
 class Dictionary {
 public:
     // Takes an accepted handshake reply.
     void updateData(const Record& reply);
     const Record& getData() const { return data; } // that reply; null before the first
-    void clean() { *this = {}; }
 
     std::optional<int> code(std::string_view route) const;
     std::optional<std::string> route(int code) const;

@@ -68,10 +68,8 @@ private:
     Timer fadeEnd;
 };
 
-// For screens: silent while there is no audio manager.
-inline void playSound(std::string_view name, SoundOptions options = {}) {
-    if (config.libs.audioManager) config.libs.audioManager->playSound(name, options);
-}
+// Shorthand for screens.
+inline void playSound(std::string_view name, SoundOptions options = {}) { config.libs.audioManager->playSound(name, options); }
 
 // The caller says a word, "ready", "go", "bingo" or "roundover", in one of its three takes.
 void say(std::string_view word);

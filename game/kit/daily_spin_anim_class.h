@@ -2,8 +2,8 @@
 // rewards and Wexley. Its completion comes at once, at every end of every clip, also of loops.
 //
 //   auto wexley = std::make_shared<DailySpinAnimClass>();
-//   wexley->createAnimation({.parent = view, .x = 140, .y = bottom, .skeleton = "Character_animationfinal", .clip = "intro1",
-//   .loop = true}); wexley->playTut("intro2");
+//   wexley->createAnimation({.parent = view, .skeleton = "Character_animationfinal", .clip = "intro1", .loop = true});
+//   wexley->playTut("intro2");
 #pragma once
 #include "game/kit/animation_class.h"
 

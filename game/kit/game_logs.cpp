@@ -103,8 +103,6 @@ void GameLogs::logPowerUsed(const Record& type) {
     log("power_up_used", event);
 }
 
-void GameLogs::logIOSError(const std::string& error) { log("ios_data_error", {{"error", error}}); }
-
 void GameLogs::logBingo(bool isTour, const Record& gid, int cardsPlayed) {
     auto event = day();
     event.update({{"gid", gid}, {"cards_played", cardsPlayed}});

@@ -22,7 +22,6 @@ public:
     void logGameEnd(bool isTour, const Record& fields);
     void logTreasure(bool isTour, const Record& fields);
     void logPowerUsed(const Record& type);
-    void logIOSError(const std::string& error);
     void logBingo(bool isTour, const Record& gid, int cardsPlayed);
     void logGameEndDetails(bool isTour, int cardsPlayed, int bingos, const Record& powerUpUsed);
     void logRefund(int tokens);

@@ -6,7 +6,16 @@
 #include "game/offers/offer_popup.h"
 
 namespace {
-Admob& network() { return *config.classes.admob; }
+// A phone whose ad service didn't start never has an ad ready.
+Later<AdResult> playInterstitial() {
+    const auto& network = config.classes.admob;
+    return network ? network->show() : atOnce(AdResult::errInterstitialNotReady);
+}
+
+Later<AdResult> playVideo() {
+    const auto& network = config.classes.admob;
+    return network ? network->showReward() : atOnce(AdResult::errRewardNotReady);
+}
 
 struct Notice {
     std::string lines; // the texts LINES_1 and LINES_2
@@ -34,7 +43,7 @@ Task tell(Notice notice) {
 
 Later<> Yodo1::show() {
     Later<> told;
-    network().show().then([told](AdResult) { told.set(); });
+    playInterstitial().then([told](AdResult) { told.set(); });
     return told;
 }
 
@@ -46,7 +55,7 @@ Later<> Yodo1::showInterstitial() {
 }
 
 Task Yodo1::interstitial(Later<> told) {
-    if (co_await network().show() == AdResult::InterstitialClose) co_await AdsInAppPopup::createRemoveAdsPopup(scope);
+    if (co_await playInterstitial() == AdResult::InterstitialClose) co_await AdsInAppPopup::createRemoveAdsPopup(scope);
     told.set();
 }
 
@@ -58,7 +67,7 @@ Later<Video> Yodo1::showRewardVideo() {
 }
 
 Task Yodo1::video(Later<Video> told) {
-    const AdResult result = co_await network().showReward();
+    const AdResult result = co_await playVideo();
     if (result == AdResult::VideoFinish) co_return told.set(Video::rewarded);
     if (result == AdResult::errRewardNotReady) co_return told.set(Video::notReady);
     co_await tell({.lines = "Ad closed in-between.", .size = 64 * byLanguage({{"ru", 0.8f}}), .atFirstTouch = true});

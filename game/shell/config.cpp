@@ -2,6 +2,7 @@
 
 #include "engine/device.h"
 #include "engine/engine.h"
+#include "engine/letters.h"
 #include "engine/network.h"
 #include "engine/phone.h"
 #include "game/shell/debugger.h"
@@ -9,7 +10,6 @@
 #include "game/shell/logger.h"
 
 #include <charconv>
-#include <cmath>
 
 Config config;
 
@@ -17,13 +17,14 @@ void Config::init(Record launchArguments, const std::function<void()>& createSer
     launchArgs = std::move(launchArguments);
     CLIENT_DEBUG_MODE = engine().settings.debug;
     PRODUCTION = !CLIENT_DEBUG_MODE;
-    PROTOCOL_DEBUG = false;
+    PROTOCOL_DEBUG = CLIENT_DEBUG_MODE && flag(engine().settings.other, "PROTOCOL_DEBUG");
     Logger::Settings channels{.channel = Logger::ID007};
     if (PRODUCTION) channels = {.channel = Logger::DEFAULT, .disableAll = true};
     logger.getLoggers(channels);
     if (CLIENT_DEBUG_MODE) {
         debugger = std::make_shared<Debugger>();
         debugger->create();
+        for (const auto& [key, value] : launchArgs.items()) logger.echo(key, writeRecord(value)); // they may be private
     }
     createServices();
     setErrorHandler([this](const std::string& message) { reportUnhandled(message); });
@@ -46,7 +47,6 @@ void Config::close() {
     setErrorHandler({});
     notifications = {};
     onInAppMessage = nullptr;
-    classes.runtime = nullptr;
     { auto ending = std::exchange(classes, {}); } // the last one made goes first
     { auto ending = std::exchange(libs, {}); }
     ui = {};
@@ -93,7 +93,7 @@ void Config::registerNotification(NotificationListeners listeners) {
 }
 
 void Config::reportUnhandled(const std::string& message) {
-    if (!classes.firebase) return;
+    if (debugger) debugger->alert(message);
     Record event{{"dayId", classes.firebase->reporter.day()}, {"error", message}};
     // In pieces as well, for services that cut long texts. Each repeats the end of the one before.
     constexpr size_t longest = 100, step = 94;
@@ -103,9 +103,10 @@ void Config::reportUnhandled(const std::string& message) {
     };
     for (size_t piece = 0; piece < 6 && piece * step < message.size(); ++piece) {
         const auto from = startOfLetter(piece * step);
-        const auto to = startOfLetter(std::min(from + longest, message.size()));
-        event["error" + std::to_string(piece + 1)] = message.substr(from, to - from);
-        if (to == message.size()) break;
+        const auto rest = std::string_view(message).substr(from);
+        const bool last = countLetters(rest) <= longest;
+        event["error" + std::to_string(piece + 1)] = last ? rest : rest.substr(0, startOfLetter(from + longest) - from);
+        if (last) break;
     }
     classes.firebase->logEvent("custom_error", event);
 }

@@ -2,9 +2,8 @@
 //
 //   config.classes.gameNetworker->request(...)
 //
-// A service that could not be made leaves its pointer empty; its users do without it.
+// All are there from the start to the end of the game, but for those marked optional: start.cpp.
 #pragma once
-#include "engine/frames.h"
 #include "engine/record.h"
 #include "engine/task.h"
 #include "game/shell/doors.h"
@@ -34,8 +33,6 @@ class GoogleManager;
 class IconAds;
 class InAppShoppingManager;
 class InappMessageHandler;
-class LoadingHelper;
-class MessageCompressor;
 class NameResolver;
 class Performance;
 class SetGetClass;
@@ -45,49 +42,42 @@ class TextureManager;
 class TopMenu;
 class Translations;
 class Tutorial;
-class UpdatePFF;
 class VipIcon;
 class Yodo1;
-
-using CustomRuntime = FrameFunctions; // what runs on every frame
 
 struct Libs {
     std::shared_ptr<TextureManager> textureManager;
     std::shared_ptr<AudioManager> audioManager;
     std::shared_ptr<InAppShoppingManager> inAppPurchase;
     std::shared_ptr<Performance> performance;
-    std::shared_ptr<Stack> stack; // the round screen's queue
 };
 
 // In the order in which they are made: a service may use those before it.
 struct Classes {
-    std::shared_ptr<MessageCompressor> messageCompressor;
     std::shared_ptr<GameNetworker> gameNetworker;
     std::shared_ptr<SetGetClass> setGetClass;
     std::shared_ptr<InappMessageHandler> inappMessaging;
     std::shared_ptr<AdsManager> adsManager;
     std::shared_ptr<Translations> translations;
     std::shared_ptr<Firebase> firebase;
-    std::shared_ptr<Admob> admob;
+    std::shared_ptr<Admob> admob; // optional
     std::shared_ptr<Yodo1> yodo;
     std::shared_ptr<Stack> stack; // the carousels' queue
     std::shared_ptr<AvatarMigration> avatarMigration;
     std::shared_ptr<CustomAds> customAd;
     std::shared_ptr<IconAds> iconAds;
     std::shared_ptr<SystemEventHandler> systemEventHandler;
-    std::shared_ptr<FacebookManager> facebookManager;
-    std::shared_ptr<GoogleManager> googleManager;
-    std::shared_ptr<FacebookHandler> facebookHandler;
-    std::shared_ptr<GoogleHandler> googleHandler;
-    std::shared_ptr<AppleHandler> appleHandler;
+    std::shared_ptr<FacebookManager> facebookManager; // optional
+    std::shared_ptr<GoogleManager> googleManager;     // optional
+    std::shared_ptr<FacebookHandler> facebookHandler; // optional
+    std::shared_ptr<GoogleHandler> googleHandler;     // optional
+    std::shared_ptr<AppleHandler> appleHandler;       // optional
     std::shared_ptr<AuthHandler> authHandler;
     std::shared_ptr<Tutorial> tutorial;
     std::shared_ptr<CityBuildHint> cityBuildHint;
     std::shared_ptr<TopMenu> topMenu;
-    CustomRuntime* runtime = nullptr;
     std::shared_ptr<GameLogs> gameLog;
     std::shared_ptr<VipIcon> vipIcon;
-    std::shared_ptr<LoadingHelper> loadingHelper;
     std::shared_ptr<NameResolver> resolver;
 };
 
@@ -96,7 +86,7 @@ public:
     static constexpr int VERSION_CODE = 1177; // the build number that the server and the key file know
     bool PRODUCTION = true;
     bool CLIENT_DEBUG_MODE = false; // developers' aids, by the setting "debug"
-    bool PROTOCOL_DEBUG = false;
+    bool PROTOCOL_DEBUG = false;    // with it, by the setting of this name
 
     // For start.cpp, which knows the services. Needs a running engine.
     void init(Record launchArguments, const std::function<void()>& createServices);
@@ -105,14 +95,14 @@ public:
     Libs libs;
     Classes classes;
     Doors ui;
-    std::shared_ptr<Debugger> debugger;
+    std::shared_ptr<Debugger> debugger; // in debug mode only
     Record launchArgs;
     std::string token; // of push notifications, once the phone has told it
 
     bool isIOS() const;
     bool isSimulator() const;
-    bool isIphoneX() const; // the screen has a notch
-    double OSVersion() const;
+    bool isIphoneX() const;   // the screen has a notch
+    double OSVersion() const; // 0 unless the whole version is one number
 
     // Calls once, when frames come steadily again after heavy work: after one second at the earliest, ten at the latest.
     void callAtGoodFrame(std::function<void()> callback);

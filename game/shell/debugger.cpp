@@ -6,6 +6,7 @@ void Debugger::create() {
     if (group) return;
     const auto area = screen();
     group = stage().group();
+    group->scope().every(1ms, [group = group] { group->toFront(); }); // over every screen and popup
     auto paper = group->rect({.x = area.width / 2,
                               .y = area.height * 0.75f,
                               .width = area.width,
@@ -37,6 +38,20 @@ void Debugger::log(const std::string& text) {
     if (lines.size() == longest) lines.clear();
     lines.push_front(text);
     if (open) show();
+}
+
+void Debugger::alert(const std::string& error) {
+    errorBox->remove();
+    errorBox = stage().group();
+    blocker(*errorBox, {.alpha = 0.85f});
+    const auto view = errorBox->group({.x = screen().middle().x, .y = screen().middle().y});
+    view->text("Error", {.y = -380, .size = 70, .translate = false});
+    view->text(error, {.y = -310, .size = 36, .width = 1600, .anchor = top, .translate = false});
+    view->rect({.y = 380, .width = 300, .height = 90, .corner = 12})->onTap([this](const Touch&) {
+        errorBox->remove();
+        return true;
+    });
+    view->text("ok", {.y = 380, .size = 50, .color = black, .translate = false});
 }
 
 void Debugger::show() {

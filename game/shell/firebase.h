@@ -29,5 +29,5 @@ public:
     void scheduleNotification(const std::string& title, const std::string& body, int hour, int minute);
 };
 
-// Shorthand for screens; does nothing while the service is missing.
+// Shorthand for screens; does nothing before the service is made and while the game ends.
 void logEvent(const std::string& name, const Record& parameters = {});

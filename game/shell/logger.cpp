@@ -43,8 +43,7 @@ void Logger::error(int channel, const std::string& message) {
 
 void Logger::print(const std::string& text) {
     if (text.find("Error") == std::string::npos) return;
-    config.reportUnhandled(text);
-    line(text);
+    reportError(std::make_exception_ptr(std::runtime_error(text)));
 }
 
 void Logger::line(const std::string& text) {

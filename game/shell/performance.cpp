@@ -1,6 +1,7 @@
 #include "game/shell/performance.h"
 
 #include "engine/engine.h"
+#include "engine/texture.h"
 
 #include <cmath>
 #include <fstream>
@@ -51,8 +52,8 @@ bool Performance::labelUpdater(Millis now) {
     high = std::max(high, memory);
     low = std::min(low, memory);
     const auto passed = std::max<Millis::rep>((now - previous).count(), 1);
-    gauge->set(
-        fmt::format(" FPS : {}\n Memory : {}\n MemUsage: {},{},{}\n Prev fps:{}", 1000 / passed, memory, memory, low, high, fp));
+    gauge->set(fmt::format(" FPS : {}\n Memory : {:.2f}\n MemUsage: {},{},{}\n Prev fps:{}", 1000 / passed,
+                           textureBytes() / 10'000 / 100.0, memory, low, high, fp));
     back->toFront();
     gauge->toFront();
     previous = now;

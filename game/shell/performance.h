@@ -1,4 +1,5 @@
-// The developer's gauge over every screen: frame rate, objects and memory. A tap hides it, another one shows it again.
+// The developer's gauge over every screen: frame rate, the pictures' memory and the program's. A tap hides it, another one shows
+// it again.
 #pragma once
 #include "engine/display.h"
 #include "engine/task.h"

@@ -142,6 +142,4 @@ std::string withGameName(std::string_view text) {
     return result;
 }
 
-std::string translated(std::string_view english) {
-    return config.classes.translations ? config.classes.translations->find(english) : std::string(english);
-}
+std::string translated(std::string_view english) { return config.classes.translations->find(english); }

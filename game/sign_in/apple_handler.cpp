@@ -1,14 +1,11 @@
 #include "game/sign_in/apple_handler.h"
 
-#include "engine/device.h"
 #include "engine/engine.h"
 #include "engine/phone.h"
 #include "game/kit/new_button.h"
 #include "game/kit/popup.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/config.h"
-
-#include <cstdlib>
 
 static std::string setting(const char* name, const char* usual) { return text(engine().settings.other, name, usual); }
 
@@ -21,7 +18,7 @@ static Record signInRecord(const std::string& code) {
 
 Async<SignInRecord> AppleHandler::login() {
     if (!config.isIOS()) co_return std::nullopt;
-    if (std::atoi(engine().device->version.c_str()) < 13) co_return co_await appleLoginOlderVerIOS();
+    if (config.OSVersion() < 13) co_return co_await appleLoginOlderVerIOS();
     const auto code = text(co_await engine().phone->signIn->apple(), "email");
     if (code.empty()) co_return std::nullopt;
     co_return signInRecord(code);

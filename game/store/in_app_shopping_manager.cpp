@@ -6,6 +6,7 @@
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/shell/firebase.h"
+#include "game/shell/logger.h"
 #include "game/shell/price_list.h"
 #include "game/shell/system_event_handler.h"
 #include "game/state/player.h"
@@ -102,12 +103,18 @@ InAppShoppingManager::InAppShoppingManager() : productName(productsToDescribe())
 
 // ---- the phone's store
 
+// One that doesn't start is inactive: the game goes on with its own prices, and each purchase tries again.
 void InAppShoppingManager::initStore() {
-    store().init(scope.guard([this](const std::optional<StoreTransaction>& transaction) {
+    const auto listener = scope.guard([this](const std::optional<StoreTransaction>& transaction) {
         storeListener(transaction);
         if (!std::exchange(reported, true) && !config.isIOS()) store().restore(); // what was paid while the game ended
         if (!described) loadProducts();
-    }));
+    });
+    try {
+        store().init(listener);
+    } catch (const std::exception& error) {
+        logger.echo("WARNING : Lib could not be loaded : store", error.what());
+    }
 }
 
 void InAppShoppingManager::updateProductDetails(const std::vector<std::string>& products) {

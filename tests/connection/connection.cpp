@@ -466,8 +466,9 @@ TEST_F(SecureGate, leads_to_the_game_server_and_stays_secure) {
     EXPECT_FALSE(gate.live);
     join().cut();
     pass(1100ms);
-    ASSERT_EQ(far->sockets.size(), 3u);
-    for (size_t i : {0, 1, 2}) {
+    game->connect(); // as the loading scene does meanwhile
+    ASSERT_EQ(far->sockets.size(), 4u);
+    for (size_t i : {0, 1, 2, 3}) {
         EXPECT_EQ(far->sockets[i].host, i ? "server" : "gate");
         EXPECT_TRUE(far->sockets[i].secure);
     }

@@ -1,5 +1,6 @@
 #include "game/kit/progress_bar.h"
 
+#include "game/kit/audio_manager.h"
 #include "game/shell/config.h"
 #include "game/shell/translations.h"
 #include "tests/support/quiet_engine.h"
@@ -11,11 +12,12 @@ class ProgressBars : public testing::Test {
 protected:
     ProgressBars() {
         config.libs.textureManager = std::make_shared<TextureManager>("Android");
+        config.libs.audioManager = std::make_shared<AudioManager>();
         config.classes.translations = std::make_shared<Translations>("data/texts");
         config.classes.translations->setNewLang("de");
     }
     ~ProgressBars() override {
-        config.libs.textureManager = nullptr;
+        config.libs = {};
         config.classes.translations = nullptr;
     }
     QuietEngine engine;

@@ -1,8 +1,12 @@
 // What reaches the game from around it: its name, the phone's messages, and services that fail.
 #include "engine/files.h"
 #include "engine/phone/local.h"
+#include "game/offers/yodo1.h"
+#include "game/shell/services.h"
 #include "game/shell/translations.h"
 #include "game/start.h"
+#include "game/state/player.h"
+#include "game/store/in_app_shopping_manager.h"
 #include "tests/support/player.h"
 
 #include <gmock/gmock.h>
@@ -60,12 +64,45 @@ TEST(Outside, a_lost_connection_is_reported_with_the_player) {
     EXPECT_EQ(text(lost->parameters, "uid"), uid);
 }
 
-TEST(Outside, a_service_that_cannot_be_made_ends_the_start_with_its_name) {
+TEST(Outside, the_game_does_without_a_store_and_ads_that_do_not_start) {
     struct BrokenStore : LocalStore {
         void init(Listener) override { throw std::runtime_error("no billing"); }
     };
-    QuietEngine engine({.packs = "build/packs"});
-    engine.phone->store = std::make_unique<BrokenStore>();
-    EXPECT_THAT([] { startGame(); }, testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("inAppShoppingManager")));
+    struct BrokenAds : LocalAds {
+        void init(std::function<void(Event)>) override { throw std::runtime_error("no plug-in"); }
+    };
+    Player player;
+    player.engine->scenes.clear();
+    player.wait(1s); // the usual ones have said all
     endGame();
+    player.engine->phone->store = std::make_unique<BrokenStore>();
+    player.engine->phone->ads = std::make_unique<BrokenAds>();
+    std::string log;
+    Scope listening;
+    listening.onClose([before = setLogListener([&](std::string_view line) { log += line; })] { setLogListener(before); });
+    startGame();
+    player.toLobby();
+    EXPECT_THAT(log, testing::HasSubstr("WARNING : Class could not be loaded : ADMOB no plug-in"));
+    EXPECT_THAT(log, testing::HasSubstr("no billing"));
+    EXPECT_EQ(::player().getShopDetails().size(), 43u);
+
+    std::optional<Goods::Outcome> bought;
+    std::optional<Video> video;
+    shopping().purchase({.purchaseId = "tokens1", .purchaseType = "tokenpack1"}).then([&](const Goods& goods) {
+        bought = goods.outcome;
+    });
+    ads().showRewardVideo().then([&](Video result) { video = result; });
+    EXPECT_EQ(bought, Goods::refused);
+    EXPECT_EQ(video, Video::notReady);
+    EXPECT_TRUE(ads().showInterstitial().ready());
+    EXPECT_TRUE(ads().show().ready());
+}
+
+TEST(Outside, a_service_that_screens_need_ends_the_start_with_its_name) {
+    struct Broken {
+        Broken() { throw std::runtime_error("no table"); }
+    };
+    std::shared_ptr<Broken> place;
+    EXPECT_THAT([&] { load(service("TRANSLATIONS", "texts"), place); },
+                testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("TRANSLATIONS")));
 }

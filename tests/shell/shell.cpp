@@ -63,8 +63,11 @@ TEST_F(Shell, reports_what_went_wrong_and_goes_on) {
     for (int i = 0; i < 60; ++i) thai += "ก"; // three bytes each: no piece may end inside one
     config.reportUnhandled(thai);
     event = lastEvent("custom_error");
+    EXPECT_EQ(text(event, "error1"), thai); // letters count, not bytes
+    config.reportUnhandled(thai + thai);
+    event = lastEvent("custom_error");
     EXPECT_EQ(text(event, "error1"), thai.substr(0, 99));
-    EXPECT_EQ(text(event, "error2"), thai.substr(93));
+    EXPECT_EQ(text(event, "error2"), (thai + thai).substr(93));
 }
 
 TEST_F(Shell, speaks_the_players_language) {
