@@ -11,9 +11,9 @@
 namespace {
 constexpr auto FORMAT = SDL_PIXELFORMAT_RGBA32;
 
-// The card's textures end with the renderer, whoever still holds them.
 int64_t bytesOnCard = 0;
 
+// The card's textures end with the renderer, whoever still holds them.
 std::shared_ptr<SDL_Texture> kept(const Renderer& renderer, SDL_Texture* texture) {
     if (!texture) log("No texture: {}", SDL_GetError());
     int width = 0, height = 0;

@@ -17,8 +17,8 @@ class DailySpinAnimClass : public ClipPlayer {
 public:
     void createAnimation(const ClipOptions& options, float speed = 1);           // on track 0
     void createAnimationWithDelay(const ClipOptions& options, DelayedStart how); // on track 1, always looping
-    void play(int track, const std::string& clip,
-              Playing how = {});    // at once; its completion replaces the one before, also by none
+    // At once. Its completion replaces the one before, also by none.
+    void play(int track, const std::string& clip, Playing how = {});
     void playTut(std::string clip); // on track 0, looping; the completion stays
     void clear();
 

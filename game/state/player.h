@@ -1,6 +1,6 @@
 // Everything known about the player. Screens read and change it here, and all others see the change:
 //
-//   if (player().getCredits() >= price) player().addCreadits(-price);
+//   if (city <= player().getUnLockedCities()) player().setActiveCity(city);
 //
 //   identity.h   who the player is, and who has invited them
 //   profile.h    tokens, cash, power-ups, level, avatar, frame, flag, dauber, collections
