@@ -234,6 +234,7 @@ void Scroll::changed() {
 }
 
 void Scroll::clear() {
+    art::city.release(); // not with each page: the next one needs it at once
     scope.close();
     pages.clear();
     _mainGroup->remove();

@@ -11,9 +11,16 @@ ProtocolClient::ProtocolClient(ConnectionHandler::Options options, Listeners lis
       connection(std::move(options), {.open = [this] { greet(); },
                                       .message = [this](auto received) { handle(received); },
                                       .disconnect = [this] { lost(); },
-                                      .error = [this] { emit(ON::ERROR); }}),
+                                      .error =
+                                          [this] {
+                                              logger.log(Logger::ID007, "FROM : ProtocolClient : onError!");
+                                              emit(ON::ERROR);
+                                          }}),
       heartbeat([this] { connection.send(*Package::encode(Writer::client, Package::TYPE_HEARTBEAT)); },
-                [this] { connection.fail("Time out error"); }) {}
+                [this] {
+                    logger.log(Logger::ID007, "FROM ConnectionHandler : Timout happended!");
+                    connection.fail("Time out error");
+                }) {}
 
 void ProtocolClient::disconnect() {
     connection.disconnect();
@@ -39,14 +46,15 @@ void ProtocolClient::notify(const std::string& route, const Record& message) {
 
 bool ProtocolClient::send(Message message, const Record& body) {
     if (message.route.empty() || body.is_null()) {
-        logger.log(Logger::ID007, "From ProtocolClient : Route/message not found!!!", message.route);
+        const char* who = message.type == Message::TYPE_NOTIFY ? "From ProtocolClient(229)" : "From ProtocolClient(214)";
+        logger.log(Logger::ID007, who, ": Route/message not found!!!", message.route);
         return false;
     }
     message.code = dictionary.code(message.route);
     message.body = writeRecord(body);
     auto package = writeMessage(Writer::client, message);
     if (!package || !isConnected()) {
-        logger.log(Logger::ID007, "FROM : ProtocolClient : SEND FAILED!", message.route);
+        logger.log(Logger::ID007, "FROM : ProtocolClient : SEND FAILED! data cannot be nil!", message.route);
         return false;
     }
     connection.send(std::move(*package));

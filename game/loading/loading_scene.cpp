@@ -186,6 +186,7 @@ Task LoadingScene::finish() {
 Task LoadingScene::goToMainMenu() {
     star->clear();
     for (const char* sheet : {"loading", "loading_jp", "loading_kr", "loading_th"}) Art(sheet).release();
+    art::mainmenu.load();
     auto& preferences = *engine().preferences;
     if (!preferences.has("sound")) preferences.save({{"sound", true}, {"music", true}, {"voice", true}});
     if (const Record& colour = preferences.get("currentDaubColor"); colour.is_null() || colour == false)

@@ -187,6 +187,34 @@ TEST_F(Connection, brings_pushes_to_the_one_screen_that_listens) {
     EXPECT_EQ(heard.back(), "c7");
 }
 
+TEST_F(Connection, tells_who_comes_and_goes_apart_from_other_pushes) {
+    auto& socket = connected();
+    const auto hears = [this](std::string what) {
+        return [this, what](const Record& push) { told.push_back(what + push.dump()); };
+    };
+    game->setCallbacks({.ON_MESSAGE = hears("chat"),
+                        .ON_ACTOR_JOIN = hears("one"),
+                        .ON_ACTORS_JOIN = hears("many"),
+                        .ON_ACTOR_LEAVE = hears("gone")});
+    socket.push(1, "onActorJoin");
+    socket.push(2, "onActorsJoin");
+    socket.push(3, "onActorLeave");
+    EXPECT_THAT(told, ElementsAre("one1", "many2", "gone3"));
+}
+
+TEST_F(Connection, spends_no_number_on_a_notification) {
+    ProtocolClient client({}, {});
+    client.connect({"server", 700});
+    auto& socket = greet();
+    client.notify("hello", {{"a", 1}});
+    client.request("ask", Record::object(), [](auto) {});
+    const auto sent = socket.messages();
+    ASSERT_EQ(sent.size(), 2u);
+    EXPECT_EQ(sent[0].type, Message::TYPE_NOTIFY);
+    EXPECT_EQ(sent[0].body, R"({"a":1})");
+    EXPECT_EQ(sent[1].id, 1u);
+}
+
 TEST_F(Connection, keeps_pushes_for_the_next_screen) {
     auto& socket = connected();
     std::vector<std::string> heard;

@@ -150,11 +150,13 @@ TEST(RateTheGame, leads_to_the_store_or_to_a_mail) {
         InTheLobby player({.platform = "ios"});
         RatePopUpClass popup;
         int left = 0;
+        const std::weak_ptr<Sheet> sheet = config.libs.textureManager->getTexture(art::reconnect.key);
         popup.createRateUsPopup({}).then([&] { ++left; });
         for (const char* button : c.taps) player.tap(button);
         player.wait(1100ms);
         const auto& phone = local<LocalSharing>(player.engine->phone->sharing);
         EXPECT_EQ(left, 1);
+        EXPECT_TRUE(sheet.expired());
         EXPECT_EQ(phone.opened.size(), c.pages);
         EXPECT_EQ(phone.mails.size(), c.mails);
         EXPECT_EQ(asFlag(player.engine->preferences->get("rated")), c.rated);

@@ -160,6 +160,17 @@ TEST_F(Shell, tells_analytics_about_rounds) {
     GameLogs& log = *config.classes.gameLog;
     log.logCardSelect(true, 4, 2);
     EXPECT_EQ(lastEvent("tour_cards_choosen"), (Record{{"dayId", "1"}, {"level", "3"}, {"cards", "4"}, {"uid", "u1"}}));
+    log.logDaub(true, "g1");
+    EXPECT_EQ(lastEvent("tour_daubbed"),
+              (Record{{"dayId", "1"}, {"gid", "g1"}, {"type", "0"}, {"auto", "false"}, {"instantWin", "false"}, {"uid", "u1"}}));
+    log.logGameEndDetails(true, 4, 1, 0);
+    EXPECT_FALSE(lastEvent("tour_game_end_details").empty() || lastEvent("tour_game_end_details").contains("tokens"));
+    player().setDailyTourData({{"gameMode", {1, 1}}});
+    log.logGameStarted(true, 1);
+    EXPECT_EQ(lastEvent("tour_game_started")["paidOrFree"], "paid");
+    log.logGameEnd(true, {{"xp", 5}});
+    EXPECT_EQ(lastEvent("tour_game_end")["xp"], "5");
+    EXPECT_TRUE(lastEvent("game_end_testing").is_null());
     log.logGameEnd(false, {{"dayId", 9}, {"xp", 10}, {"cityname", "Atlantis"}});
     EXPECT_EQ(lastEvent("game_end")["dayId"], "9");
     EXPECT_EQ(lastEvent("game_end")["cityname"], "London");
