@@ -45,6 +45,9 @@ std::string_view BuildingCost::offer() const {
 
 Record cityEventParams(int city) {
     Record parameters = player().commonEventParams();
-    parameters["collPerCity"] = player().getCollections(city);
+    parameters.update({{"tokens", player().getShown(Balance::tokens)},
+                       {"cash", player().getShown(Balance::cash)},
+                       {"powerUps", player().getShown(Balance::powerUps)},
+                       {"collPerCity", player().getCollections(city)}});
     return parameters;
 }

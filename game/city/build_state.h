@@ -31,4 +31,4 @@ struct BuildingCost {
     std::string_view offer() const; // the placement that sells what is lacking; empty: none
 };
 
-Record cityEventParams(int city); // what the events of building tell about the player
+Record cityEventParams(int city); // what the events of building tell about the player: without rewards that are yet to be shown

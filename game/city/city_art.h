@@ -5,10 +5,16 @@
 #include "game/kit/animation.h"
 #include "game/kit/new_button.h"
 #include "game/kit/texture_manager.h"
+#include "game/state/gain.h"
 
 inline Picture packedPicture(const std::string& file) { return loadPicture(engine().files->packs / file); }
 
 inline Frame collectionIcon(int city) { return art::cityBuild[fmt::format("collectionicons/collection{}", city)]; }
+
+// A reward's picture and clips, and its field in a building's reply, all have this name.
+inline std::string nameOf(Balance kind) {
+    return kind == Balance::cash ? "cash" : kind == Balance::powerUps ? "powerup" : "token";
+}
 
 // It goes with its parent. Rounds that end leave it alone.
 inline std::shared_ptr<Animation> figure(const Ref<Group>& parent, std::string_view skeleton, Point at, float scale = 1) {

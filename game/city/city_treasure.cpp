@@ -9,9 +9,7 @@ namespace {
 constexpr float column = 350, secondRow = 250, numberBelow = 105;
 constexpr Millis flight = 500ms; // of a box to its row, and of a draw to its box
 
-Frame iconOf(Balance kind) {
-    return art::avatarNFlag[kind == Balance::tokens ? "token" : kind == Balance::cash ? "cash" : "powerup"];
-}
+Frame iconOf(Balance kind) { return art::avatarNFlag[nameOf(kind)]; }
 
 Ref<Text> figures(Group& parent, const std::string& digits, Point at, float size, Color color = white) {
     return fitted(parent, digits, {.x = at.x, .y = at.y, .size = size, .color = color, .translate = false, .outline = ink::line});

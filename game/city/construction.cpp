@@ -13,9 +13,6 @@
 #include "game/top_bar/reward_flight.h"
 
 namespace {
-// The field of the reply, the picture and the clips of each kind of reward all have this name.
-std::string nameOf(Balance kind) { return kind == Balance::cash ? "cash" : kind == Balance::powerUps ? "powerup" : "token"; }
-
 // A building's reward is of one kind.
 Balance kindOf(const Record& rewards) {
     for (const Balance kind : balances)

@@ -42,6 +42,8 @@ TEST(Building, a_city_from_nothing_to_its_claim) {
     EXPECT_THAT(player.dark(), IsEmpty());
     EXPECT_TRUE(player.sees("to claim your rewards"));
     EXPECT_THAT(player.events("building_complete", "bId"), ElementsAre("3", "1", "4", "2", "5"));
+    EXPECT_EQ(player.events("building_complete", "cash").front(), "3750");
+    EXPECT_EQ(player.events("building_complete", "tokens").front(), "50") << "after the cost, before the reward";
 
     player.tap("Back to cities");
     player.wait(1s);

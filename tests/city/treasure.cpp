@@ -49,6 +49,7 @@ TEST(Treasure, is_revealed_draw_by_draw_and_counted_in_the_lobby) {
     EXPECT_EQ(::player().getRewardUnlock()["a"], Record::array({2}));
     EXPECT_EQ(::player().getAvatarCounter(), 1);
     EXPECT_EQ(player.events("cityBuild_complete", "cityname"), std::vector<std::string>{"London"});
+    EXPECT_EQ(player.events("cityBuild_complete", "cash"), std::vector<std::string>{"1000"}) << "before the treasure";
 
     player.comeBack();
     EXPECT_TRUE(player.complete());
