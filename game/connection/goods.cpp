@@ -1,5 +1,6 @@
 #include "game/connection/goods.h"
 
+#include "game/shell/config.h"
 #include "game/state/player.h"
 #include "game/state/tables/power_ups.h"
 
@@ -10,7 +11,7 @@ using Take = void (*)(const Record& asked, const Record& reply);
 
 struct Row {
     std::string_view route; // the last part of its name
-    std::string_view proof; // the field that only a success holds, and not as false
+    std::string_view proof; // the field that only a success holds, and not as false; of several, any one
     Take grant;
     Take pay = nullptr; // shows at once, and is no part of the gain
 };
@@ -112,7 +113,7 @@ constexpr Row rows[]{
     {"activatePowerUp", "success", nullptr, powerUpCost},
     {"verifyPurchase", "success", purchase},
     {"freePurchase", "success", freePurchase},
-    {"getManualReward", "credits", purchase},
+    {"getManualReward", "credits cash powerUps", purchase},
     {"adsPowerUp", "success", purchase},
     {"adsBoosterReward", "success", purchase},
     {"unlockRewardGenrator", "success", purchase},
@@ -153,7 +154,9 @@ Goods takeGoods(std::string_view route, const Record& asked, const Record& reply
     const Row* row = rowOf(route);
     if (isFailure(reply)) return {Goods::refused, reply};
     if (!row) return {Goods::granted, reply};
-    if (!holds(reply, row->proof)) return {Goods::refused, reply};
+    const auto proofs = splitString(row->proof, " ");
+    if (std::none_of(proofs.begin(), proofs.end(), [&](auto& name) { return holds(reply, name); }))
+        return {Goods::refused, reply};
 
     if (row->pay) row->pay(asked, reply);
     const Amounts before = player().getBalances();

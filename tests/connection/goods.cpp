@@ -16,6 +16,7 @@ TEST(Goods, totals_and_amounts_of_every_shape_are_taken_in) {
     TopBarPlayer player;
     for (const auto& [route, reply, held, gain] : {
              Case{"verifyPurchase", R"({"success":true,"credits":110})", {110, 1000, 10}, {.tokens = 10}},
+             Case{"getManualReward", R"({"cash":1300})", {100, 1300, 10}, {.cash = 300}},
              Case{"getCard", R"({"card":[[1]],"cost":4})", {96, 1000, 10}, {}},
              Case{"addCityBuildings", R"({"cityBuilding":4,"cash":500,"rewards":{"cash":750}})", {100, 750, 10}, {.cash = 250}},
              Case{"cityCompTreasure",
