@@ -1,8 +1,8 @@
 #include "game/offers/ads_manager.h"
 
 #include "game/offers/custom_ads.h"
-#include "game/offers/remote_values.h"
 #include "game/offers/turns.h"
+#include "game/shell/remote_values.h"
 #include "game/state/player.h"
 #include "game/store/free_claims.h"
 

@@ -9,7 +9,6 @@
 #include "engine/task.h"
 #include "game/shell/config.h"
 
-#include <map>
 #include <string>
 #include <vector>
 

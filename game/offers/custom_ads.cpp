@@ -4,7 +4,7 @@
 #include "engine/files.h"
 #include "engine/http.h"
 #include "game/offers/offer_screen.h"
-#include "game/offers/remote_values.h"
+#include "game/shell/remote_values.h"
 #include "game/shell/translations.h"
 
 #include <algorithm>
@@ -28,7 +28,7 @@ void CustomAds::load() {
     const auto& language = config.classes.translations->newLang();
     const auto base = remote.text("linkt").value_or("") + language + "/";
     idsInfo.clear();
-    for (const auto& id : index.is_array() ? textsOf(index) : listedKeys(index, "ids")) {
+    for (const auto& id : offerIds(index)) {
         auto parts = textsOf(remote.record(id));
         parts.resize(4);
         if (Files::plainName(id) && Files::plainName(fileOf(parts[2])))

@@ -3,8 +3,8 @@
 #include "game/kit/animation.h"
 #include "game/offers/ads_manager.h"
 #include "game/offers/custom_ads.h"
-#include "game/offers/remote_values.h"
 #include "game/offers/turns.h"
+#include "game/shell/remote_values.h"
 #include "game/state/player.h"
 
 const Record& IconAds::get() {

@@ -93,6 +93,7 @@ void BoostShop::startBoostCountdown(size_t boost) {
     const int64_t seconds = rounded(number(player().getActiveBoostTime(), kindOf(boost)) / 1000) - rounded(player().getUTCTime());
     if (seconds <= 0) return endBoost(boost);
 
+    card.freeCard->remove(); // it comes back at the next visit to the shop
     setActive(boost, true);
     int64_t minutes = std::max<int64_t>(0, rounded(static_cast<double>(seconds) / 60 - 1));
     card.timerText->set(hoursAndMinutes(minutes));
@@ -114,11 +115,10 @@ bool BoostShop::showsVIP(size_t boost) {
     return true;
 }
 
-// A free card that an active boost has hidden comes back at the next visit to the shop.
+// A free card stands in the place of all the rest. A VIP claims it too: its offer comes until then.
 void BoostShop::setActive(size_t boost, bool active) {
     Card& card = cards[boost];
-    if (active) card.freeCard->remove();
-    card.activeBtn->visible = active;
+    card.activeBtn->visible = active && !card.freeCard;
     card.clock->visible = !card.freeCard;
     card.buyBtn->visible = !active && !card.freeCard;
 }

@@ -2,8 +2,7 @@
 
 #include "engine/engine.h"
 #include "engine/preferences.h"
-#include "game/shell/config.h"
-#include "game/shell/firebase.h"
+#include "game/shell/remote_values.h"
 
 #include <algorithm>
 
@@ -26,9 +25,11 @@ void leaveFreeClaim(const std::string& offerId) {
 }
 
 std::optional<std::string> getFreePurchaseId(std::string_view kind) {
+    const RemoteValues remote;
+    const auto offered = offerIds(remote.record("ids"));
     for (const auto& id : waiting()) {
-        const Record offer = config.classes.firebase->getFetchedRecord(id);
-        if (offer.is_array() && !offer.empty() && asText(offer.front()) == kind) return id;
+        const auto offer = textsOf(remote.record(id));
+        if (!offer.empty() && offer.front() == kind && std::ranges::count(offered, id) > 0) return id;
     }
     return {};
 }

@@ -1,6 +1,7 @@
 // Free shop items that offers have left for the player. They wait on the device until the shop has handed them out.
 //
-// An offer's remote record names the kind: "token", "cash", "powerup" or a boost.
+// An offer's remote record names the kind: "token", "cash", "powerup" or a boost. The item of an offer that has been
+// withdrawn waits until the offer is back.
 #pragma once
 #include <optional>
 #include <string>

@@ -223,6 +223,9 @@ TEST(Shop, hands_out_what_offers_have_left_once) {
     player.tap(player.all("Free").back()->bounds().middle());
     player.wait(200ms);
     EXPECT_EQ(player.account().tokens(), 250);
+    player.remote("ids", R"(["free_cash"])");
+    player.open("token");
+    EXPECT_FALSE(player.sees("Free Token")) << "its offer is withdrawn";
     player.close();
     EXPECT_TRUE(player.agreesWithServer());
 }
@@ -249,6 +252,13 @@ TEST(Shop, counts_boosts_down_and_knows_a_vip) {
     player.tap("Boost");
     EXPECT_EQ(player.all("VIP").size(), 2u);
     EXPECT_FALSE(player.sees("$0.99"));
+
+    player.leaveFree("daub_alert"); // or its offer would follow every round for good
+    player.open("boost");
+    player.tap("Activate");
+    player.wait(200ms);
+    EXPECT_FALSE(getFreePurchaseId("daub_alert"));
+    EXPECT_EQ(player.all("VIP").size(), 2u);
 }
 
 TEST(Shop, marks_the_special_offer_and_counts_to_sunday) {

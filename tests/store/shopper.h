@@ -26,6 +26,8 @@ struct Shopper : Buyer {
     }
     void leaveFree(const std::string& kind) { // as an offer does
         remote("free_" + kind, writeRecord(Record::array({kind, "design", "picture.png", "shop"})));
+        offered.push_back("free_" + kind);
+        remote("ids", writeRecord(offered));
         leaveFreeClaim("free_" + kind);
     }
     std::vector<Record> events(const std::string& name) {
@@ -34,4 +36,5 @@ struct Shopper : Buyer {
             if (event.name == name) found.push_back(event.parameters);
         return found;
     }
+    Record offered = Record::array();
 };

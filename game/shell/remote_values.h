@@ -1,4 +1,5 @@
-// The remote configuration, as the offers read it. The simulator has none, and reads the sample in the packs.
+// The remote configuration, as the offers and their free items read it. The simulator has none, and reads the sample in the
+// packs.
 #pragma once
 #include "engine/record.h"
 
@@ -17,6 +18,9 @@ private:
 
 // The keys that an index {max, ignore, misc} stands for: prefix1 to prefixMAX, then those of misc, but none that it ignores.
 std::vector<std::string> listedKeys(const Record& index, const std::string& prefix);
+
+// The offers that there are. Their index may also be the plain list of them.
+std::vector<std::string> offerIds(const Record& index);
 
 // The entries of a list as texts; an entry that is none is empty. Nothing for what is no list.
 std::vector<std::string> textsOf(const Record& list);

@@ -1,4 +1,4 @@
-#include "game/offers/remote_values.h"
+#include "game/shell/remote_values.h"
 
 #include "engine/engine.h"
 #include "engine/files.h"
@@ -35,6 +35,8 @@ std::vector<std::string> listedKeys(const Record& index, const std::string& pref
         if (wanted(name)) keys.push_back(name);
     return keys;
 }
+
+std::vector<std::string> offerIds(const Record& index) { return index.is_array() ? textsOf(index) : listedKeys(index, "ids"); }
 
 std::vector<std::string> textsOf(const Record& list) {
     std::vector<std::string> texts;
