@@ -5,6 +5,7 @@
 #include "game/connection/connection.h"
 #include "game/events/art_prefetch.h"
 #include "game/loading/loading_scene.h"
+#include "game/lobby/errands.h"
 #include "game/offers/ads_manager.h"
 #include "game/offers/custom_ads.h"
 #include "game/shell/config.h"
@@ -44,17 +45,6 @@ void fetchRemoteValues() {
     else config.classes.firebase->fetchData().then(fetched);
 }
 
-// A copy of the phone's push token waits under each of two keys until the server has confirmed it.
-constexpr int confirmed = 1;
-
-void sendPushToken(const char* key) {
-    const Record token = preferences().get(key);
-    if (token.is_null() || token == confirmed) return;
-    connection().request("connector.entryHandler.updateNotificationToken", {{"token", token}}, [key](const Record& reply) {
-        if (!isFailure(reply)) preferences().set(key, confirmed);
-    });
-}
-
 void claimInvitation(const std::string& inviter) {
     if (inviter.empty()) return;
     connection().requestGoods("connector.entryHandler.giveDynamicReward", {{"hostId", inviter}}, [](const Record& reply) {
@@ -83,10 +73,7 @@ void makeInvitationLink() {
 // ---- the reply to the entry
 
 void takeExtendedProfile(const Record& extended) {
-    if (!config.token.empty() && preferences().get("tokenPref") != confirmed)
-        preferences().save({{"tokenPref", config.token}, {"tokenId", config.token}});
-    sendPushToken("tokenPref");
-
+    tellPushToken();
     player().setRewardUnlock(field(extended, "reward_unlock"));
     const Record gift = recordFrom(field(extended, "manual_reward"));
     const bool waits = number(gift, "t") > 0 || number(gift, "c") > 0 || number(gift, "p") > 0;

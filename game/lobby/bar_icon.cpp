@@ -1,6 +1,7 @@
 #include "game/lobby/bar_icon.h"
 
 #include "engine/engine.h"
+#include "engine/letters.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/ink.h"
@@ -32,9 +33,9 @@ void BarIcon::name(std::string_view line, std::string_view line2) {
     const auto& translations = *config.classes.translations;
     label = translations.find(line);
     if (!line2.empty()) label += "\n" + translations.find(line2);
-    else if (const auto blank = label.find(' ', label.size() / 3); blank != label.npos && label.size() > 8) label[blank] = '\n';
-    for (char& letter : label) // the bar is set in capitals; those of other alphabets come from the translations
-        if (letter >= 'a' && letter <= 'z') letter = static_cast<char>(letter - 'a' + 'A');
+    else if (const auto blank = label.find(' ', label.size() / 3); blank != label.npos && countLetters(label) > 8)
+        label[blank] = '\n';
+    label = capitals(label); // the bar is set in them; those of other alphabets come from the translations
 }
 
 void BarIcon::rename(std::string_view line, std::string_view line2) {

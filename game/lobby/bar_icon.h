@@ -18,7 +18,7 @@ public:
     void play(std::string_view skeleton, const std::string& clip, float scale = 1);
     void show(const Frame& frame);
 
-    void name(std::string_view line, std::string_view line2 = ""); // one line is broken at its middle blank
+    void name(std::string_view line, std::string_view line2 = ""); // a long line is broken at its middle blank
     void rename(std::string_view line, std::string_view line2);    // while it stands in the bar
     void onTap(std::function<void()> action, std::string_view sound = "button_sub");
     void place(float x, float width);

@@ -30,7 +30,7 @@ CityList::CityList(CityListOptions wanted) : options(std::move(wanted)), unLocke
                                            [this] {
                                                if (openCitiesSlide) close();
                                                else open();
-                                               if (options.onTab) options.onTab();
+                                               options.onTab();
                                            },
                                        .sound = sounds::BUTTON_SLEEVE});
     fitted(*levelsImg, "CITIES",

@@ -9,7 +9,7 @@
 struct CityListOptions {
     Ref<Group> parent;
     std::function<void(int city)> onCity; // a tap on one that the player isn't in
-    std::function<void()> onTab = {};     // the list was opened or closed by hand
+    std::function<void()> onTab;          // the list was opened or closed by hand
 };
 
 class CityList {

@@ -34,13 +34,21 @@ void prefetchNextPuzzles() {
 }
 
 void registerPushToken() {
+    if (engine().preferences->get("tokenPref") == confirmed) return;
+    config.registerNotification({.token = [](const std::string&) { tellPushToken(); }});
+}
+
+void tellPushToken() {
     auto& preferences = *engine().preferences;
-    if (preferences.get("tokenPref") == confirmed) return;
-    config.registerNotification({.token = [&preferences](const std::string& token) {
-        preferences.save({{"tokenPref", token}, {"tokenId", token}});
-        connection().request("connector.entryHandler.updateNotificationToken", {{"token", token}},
-                             [&preferences](const Record& reply) {
-                                 if (!isFailure(reply)) preferences.set("tokenPref", confirmed);
-                             });
-    }});
+    if (!config.token.empty() && preferences.get("tokenPref") != confirmed)
+        preferences.save({{"tokenPref", config.token}, {"tokenId", config.token}});
+    sendPushToken("tokenPref");
+}
+
+void sendPushToken(const char* key) {
+    const Record token = engine().preferences->get(key);
+    if (token.is_null() || token == confirmed) return;
+    connection().request("connector.entryHandler.updateNotificationToken", {{"token", token}}, [key](const Record& reply) {
+        if (!isFailure(reply)) engine().preferences->set(key, confirmed);
+    });
 }

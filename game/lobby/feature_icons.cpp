@@ -17,7 +17,7 @@
 #include "game/top_bar/top_menu.h"
 #include "game/tutorial/tutorial.h"
 
-#include <numeric>
+#include <algorithm>
 
 namespace {
 Record day() { return {{"dayId", player().getNoOfGameDays()}}; }
@@ -149,7 +149,8 @@ void FeatureIcons::createEventIcon() {
     eventIcon = BarIcon(*bar);
     right.push_back(&eventIcon);
     eventIcon.play("halloweenicon", "idle", 0.9f);
-    eventIcon.name("VUZIVE DEDOVUV_1", "VUZIVE DEDOVUV_2");
+    if (config.classes.translations->newLang() == "ko") eventIcon.name("VUZIV'E DEDOVUV");
+    else eventIcon.name("VUZIVE DEDOVUV_1", "VUZIVE DEDOVUV_2");
     eventIcon.onTap([this] {
         player().setPotionsCounter(-1);
         event_notificationIcon();

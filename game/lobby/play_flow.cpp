@@ -102,7 +102,7 @@ Task PlayFlow::interlude(PlayStep step) {
         Later<> back;
         lobby.scrollObj->buildBtnListner([back] { back.set(); });
         co_await back;
-    } else if (!step.skipAd) {
+    } else {
         co_await ads().show();
     }
 }

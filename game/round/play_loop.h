@@ -14,7 +14,6 @@ struct PlayStep {
     bool scroll = false;     // the player chose the new city: back to the lobby, which goes there
     int autoBuy = 0;         // the next card selection buys so many cards as soon as it has joined its room
     bool first = false;      // not from a round's end: then neither the tutorial's building step nor building are due
-    bool skipAd = false;
 };
 
 using PlayLoop = std::function<void(PlayStep)>;

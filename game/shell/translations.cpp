@@ -131,12 +131,17 @@ float Translations::sizeFactor() const {
     return language < languages.size() ? languages[language].sizeFactor : 1;
 }
 
+std::string capitals(std::string text) {
+    for (char& c : text)
+        if (c >= 'a' && c <= 'z') c = static_cast<char>(c - 'a' + 'A');
+    return text;
+}
+
 std::string withGameName(std::string_view text) {
     if (text.find('{') == std::string_view::npos) return std::string(text);
-    std::string result(text), name = engine().settings.name, capitals = name;
-    for (char& c : capitals)
-        if (c >= 'a' && c <= 'z') c = static_cast<char>(c - 'a' + 'A');
-    for (const auto& [mark, words] : {std::pair<std::string_view, std::string_view>{"{game}", name}, {"{GAME}", capitals}})
+    std::string result(text);
+    const std::string name = engine().settings.name, inCapitals = capitals(name);
+    for (const auto& [mark, words] : {std::pair<std::string_view, std::string_view>{"{game}", name}, {"{GAME}", inCapitals}})
         for (size_t at = 0; (at = result.find(mark, at)) != std::string::npos; at += words.size())
             result.replace(at, mark.size(), words);
     return result;

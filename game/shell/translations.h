@@ -57,3 +57,5 @@ private:
 std::string translated(std::string_view english);
 // "{game}" stands for the game's name, "{GAME}" for the same in capitals. Translated texts have it filled in already.
 std::string withGameName(std::string_view text);
+
+std::string capitals(std::string text); // of a to z; other letters stay

@@ -24,6 +24,7 @@ Async<SignInRecord> FacebookHandler::login() {
         const auto token = text(engine().settings.other, "facebookTestToken");
         if (token.empty()) co_return std::nullopt;
         record["access_token"] = token;
+        record["username"] = "ergo";
         co_return record;
     }
     const auto result = co_await engine().phone->signIn->facebook();

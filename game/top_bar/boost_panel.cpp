@@ -9,7 +9,7 @@
 #include <cmath>
 
 namespace {
-constexpr Millis look_again = 5000ms;
+constexpr Millis lookAgain = 5000ms;
 constexpr float plusFromRight = 43;
 enum { daubAlert, doubleXp, autoBingo, autoDaub }; // as in tables::boosts
 constexpr std::array<std::string_view, 4> pictures{"daubalert", "doublexp", "autobingo", "autodaub"};
@@ -28,16 +28,12 @@ bool runs(std::string_view boost) {
 
 BoostPanel::BoostPanel(Group& parent, Point at, std::function<void()> openShop) : view(parent.group({.x = at.x, .y = at.y})) {
     const auto base = art::mainmenu["boostersbase"];
-    const float end = base.area.width() / 2, step = openShop ? 74 : 88;
-    if (openShop) {
-        pressable(*view, base, {}, openShop);
-        newButton(
-            *view,
-            {.up = art::mainmenu["plusup"], .down = art::mainmenu["plusdown"], .x = end - plusFromRight, .onRelease = openShop});
-    } else {
-        view->image(base);
-    }
-    float x = openShop ? -end + 50 : -step * 1.5f;
+    const float end = base.area.width() / 2, step = 74;
+    pressable(*view, base, {}, openShop);
+    newButton(
+        *view,
+        {.up = art::mainmenu["plusup"], .down = art::mainmenu["plusdown"], .x = end - plusFromRight, .onRelease = openShop});
+    float x = -end + 50;
     for (const int boost : leftToRight) {
         const std::string name(pictures[boost]);
         lights[boost] = {view->image(art::mainmenu[name], {.x = x, .y = -2}),
@@ -48,7 +44,7 @@ BoostPanel::BoostPanel(Group& parent, Point at, std::function<void()> openShop) 
     glint->createAnimation({.parent = view, .y = -2, .skeleton = "boostereffect", .clip = "boostereffect"}, true);
     glint->skeleton->scaleY = 0.75f; // within the rim
     look();
-    if (!player().getVIP()) scope.every(look_again, [this] { look(); });
+    if (!player().getVIP()) scope.every(lookAgain, [this] { look(); });
 }
 
 void BoostPanel::look() {
@@ -69,5 +65,5 @@ void BoostPanel::hide(std::string_view boost) {
     const auto found = std::ranges::find(tables::boosts, boost);
     if (found == tables::boosts.end()) return;
     lights[found - tables::boosts.begin()].lit->visible = false;
-    scope.after(look_again, [this] { look(); }); // a VIP's panel doesn't look by itself
+    scope.after(lookAgain, [this] { look(); }); // a VIP's panel doesn't look by itself
 }

@@ -1,6 +1,7 @@
 #include "game/top_bar/language_popup.h"
 
 #include "engine/engine.h"
+#include "game/kit/by_language.h"
 #include "game/kit/ink.h"
 #include "game/kit/new_button.h"
 #include "game/kit/popup.h"
@@ -33,7 +34,7 @@ struct Choice {
 
 Async<bool> chooseLanguage(Ref<Group> host) {
     const auto& art = art::maintenancePopup;
-    Popup popup({.panel = art["languagepanel"], .y = 14, .parent = host, .sheets = {art, art::city}});
+    Popup popup({.panel = art["languagepanel"], .y = 14, .veil = 0.6f, .parent = host, .sheets = {art, art::city}});
     auto& view = *popup.view;
     const Point edge{popup.panel->width / 2, popup.panel->height / 2};
     view.text("Change Language", {.y = -edge.y - 44, .size = 64, .maxWidth = 1000, .outline = ink::line});
@@ -44,13 +45,15 @@ Async<bool> chooseLanguage(Ref<Group> host) {
                        (static_cast<float>(i % perColumn) - (perColumn - 1) / 2.0f) * rowHeight};
         const auto code = codes[i];
         auto row = pressable(view, art["languagebase"], at, [&choice, code] { choice.choose(code); });
-        row->text(config.classes.translations->getLanguageNames(code), {.x = -250,
-                                                                        .font = TextureManager::getFontLangFileName(code),
-                                                                        .anchor = left,
-                                                                        .maxWidth = 400,
-                                                                        .translate = false,
-                                                                        .outline = ink::line,
-                                                                        .outlineColor = ink::violet});
+        const auto name = config.classes.translations->getLanguageNames(code);
+        const auto label = row->text(name, {.x = -250,
+                                            .font = TextureManager::getFontLangFileName(code),
+                                            .anchor = left,
+                                            .maxWidth = 400,
+                                            .translate = false,
+                                            .outline = ink::line,
+                                            .outlineColor = ink::violet});
+        if (name.size() > 18) label->setSize((name.size() > 20 ? 35 : 40) * byLanguage({{"ja", 0.8f}, {"th", 0.9f}}));
         row->image(art["checkbox"], {.x = 240});
         choice.ticks[code] = row->image(art["selecttick"], {.x = 244, .y = -4});
     }

@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "engine/files.h"
 #include "game/connection/connection.h"
+#include "game/kit/audio_manager.h"
 #include "game/kit/ink.h"
 #include "game/kit/name_resolver.h"
 #include "game/kit/new_button.h"
@@ -23,6 +24,7 @@ const Portrait::Look Portrait::topBar{.sheet = art::mainmenu,
                                       .experienceAt = {178, -18}};
 const Portrait::Look Portrait::sideMenu{.sheet = art::slidemenu,
                                         .tapped = "sideMenu_Avatar_image_pressed",
+                                        .tellsEveryPhase = true,
                                         .back = "profilepic2",
                                         .mask = "images/mask/avatarmasksidemenu.jpg",
                                         .level = "levelbase2",
@@ -107,12 +109,15 @@ Portrait::Portrait(Group& parent, Point at, const Look& look, std::function<void
                                   .xpProgressBar = true,
                                   .myListener = onTap});
     experience.grp->onTouch([](const Touch&) { return true; }); // the cities behind would keep the finger to themselves
-    if (onTap)
-        pressable(*view, look.sheet[look.back], {}, [&look, onTap] {
-            logEvent(look.tapped, {{"dayId", player().getNoOfGameDays()}});
-            onTap();
-        })->onFace = [view = view](bool down) { view->setScale(down ? 0.95f : 1); };
-    else view->image(look.sheet[look.back]);
+    const auto touched = [&look, onTap](const Touch& touch) {
+        const bool released = touch.phase == Touch::ended;
+        if (touch.phase == Touch::began) playSound(sounds::BUTTON_SUB);
+        if (released || look.tellsEveryPhase) logEvent(look.tapped, {{"dayId", player().getNoOfGameDays()}});
+        if (released) onTap();
+        return true;
+    };
+    const auto back = newButton(*view, {.up = look.sheet[look.back], .down = look.sheet[look.back], .onEvent = touched});
+    back->onFace = [view = view](bool down) { view->setScale(down ? 0.95f : 1); };
     updatePFF.emplace(*view, look.mask, size - pictureSmaller, size + look.frameWider);
     vip = view->image(art::avatarNFlag["vipbadge"], {.y = size / 2 - 10, .visible = false});
     const float corner = -size * 0.36f;

@@ -34,6 +34,7 @@ public:
     struct Look {
         const Art& sheet;
         const char* tapped;                 // what events call a tap on the picture
+        bool tellsEveryPhase = false;       // of the touch; else its end alone
         std::string_view back, mask, level; // what stands behind the picture, the picture's outline, the level's badge
         float frameWider;                   // than the back
         std::string_view experience, experienceBase, experienceMask;

@@ -73,15 +73,14 @@ void SideMenu::addHeader(float width) {
                         .y = -42,
                         .onRelease = [this] {
                             logEvent("button_backMenu");
-                            if (actions.closing) actions.closing();
+                            actions.closing();
                             leave();
                         }});
     portrait.emplace(*header, Point{96, 2}, Portrait::sideMenu, actions.openProfile);
 
     const auto holder = art::slidemenu["cuntryflag1"];
     auto flag = header->group({.x = 240, .y = -34});
-    if (actions.openProfile) pressable(*flag, holder, {}, actions.openProfile);
-    else flag->image(holder);
+    pressable(*flag, holder, {}, actions.openProfile);
     const auto cloth = flag->image(art::avatarNFlag["flag" + std::to_string(player().getCurrentFlag().value_or(0))],
                                    {.width = holder.area.width() - 10, .height = holder.area.height() - 10});
     whenProfileChanges(scope, [this, cloth] { // the server may confirm a choice late
@@ -107,14 +106,12 @@ void SideMenu::addRows() {
             logEvent("button_DailyTour");
             go();
         });
-    if (actions.openProfile) {
-        auto row = addRow("profile", "Profile", [go = actions.openProfile] {
-            logEvent("button_playerProfile");
-            logEvent("sideMenu_profile_button", today());
-            go();
-        });
-        NewsBadge(*row, {280, -10}).set(player().getNewLooks());
-    }
+    const auto profile = addRow("profile", "Profile", [go = actions.openProfile] {
+        logEvent("button_playerProfile");
+        logEvent("sideMenu_profile_button", today());
+        go();
+    });
+    NewsBadge(*profile, {280, -10}).set(player().getNewLooks());
     for (size_t sound = 0; sound < switchable.size(); ++sound) addSwitch(sound);
     addRow("support", "Support", [report = supportReport()] {
         logEvent("button_support", today());

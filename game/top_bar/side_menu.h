@@ -7,10 +7,12 @@
 #include <array>
 #include <optional>
 
-struct SideMenuActions { // what is missing isn't offered
-    std::function<void()> openProfile = {}, openDailyTournament = {}, changeLanguage = {}, returnToCities = {};
-    std::function<void()> closing = {}; // by its own button
-    std::function<void()> closed = {};  // it has slid away; may destroy it
+struct SideMenuActions {
+    std::function<void()> openProfile;
+    std::function<void()> closing; // by its own button
+    std::function<void()> closed;  // it has slid away; may destroy it
+
+    std::function<void()> openDailyTournament = {}, changeLanguage = {}, returnToCities = {}; // what is missing isn't offered
 };
 
 class SideMenu {

@@ -124,7 +124,8 @@ void TopMenu::updateData() {
     bar->portrait->update();
     bar->newLooks.set(player().getNewLooks());
     const bool introduced = player().getSHOWAvatar(); // once on this device
-    if (player().getNewLooks() > 0 && !introduced && isVisible()) {
+    const bool inView = isVisible() && bar->localTopGroup->y == 0;
+    if (player().getNewLooks() > 0 && !introduced && inView) {
         player().setSHOWAvatar(1);
         bar->scope.start(bar->introduceLooks());
     }
@@ -247,8 +248,9 @@ void TopMenu::openSideMenu() {
     call(bar->area.openProfileCallback);
     tell("button_menu");
 
-    SideMenuActions actions{.closing = [this] { updateEventCallback(); }, .closed = [this] { closeSlide(); }};
-    actions.openProfile = [this] { openProfile(); };
+    SideMenuActions actions{.openProfile = [this] { openProfile(); },
+                            .closing = [this] { updateEventCallback(); },
+                            .closed = [this] { closeSlide(); }};
     if (player().getInGame()) {
         actions.returnToCities = [this] { returnToCities(); };
     } else {

@@ -36,7 +36,7 @@ TEST(Chain, a_newcomer_counts_up_from_nothing_and_is_welcomed_once) {
     EXPECT_FALSE(player.reads("Welcome Bonus"));
     player.tap("Skip Tutorial"); // until then PLAY is pointed at, and nothing else
     player.comeBack();
-    EXPECT_TRUE(player.sees("You unlocked the Daily Challenge"));
+    EXPECT_TRUE(player.sees("You unlocked Daily Challenge"));
 }
 
 TEST(Chain, everything_comes_in_its_order_and_is_paid_once) {
@@ -86,7 +86,7 @@ TEST(Chain, one_counted_window_is_followed_by_its_offer) {
     EXPECT_TRUE(player.reads("6")) << "bingos to go";
     EXPECT_TRUE(player.reads("silver League") && player.reads("10000"));
     player.press("Awesome!");
-    EXPECT_TRUE(player.sees("You unlocked the Daily Challenge"));
+    EXPECT_TRUE(player.sees("You unlocked Daily Challenge"));
     EXPECT_EQ(offersAsked(player), offers) << "the introduction takes the offer's place";
 }
 

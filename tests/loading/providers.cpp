@@ -51,6 +51,25 @@ TEST(Providers, who_cancels_google_is_asked_a_second_time_for_the_code) {
     EXPECT_TRUE(phone.told.ready());
 }
 
+TEST(Providers, game_services_that_want_a_new_sign_in_get_three) {
+    struct Forgetful : LocalSignIn {
+        int lapses = 0;
+        Later<Record> serverAuthCode(const std::string& serverId) override {
+            if (lapses == 0) return LocalSignIn::serverAuthCode(serverId);
+            --lapses;
+            return atOnce(Record{{"isError", true}, {"errorMessage", "STATUS_CLIENT_RECONNECT_REQUIRED"}});
+        }
+    };
+    Handset phone;
+    phone.engine->phone->signIn = std::make_unique<Forgetful>();
+    auto& services = static_cast<Forgetful&>(phone.accounts());
+    services.answer = LocalSignIn::first;
+    services.lapses = 3;
+    EXPECT_TRUE(phone.login(*config.classes.googleHandler, 35s));
+    services.lapses = 1;
+    EXPECT_FALSE(phone.login(*config.classes.googleHandler)) << "for as long as the game runs";
+}
+
 TEST(Providers, on_an_iphone) {
     Handset phone("ios");
     const auto push = config.token;

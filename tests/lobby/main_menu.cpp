@@ -139,7 +139,7 @@ TEST_F(Lobby, the_list_leads_to_any_city) {
     player.wait(6s);
     EXPECT_EQ(state().getActiveCity(), 3);
     EXPECT_EQ(lobby().scrollObj->currentCity, 3);
-    EXPECT_TRUE(player.sees("Unlocks at level"));
+    EXPECT_TRUE(player.sees("Unlocks at"));
 
     player.tap("PLAY"); // only open cities have rounds
     EXPECT_EQ(state().getActiveCity(), 1);
@@ -206,7 +206,7 @@ TEST_F(Lobby, a_newly_opened_city_has_its_name_in_the_list) {
 
 TEST_F(Lobby, guests_may_sign_in) {
     arrive();
-    player.tap("LOG IN");
+    player.tap("LOGIN");
     player.until("Brag with your friends");
 }
 
@@ -244,16 +244,16 @@ TEST_F(Lobby, the_tournament_opens_with_level_two) {
     state().setCurrentLevel(2);
     state().setSHOWDailyTour(0);
     lobby().restoreLobby();
-    EXPECT_TRUE(player.sees("You unlocked the Daily Tournament."));
+    EXPECT_TRUE(player.sees("You unlocked Daily Tournament."));
     EXPECT_FALSE(player.sees("REACH LEVEL 2"));
     player.tap("TOURNAMENT");
     EXPECT_EQ(opened(), 1);
-    EXPECT_FALSE(player.sees("You unlocked the Daily Tournament."));
+    EXPECT_FALSE(player.sees("You unlocked Daily Tournament."));
     player.until("Play Game");
     player.wait(300ms);
     player.tap(art::dailyTour["closeup"]);
     lobby().restoreLobby();
-    EXPECT_FALSE(player.sees("You unlocked the Daily Tournament.")) << "it shows once";
+    EXPECT_FALSE(player.sees("You unlocked Daily Tournament.")) << "it shows once";
     player.tap("TOURNAMENT");
     EXPECT_EQ(opened(), 2);
 }
@@ -301,4 +301,21 @@ TEST_F(Lobby, timers_are_the_servers_after_a_pause) {
     player.engine->resume(1h);
     state().setDailyTourTimer(5);
     player.until([&] { return state().getDailyTourTimer() > 60; });
+}
+
+TEST_F(Lobby, remote_values_name_the_puzzles_and_the_challenge) {
+    player.server().remoteConfig.update({{"puzzleIds", {"puzzle3", "puzzle1"}}, {"totalBingos", {{"totalBingos", 9}}}});
+    arrive();
+    EXPECT_EQ(state().getPuzzleImageName(), Record::array({"puzzle3", "puzzle1"}));
+    EXPECT_EQ(state().getTotalBingoDC(), 9);
+}
+
+TEST_F(Lobby, only_a_vip_asks_for_the_daily_power_ups) {
+    arrive();
+    for (const bool vip : {false, true}) {
+        state().setVIP(vip);
+        topMenu().cbBtnVIPandMainMenu();
+        player.wait(500ms);
+        EXPECT_EQ(player.asked("premiumRewardPowerUp"), vip ? 1 : 0);
+    }
 }

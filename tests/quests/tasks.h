@@ -44,7 +44,8 @@ struct WithTasks : Player {
         for (const auto [kind, target] : ::player().getCurrentRandomSet()) does(kind, target);
     }
     void openTasks() {
-        tap(translated("Daily Challenge").substr(translated("Daily Challenge").rfind(' ') + 1));
+        const auto name = capitals(translated("Daily Challenge")); // in two lines on the bar
+        tap(name.substr(name.rfind(' ') + 1));
         wait(300ms);
     }
     void closeTasks() {

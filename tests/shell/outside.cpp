@@ -57,11 +57,14 @@ TEST(Outside, a_lost_connection_is_reported_with_the_player) {
     player.toLobby();
     const auto uid = player.account().uid();
     player.server().disconnectEverybody();
-    player.wait(200ms);
+    player.server().mishap("entry", {server::Mishap::drop}); // the next one fails in silence
+    player.wait(40s);
     const auto& events = local<LocalAnalytics>(player.engine->phone->analytics).events;
-    const auto lost = std::find_if(events.begin(), events.end(), [](auto& event) { return event.name == "msg_disconnect"; });
-    ASSERT_NE(lost, events.end());
-    EXPECT_EQ(text(lost->parameters, "uid"), uid);
+    for (const char* name : {"msg_disconnect", "msg_error"}) {
+        const auto told = std::ranges::find_if(events, [name](auto& event) { return event.name == name; });
+        ASSERT_NE(told, events.end()) << name;
+        EXPECT_EQ(text(told->parameters, "uid"), uid) << name;
+    }
 }
 
 TEST(Outside, the_game_does_without_a_store_and_ads_that_do_not_start) {

@@ -273,3 +273,25 @@ TEST(Shop, marks_the_special_offer_and_counts_to_sunday) {
     player.wait(100ms);
     EXPECT_EQ(whole(connection().getPurchases().at(0), "shop_offer"), 1);
 }
+
+TEST(Shop, in_build_mode_leaves_one_cash_counter_behind) {
+    Shopper player;
+    const auto counters = [&] {
+        return std::ranges::count_if(player.all(std::to_string(player.account().cash())),
+                                     [](const Ref<Text>& number) { return number->bounds().bottom > 0; });
+    };
+    player.tap("Build");
+    player.until("Back to cities");
+    player.tap(topMenu().cityCash().place());
+    player.until("Cash Pack 1");
+    player.wait(300ms);
+    player.tapPrice(1);
+    player.until("+5000");
+    player.confirm();
+    player.wait(100ms);
+    player.close();
+    player.wait(1500ms);
+    EXPECT_EQ(counters(), 2) << "the purchase is still being counted";
+    player.wait(2500ms);
+    EXPECT_EQ(counters(), 1);
+}

@@ -126,6 +126,17 @@ TEST(SideMenu, gives_way_to_the_windows_that_it_opens) {
     EXPECT_THAT(mails[0].body, testing::HasSubstr("Player ID : "));
 }
 
+TEST(SideMenu, its_picture_tells_of_press_and_release_and_the_bars_of_the_release) {
+    MenuPlayer player;
+    player.open();
+    player.newEvents();
+    player.tap(art::slidemenu["profilepic2"]);
+    EXPECT_THAT(player.newEvents(), ElementsAre("sideMenu_Avatar_image_pressed", "sideMenu_Avatar_image_pressed"));
+    player.tap(art::mainmenu["profilepic1"]);
+    EXPECT_THAT(player.newEvents(), ElementsAre("Profile_pic_btn_Main_menu"));
+    EXPECT_EQ(player.profiles, 2);
+}
+
 TEST(SideMenu, speaks_another_language_after_the_choice) {
     MenuPlayer player;
     const auto choose = [&](const char* language) {

@@ -128,6 +128,12 @@ TEST(TopMenu, introduces_new_looks_once) {
     player.state().setSHOWAvatar(0);
     player.state().setFrameCounter(1);
     player.state().setAvatarCounter(1);
+    player.bar().slide(true); // in build mode there is no picture to point at
+    player.wait(700ms);
+    player.bar().updateData();
+    EXPECT_FALSE(player.sees("You got new avatars"));
+    player.bar().slide(false);
+    player.wait(700ms);
     player.bar().updateData();
     EXPECT_TRUE(player.sees("You got new avatars"));
     EXPECT_FALSE(player.sees("MENU"));

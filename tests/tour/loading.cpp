@@ -40,7 +40,7 @@ static Chapter loading(10, "loading", [](Tour& tour) {
 
 static Chapter offline(11, "offline", [](Tour& tour) {
     Player player({.online = false});
-    player.until("Connection interrupted");
+    player.until("Connection inturrpted");
     tour.picture(player, "offline");
 });
 
