@@ -1,6 +1,7 @@
 // What reaches the game from around it: its name, the phone's messages, and services that fail.
 #include "engine/files.h"
 #include "engine/phone/local.h"
+#include "game/connection/connection.h"
 #include "game/offers/yodo1.h"
 #include "game/shell/services.h"
 #include "game/shell/translations.h"
@@ -52,19 +53,27 @@ TEST(Outside, notifications_in_the_inbox_are_delivered_once) {
     EXPECT_THAT(heard, testing::ElementsAre("push", "local", "inapp"));
 }
 
+static std::string reportedPlayer(Player& player, const std::string& name) {
+    for (const auto& event : local<LocalAnalytics>(player.engine->phone->analytics).events)
+        if (event.name == name) return text(event.parameters, "uid");
+    return "no such event";
+}
+
 TEST(Outside, a_lost_connection_is_reported_with_the_player) {
     Player player;
     player.toLobby();
     const auto uid = player.account().uid();
     player.server().disconnectEverybody();
-    player.server().mishap("entry", {server::Mishap::drop}); // the next one fails in silence
-    player.wait(40s);
-    const auto& events = local<LocalAnalytics>(player.engine->phone->analytics).events;
-    for (const char* name : {"msg_disconnect", "msg_error"}) {
-        const auto told = std::ranges::find_if(events, [name](auto& event) { return event.name == name; });
-        ASSERT_NE(told, events.end()) << name;
-        EXPECT_EQ(text(told->parameters, "uid"), uid) << name;
-    }
+    player.wait(200ms);
+    EXPECT_EQ(reportedPlayer(player, "msg_disconnect"), uid);
+}
+
+TEST(Outside, a_connection_that_never_opens_is_reported_with_the_player_if_one_is_known) {
+    Player player({.online = false});
+    ::player().setLocalID("SunnyOtter42");
+    connection().defaultCallbacks({.connectNow = true});
+    player.wait(1s);
+    EXPECT_EQ(reportedPlayer(player, "msg_error"), "SunnyOtter42");
 }
 
 TEST(Outside, the_game_does_without_a_store_and_ads_that_do_not_start) {

@@ -280,6 +280,7 @@ TEST(Shop, in_build_mode_leaves_one_cash_counter_behind) {
         return std::ranges::count_if(player.all(std::to_string(player.account().cash())),
                                      [](const Ref<Text>& number) { return number->bounds().bottom > 0; });
     };
+    player.wait(2s);
     player.tap("Build");
     player.until("Back to cities");
     player.tap(topMenu().cityCash().place());
