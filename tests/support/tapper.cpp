@@ -63,7 +63,7 @@ template <class T> T oneOf(Random& random, std::initializer_list<T> all) {
 PlayerOptions optionsFor(uint64_t seed) {
     Random random(seed);
     const auto [width, height] = oneOf<std::pair<int, int>>(random, {{1920, 1080}, {2520, 1080}, {1440, 1080}, {1334, 750}});
-    const bool event = random.chance(0.8), boostOffers = random.chance(0.4);
+    const bool event = random.chance(0.8), boostOffers = random.chance(0.3);
     return {.platform = seed % 4 < 2 ? "Android" : "ios",
             .language = oneOf(random, {"en", "de", "ja", "fr", "it", "es_419", "pt_BR", "ru", "es_ES", "th", "ko", "nl"}),
             .width = width,
@@ -73,7 +73,7 @@ PlayerOptions optionsFor(uint64_t seed) {
             .prepare =
                 [=](server::GameServer& server) {
                     server.random.seed(seed);
-                    server.pace = 5;
+                    server.pace = boostOffers ? 2 : 5; // offers need time in the waiting room
                     Record& keys = server.keyFile;
                     keys["dq"] = server::standardKeyFile()["dq"]; // tasks that can be done
                     if (!event) keys["eventName"] = "NoEvent";
@@ -183,6 +183,7 @@ void Tapper::payAttention(Millis time) {
     std::set<std::string> tapped;
     for (const auto end = now() + time; hasCards() && now() < end; player.wait(600ms)) {
         if (random.chance(0.02)) trouble();
+        if (!inRound() && random.chance(0.6)) tap(); // at what is offered to those who wait
         std::map<std::string, std::vector<Point>> places;
         for (const auto& text : targets().texts)
             if (const auto& words = text.as<Text>()->content(); asWhole(words) > 0)
@@ -248,7 +249,9 @@ void Tapper::swipe() {
 void Tapper::type() {
     const auto field = targets().fields.back();
     const std::string letters =
-        oneOf(random, {"Tapper", "Jo 7", " ", "Zoë", "빙고", "'\"%s{}\\", "A name that is far too long for it"});
+        random.chance(0.3)
+            ? fmt::format("Tap{}", steps.size()) // a name that nobody has yet
+            : oneOf(random, {"Tapper", "Jo 7", " ", "Zoë", "빙고", "'\"%s{}\\", "A name that is far too long for it"});
     note("types " + letters);
     player.tap(field->bounds().middle());
     for (int erased = random.whole(0, 20); field && erased > 0; --erased) field->erase();
@@ -310,6 +313,10 @@ void Tapper::getMessage() {
 void Tapper::leave(Millis time) {
     note(fmt::format("away for {} s", time / 1s));
     player.engine->suspend();
+    for (int seconds = 0; seconds < 90 && time > 1s; ++seconds, time -= 1s) { // the rooms go on meanwhile
+        player.engine->step(1s);
+        player.server().poll();
+    }
     player.engine->resume(time);
 }
 
@@ -384,10 +391,17 @@ bool Tapper::inLobby() const { return topMenu().isBuilt() && !::player().getInGa
 
 bool Tapper::canPlay() const { return inLobby() && player.sees(art::mainmenu["playup"]) && !targets().veiled; }
 
-bool Tapper::hasCards() {
-    const auto& uid = ::player().getLocalID();
-    const auto seated = [&](server::Room& room) { return room.hasCards(uid) || (room.running() && room.running()->seat(uid)); };
-    return seated(player.server().cityRoom(::player().getActiveCity())) || seated(player.server().tournamentRoom());
+std::array<server::Room*, 2> Tapper::rooms() const {
+    return {&player.server().cityRoom(::player().getActiveCity()), &player.server().tournamentRoom()};
+}
+
+bool Tapper::inRound() const {
+    return std::ranges::any_of(rooms(),
+                               [](auto* room) { return room->running() && room->running()->seat(::player().getLocalID()); });
+}
+
+bool Tapper::hasCards() const {
+    return inRound() || std::ranges::any_of(rooms(), [](auto* room) { return room->hasCards(::player().getLocalID()); });
 }
 
 Point Tapper::anywhere() {

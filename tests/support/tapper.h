@@ -56,8 +56,10 @@ private:
     void goHome();
     void pressPlay();
     bool inLobby() const;
-    bool canPlay() const; // nothing lies over the lobby
-    bool hasCards();      // in a waiting room or a round
+    bool canPlay() const;                       // nothing lies over the lobby
+    std::array<server::Room*, 2> rooms() const; // where it may play now
+    bool inRound() const;
+    bool hasCards() const; // in a waiting room or a round
     Millis now() const { return earlierStarts + player.engine->clock.now(); }
     Point anywhere();
     void note(const std::string& step);
