@@ -291,7 +291,7 @@ void MainMenuUI::showLobby() {
     icons->event_notificationIcon();
     icons->notifIconDailyQuest();
     listenToResume();
-    rightSideGrp->toFront();
+    topMenu().placeBefore(rightSideGrp); // and not the list to the front: a window may be open
 }
 
 void MainMenuUI::mainMenuDiffAreaTrans(bool hide, bool plainReturn) {

@@ -306,6 +306,10 @@ void TopMenu::toFront() {
     bar->profileGroup->toFront();
 }
 
+void TopMenu::placeBefore(const Ref<>& sibling) {
+    if (bar) bar->topGroup->placeBefore(sibling);
+}
+
 void TopMenu::setVisible(bool visible) {
     if (!bar) return;
     bar->localTopGroup->visible = visible;

@@ -55,7 +55,8 @@ public:
     // ---- its place among the screens
     bool isBuilt() const;
     void toFront();
-    void setVisible(bool visible); // all but MENU, which stays above card selection and rounds
+    void placeBefore(const Ref<>& sibling); // just under it; its windows stay where they are
+    void setVisible(bool visible);          // all but MENU, which stays above card selection and rounds
     bool isVisible() const;
     void slide(bool away);                                 // with MENU, up and back: build mode needs the room
     void closeSlide();                                     // the side menu goes at once

@@ -146,6 +146,30 @@ TEST_F(Lobby, the_list_leads_to_any_city) {
     player.until("Card Selection");
 }
 
+TEST_F(Lobby, the_list_comes_back_over_the_top_bar_and_under_an_open_window) {
+    arrive();
+    const Point tab = player.where("CITIES").middle();
+    player.tap("PLAY");
+    player.until("Seconds");
+    player.tap("MENU");
+    player.wait(500ms);
+    player.tap("Profile");
+    player.wait(1s);
+    player.server().push(player.account().uid(), {{"gameCrash", true}});
+    seesPlay();
+    player.tap(tab);
+    player.wait(500ms);
+    EXPECT_EQ(player.where("CITIES").middle(), tab);
+
+    topMenu().closeProfile();
+    player.tap(tab);
+    player.wait(500ms);
+    EXPECT_LT(player.where("CITIES").middle().x, tab.x);
+    player.tap(topMenu().boostPlace());
+    player.wait(500ms);
+    EXPECT_NE(state().getScreen(), "shop");
+}
+
 TEST_F(Lobby, the_next_visit_begins_in_an_open_city) {
     arrive();
     state().setActiveCity(12);
