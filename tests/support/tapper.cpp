@@ -4,6 +4,7 @@
 #include "engine/phone.h"
 #include "engine/phone/local.h"
 #include "engine/widgets.h"
+#include "game/city/build_state.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
@@ -81,7 +82,7 @@ PlayerOptions optionsFor(uint64_t seed) {
                     for (const char* turns : {"adsPurchase", "adsAftPurchase"})
                         keys[turns]["alternative"] = {{"spin", 0}, {"invite", 3}};
                     for (const char* caps : {"offerAlternative", "offerAftAlternative"})
-                        keys[caps].update({{"pw", 0}, {"dd", 0}, {"card", 1}});
+                        keys[caps].update({{"pw", 0}, {"dd", 0}, {"ad", 3}, {"card", 1}});
                 },
             .newcomer = seed % 2 == 1};
 }
@@ -118,7 +119,9 @@ void Anybody::beInvited() {
 
 void Anybody::havePlayed(Random& random) {
     Record &profile = account().profile(), &extended = account().extended();
-    const int level = random.whole(2, 40), cities = random.whole(1, 4);
+    const int level = random.whole(2, oneOf(random, {10, 40, tables::levelCount - 1}));
+    const auto earned = std::ranges::count_if(tables::cities, [&](const auto& city) { return city.level <= level; });
+    const int cities = static_cast<int>(earned) - random.whole(0, 1); // the next round may open the last of them
     const int from = tables::experience[level - 1], to = tables::experience[level];
     profile.update({{"level", level}, {"minXp", from}, {"maxXp", to}, {"experience", oneOf(random, {from, to - 1})}});
     profile["credits"] = oneOf(random, {0, 100, 5000});
@@ -127,8 +130,9 @@ void Anybody::havePlayed(Random& random) {
     profile["cities"] = cities;
     for (int city = 0; city < cities; ++city) {
         profile["collections"][city] = oneOf(random, {0, 20, 20});
-        extended["city_building"][city] = city + 1 < cities ? 5 : random.whole(0, 4);
+        extended["city_building"][city] = oneOf(random, {0, 21, 1234, 12345, BuildState::CLAIMED}); // a digit a building
     }
+    ::player().setActiveCity(oneOf(random, {1, cities}));
     account().own()["created"] = 0; // past the first day: power-ups are used up
 
     if (random.chance(0.3)) extended["manual_reward"] = {{"t", 100}, {"c", oneOf(random, {0, 500})}, {"p", 5}};
@@ -152,6 +156,7 @@ Tapper::Tapper(Player& player, uint64_t seed, std::set<std::string> spoilable)
 Tapper::~Tapper() { setLogListener(formerListener); }
 
 void Tapper::play(Millis time) {
+    changeMoods();
     for (int mishaps = random.whole(0, 12); mishaps > 0; --mishaps) spoilAnAnswer(spoilable);
     for (const auto end = now() + time; now() < end; check()) {
         // Before more trouble: a restart or a lost connection would get it out of any dead end.
@@ -297,7 +302,7 @@ void Tapper::changeMoods() {
     auto& store = local<LocalStore>(player.engine->phone->store);
     auto& ads = local<LocalAds>(player.engine->phone->ads);
     store.answer = oneOf(random, {LocalStore::ask, LocalStore::buy, LocalStore::cancel, LocalStore::fail});
-    ads.answer = oneOf(random, {LocalAds::run, LocalAds::watched, LocalAds::closedEarly, LocalAds::failed});
+    ads.answer = oneOf(random, {LocalAds::run, LocalAds::watched, LocalAds::watched, LocalAds::closedEarly, LocalAds::failed});
     ads.fills = random.chance(0.8);
     constexpr const char *stores[]{"asks", "sells", "cancels", "fails"}, *videos[]{"run", "are watched", "are closed", "fail"};
     note(fmt::format("the store {}, ads {}{}", stores[store.answer], videos[ads.answer], ads.fills ? "" : " and don't load"));
@@ -326,6 +331,7 @@ void Tapper::restart() {
     earlierStarts = now();
     player.restart();
     player.engine->random.seed(seed + steps.size());
+    changeMoods();
 }
 
 void Tapper::loseNetwork() {
