@@ -5,7 +5,9 @@ import os
 import re
 import shutil
 import subprocess
+import threading
 import time
+from concurrent.futures import ThreadPoolExecutor
 from pathlib import Path
 
 from kit import document, packages, stickers
@@ -25,7 +27,6 @@ class Workshop:
         self.cache = packages.CACHE
         self.packages = packages.MODULES        # icons, flags and fonts from npm
         self.jobs = jobs or os.cpu_count()
-        self._tool = None
 
     # ---- results of earlier runs
 
@@ -53,7 +54,7 @@ class Workshop:
 
     def _keep(self, key, outputs):
         store = self.cache / 'results' / key
-        unfinished = store.with_name(f'{key}.{os.getpid()}')
+        unfinished = store.with_name(f'{key}.{threading.get_native_id()}')
         unfinished.mkdir(parents=True)
         for i, name in enumerate(outputs):
             shutil.copy2(self.out / name, unfinished / str(i))
@@ -78,10 +79,24 @@ class Workshop:
     def draw_sheets(self, sheets):
         """Draws and packs sprite sheets. sheets = {path in the output folder, without ending: {frame: (width, height, drawing)}}"""
         self._draw({path: ('sheet', [path + '.png', path + '.tsv'], frames) for path, frames in sheets.items()})
+        self._cut(sheets)
 
     def draw_atlases(self, atlases):
         """As draw_sheets, for art that moves: empty edges are cut away, and the table's last columns tell how much, left and top."""
         self._draw({path: ('atlas', [path + '.png', path + '.tsv'], frames) for path, frames in atlases.items()})
+        self._cut(atlases)
+
+    def _cut(self, sheets):
+        """The game reads a sheet frame by frame, from a file of its own; the picture of the whole is for contact pages."""
+        tool = self.tool('cut', 'libpng', 'liblz4')
+
+        def cut(path):
+            whole = [self.out / f'{path}.png', self.out / f'{path}.tsv']
+            self.kept([f'{path}.frames'], [tool.name, *whole],
+                      lambda: subprocess.run([tool, *whole, self.out / f'{path}.frames'], check=True))
+
+        with ThreadPoolExecutor(self.jobs) as pool:
+            list(pool.map(cut, sheets))
 
     def _draw(self, wanted):
         new, keys = {}, {}
@@ -102,7 +117,8 @@ class Workshop:
                 svg = STICKER.sub(lambda found: stuck[found[1]], svg).encode()
                 orders.append(f'{name}\t{width}\t{height}\t{len(svg)}\n'.encode() + svg)
         self.out.mkdir(parents=True, exist_ok=True)
-        run = subprocess.run([self.tool(), str(self.jobs)], input=b''.join(orders), stdout=subprocess.PIPE, cwd=self.out,
+        tool = self.tool('draw', 'librsvg-2.0', 'libpng', 'libjpeg')
+        run = subprocess.run([tool, str(self.jobs)], input=b''.join(orders), stdout=subprocess.PIPE, cwd=self.out,
                              env=os.environ | {'FONTCONFIG_FILE': str(self._fonts())})
         faults = [line.split('\t') for line in run.stdout.decode().splitlines()]
         for path, key in keys.items():
@@ -122,17 +138,16 @@ class Workshop:
             file.unlink()
         return found
 
-    def tool(self):
-        """the drawing tool, compiled when its source changed"""
-        if not self._tool:
-            source = ART / 'tool/draw.cpp'
-            self._tool = self.cache / f'draw-{fingerprint([source])[:12]}'
-            if not self._tool.exists():
-                flags = subprocess.run(['pkg-config', '--cflags', '--libs', 'librsvg-2.0', 'libpng', 'libjpeg'], check=True, capture_output=True, text=True).stdout.split()
-                new = self._tool.with_suffix(f'.{os.getpid()}')
-                subprocess.run([os.environ.get('CXX', 'clang++'), '-std=c++20', '-O2', source, '-o', new, *flags], check=True)
-                new.rename(self._tool)
-        return self._tool
+    def tool(self, name, *libraries):
+        """a program of art/tool, compiled when its source changed"""
+        source = ART / f'tool/{name}.cpp'
+        program = self.cache / f'{name}-{fingerprint([source])[:12]}'
+        if not program.exists():
+            flags = subprocess.run(['pkg-config', '--cflags', '--libs', *libraries], check=True, capture_output=True, text=True).stdout.split()
+            new = program.with_suffix(f'.{os.getpid()}')
+            subprocess.run([os.environ.get('CXX', 'clang++'), '-std=c++20', '-O2', source, '-o', new, *flags], check=True)
+            new.rename(program)
+        return program
 
     def _fonts(self):
         """shows the drawing tool the workshop's own fonts only, so that pictures look the same on every machine"""

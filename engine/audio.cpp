@@ -1,6 +1,6 @@
 #include "engine/audio.h"
 
-#include "engine/engine.h"
+#include "engine/inside.h"
 #include "engine/limiter.h"
 #include "engine/log.h"
 
@@ -125,7 +125,7 @@ Audio::~Audio() {
 
 std::shared_ptr<Sound> Audio::load(const std::filesystem::path& file) {
     auto sound = std::make_shared<Sound>(file);
-    if (hasEngine() && !engine().settings.window) return sound; // off screen nobody minds a late frame: decoded when played
+    if (hasEngine() && !Engine::Inside::current()->preloader) return sound; // nobody minds a late frame: decoded when played
     std::lock_guard lock(inside->guard);
     inside->toDecode.push_back(sound);
     inside->moreToDecode.notify_one();

@@ -7,7 +7,6 @@
 
 #include <charconv>
 #include <cmath>
-#include <deque>
 #include <numbers>
 #include <unordered_map>
 
@@ -75,15 +74,11 @@ int indexOf(std::span<const std::string_view> names, std::string_view name) {
     return static_cast<int>(std::find(names.begin(), names.end(), name) - names.begin());
 }
 
-// Packed pictures stay in memory while a skeleton shows them, and the last ones a while longer: most come back soon.
+// A sheet holds pixels only while they show, so those that were read stay.
 std::shared_ptr<Sheet> atlas(const std::filesystem::path& file) {
-    static std::map<std::filesystem::path, std::weak_ptr<Sheet>> known;
-    static std::deque<std::shared_ptr<Sheet>> recent;
-    auto sheet = known[file].lock();
-    if (!sheet) known[file] = sheet = Sheet::load(file);
-    std::erase(recent, sheet);
-    recent.push_front(sheet);
-    if (recent.size() > 10) recent.pop_back();
+    static std::map<std::filesystem::path, std::shared_ptr<Sheet>> known;
+    auto& sheet = known[file];
+    if (!sheet) sheet = Sheet::load(file);
     return sheet;
 }
 } // namespace
@@ -194,6 +189,8 @@ Skeleton::Skeleton(std::string_view name, SkeletonOptions options) : figure(Figu
     if (!figure) return;
     if (!figure->pictures.empty())
         if (const auto sheet = atlas(figure->atlas)) pixels = sheet->find(figure->frame).texture;
+    for (const auto& picture : figure->pictures)
+        if (auto* part = pixels ? pixels->part(picture.area).texture : nullptr) part->prepare();
     if (!options.skin.empty()) {
         const auto found = figure->skins.find(options.skin);
         if (found != figure->skins.end()) skin = &found->second;

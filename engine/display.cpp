@@ -108,6 +108,7 @@ bool Object::shown() const {
 
 void Object::setMask(const Picture& picture, float x, float y) {
     mask = picture && !gone ? std::make_unique<Mask>(Mask{picture, x, y}) : nullptr;
+    if (mask) picture.texture->mask().prepare();
 }
 
 bool Mask::covers(Point own) const {

@@ -9,6 +9,7 @@
 #include "engine/network.h"
 #include "engine/phone.h"
 #include "engine/preferences.h"
+#include "engine/sheet_texture.h"
 #include "engine/widgets.h"
 
 #include <SDL.h>
@@ -108,7 +109,12 @@ void Engine::step(Millis time) {
         draw();
         inside->preloader->frame(inside->window.renderer());
     }
+    if (inside->onlooker) inside->onlooker();
     inside->stage.sweep();
+    if (clock.now() >= inside->nextTidying) {
+        inside->nextTidying = clock.now() + SheetTexture::PATIENCE;
+        SheetTexture::tidy();
+    }
 }
 
 // Answers bring new questions, also to a server in this process: asks around until all are quiet. A long download goes on

@@ -22,7 +22,7 @@ Face::Face(const fs::path& file) : content(readFile(file).value_or("")) {
     ascent = TTF_FontAscent(font.get()) / MEASURED;
     descent = -TTF_FontDescent(font.get()) / MEASURED;
     lineHeight = TTF_FontLineSkip(font.get()) / MEASURED;
-    sizes.push_back({font, MEASURED, 0, 0});
+    sizes.push_back({font, MEASURED, 0});
     int blank = 0;
     TTF_GlyphMetrics32(font.get(), ' ', nullptr, nullptr, nullptr, nullptr, &blank);
     narrowBlank = blank < MEASURED * 0.18f;
@@ -40,19 +40,18 @@ std::shared_ptr<_TTF_Font> Face::open(float pixels) const {
 
 bool Face::has(char32_t letter) const { return TTF_GlyphIsProvided32(sizes[0].font.get(), letter); }
 
-_TTF_Font* Face::at(float pixels, int outline) {
+_TTF_Font* Face::at(float pixels) {
     pixels = std::clamp(std::round(pixels * 8) / 8, 4.0f, 600.0f);
     for (auto& size : sizes)
-        if (size.pixels == pixels && size.outline == outline) {
+        if (size.pixels == pixels) {
             size.used = ++uses;
             return size.font.get();
         }
     auto font = open(pixels);
     if (!font) return sizes[0].font.get();
-    TTF_SetFontOutline(font.get(), outline);
     if (sizes.size() > SIZES)
         sizes.erase(std::min_element(sizes.begin() + 1, sizes.end(), [](auto& a, auto& b) { return a.used < b.used; }));
-    sizes.push_back({font, pixels, outline, ++uses});
+    sizes.push_back({font, pixels, ++uses});
     return font.get();
 }
 

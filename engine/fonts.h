@@ -14,8 +14,8 @@ public:
     explicit operator bool() const { return !sizes.empty(); }
 
     bool has(char32_t letter) const;
-    _TTF_Font* at(float pixels, int outline = 0); // ready to draw letters of this size, and so many pixels around them
-    float width(const std::string& text);         // for a size of 1, as are these:
+    _TTF_Font* at(float pixels);          // ready to draw letters of this size
+    float width(const std::string& text); // for a size of 1, as are these:
     float ascent = 0, descent = 0, lineHeight = 0;
     bool narrowBlank = false; // words would run together; each blank is set twice
 
@@ -23,7 +23,6 @@ private:
     struct Size {
         std::shared_ptr<_TTF_Font> font;
         float pixels;
-        int outline;
         uint64_t used;
     };
     std::shared_ptr<_TTF_Font> open(float pixels) const;

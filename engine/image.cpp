@@ -13,6 +13,8 @@ void Image::draw(Painter& painter) { painter.picture(frame.texture, frame.area, 
 Ref<Image> Group::image(const Frame& frame, ImageOptions options) {
     auto made = make<Image>();
     made->frame = frame;
+    if (auto* pixels = frame ? frame.texture->part(frame.area).texture : nullptr)
+        (options.grey < 1 ? *pixels : pixels->grey()).prepare();
     made->x = options.x, made->y = options.y;
     made->width = options.width > 0 ? options.width : frame.area.width();
     made->height = options.height > 0 ? options.height : frame.area.height();

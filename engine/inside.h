@@ -20,7 +20,9 @@ struct Engine::Inside {
     Window window;
     Painter painter;
     std::optional<Preloader> preloader; // while somebody looks; tests and pictures fetch what they draw
+    std::function<void()> onlooker;     // ends each frame in a window's place, for those who measure
     std::vector<std::function<bool()>> polls;
     Ref<> keyboard; // the text field that is being typed in
+    Millis nextTidying{0};
     bool running = true, suspended = false;
 };

@@ -41,20 +41,23 @@ void Painter::setClip(const Box& pixels) {
 }
 
 void Painter::picture(const std::shared_ptr<Texture>& picture, const Box& area, const Box& target, const Look& look) {
-    if (!picture || state.at.around(target).shared(state.clip).empty()) return;
-    auto* pixels = picture->on(window.renderer());
-    if (!pixels) return;
     const float grey = std::clamp(look.grey, 0.0f, 1.0f), alpha = look.alpha * state.alpha;
+    const bool outside = state.at.around(target).shared(state.clip).empty();
+    if (!picture || (outside && grey <= 0)) return;
+    const auto part = picture->part(area);
+    if (!part.texture) return;
+    if (outside) return part.texture->grey().prepare(); // it may slide in
+    const auto add = [&](Texture& shown, const SDL_Color& color) {
+        if (shown.comesLater()) return;
+        if (auto* pixels = shown.on(window.renderer())) quad(pixels, shown.size(), part.area, target, color);
+    };
     auto color = multiplied(look.tint, alpha * (1 - grey));
     color.a = multiplied(white, alpha).a; // the coloured part covers, the grey part is added to it like light
-    if (grey < 1) quad(pixels, picture->size(), area, target, color);
+    if (grey < 1) add(*part.texture, color);
     if (grey <= 0) return;
-    const auto& copy = picture->grey(window.renderer(), area);
-    if (auto* greyPixels = copy->on(window.renderer())) {
-        auto greyColor = multiplied(look.tint, alpha * grey);
-        greyColor.a = grey < 1 ? 0 : color.a;
-        quad(greyPixels, copy->size(), {0, 0, copy->size().x, copy->size().y}, target, greyColor);
-    }
+    auto greyColor = multiplied(look.tint, alpha * grey);
+    greyColor.a = grey < 1 ? 0 : color.a;
+    add(part.texture->grey(), greyColor);
 }
 
 void Painter::quad(SDL_Texture* pixels, Point size, const Box& area, const Box& target, const SDL_Color& color) {
@@ -71,17 +74,12 @@ void Painter::quad(SDL_Texture* pixels, Point size, const Box& area, const Box& 
     for (int corner : {0, 1, 2, 0, 2, 3}) order.push_back(first + corner);
 }
 
-void Painter::triangles(const std::shared_ptr<Texture>& picture, std::span<const Corner> shape, std::span<const int> triangles) {
-    auto* pixels = picture ? picture->on(window.renderer()) : nullptr;
-    if (picture && !pixels) return;
-    use(pixels);
-    const Point size = picture ? picture->size() : Point{1, 1};
+void Painter::triangles(std::span<const Corner> shape, std::span<const int> triangles) {
+    use(nullptr);
     const int first = static_cast<int>(corners.size());
     for (const auto& corner : shape) {
         const Point at = state.at(corner.at);
-        corners.push_back({{at.x, at.y},
-                           multiplied(corner.color, corner.alpha * state.alpha),
-                           {corner.texel.x / size.x, corner.texel.y / size.y}});
+        corners.push_back({{at.x, at.y}, multiplied(corner.color, corner.alpha * state.alpha), {}});
     }
     for (int corner : triangles) order.push_back(first + corner);
 }
@@ -90,8 +88,9 @@ void Painter::triangles(const std::shared_ptr<Texture>& picture, std::span<const
 void Painter::masked(Object& object) {
     const auto& mask = *object.mask;
     const auto& renderer = window.renderer();
-    const auto& grey = mask.picture.texture->mask(renderer);
-    auto* greyPixels = grey->on(renderer);
+    auto& grey = mask.picture.texture->mask();
+    if (grey.comesLater()) return;
+    auto* greyPixels = grey.on(renderer);
     if (!greyPixels) return object.draw(*this); // a broken picture hides nothing
 
     const State before = state;
@@ -128,13 +127,13 @@ void Painter::masked(Object& object) {
     // The mask's picture, and its empty border stretched over all that lies around it.
     SDL_SetTextureBlendMode(greyPixels, blending::masking());
     state.at = maskAt;
-    const float far = 1e5f, u = grey->size().x, v = grey->size().y;
+    const float far = 1e5f, u = grey.size().x, v = grey.size().y;
     const float x[]{-far, -right, right, far}, y[]{-far, -bottom, bottom, far};
     const float atX[]{0, 1, u - 1, u}, atY[]{0, 1, v - 1, v};
     for (int row = 0; row < 3; ++row)
         for (int column = 0; column < 3; ++column) {
             const bool outside = row != 1 || column != 1;
-            quad(greyPixels, grey->size(), outside ? Box{0, 0, 0, 0} : Box{atX[column], atY[row], atX[column + 1], atY[row + 1]},
+            quad(greyPixels, grey.size(), outside ? Box{0, 0, 0, 0} : Box{atX[column], atY[row], atX[column + 1], atY[row + 1]},
                  {x[column], y[row], x[column + 1], y[row + 1]}, {255, 255, 255, 255});
         }
     submit();

@@ -13,7 +13,6 @@ struct Corner { // of a triangle
     Point at;
     Color color = white;
     float alpha = 1;
-    Point texel = {}; // in pixels of the texture
 };
 
 struct Look {
@@ -29,8 +28,7 @@ public:
 
     void draw(Object& object); // with its place, alpha and mask
     void picture(const std::shared_ptr<Texture>& texture, const Box& area, const Box& target, const Look& look = {});
-    // Three of the corners make a triangle; a texture is optional.
-    void triangles(const std::shared_ptr<Texture>& texture, std::span<const Corner> corners, std::span<const int> order);
+    void triangles(std::span<const Corner> corners, std::span<const int> order); // three of the corners make one
 
     // What is drawn meanwhile stands in a place of its own, or shows only inside a box.
     template <class F> void inside(const Transform& place, float alpha, F drawing) {

@@ -1,39 +1,44 @@
 #include "engine/picture.h"
 
+#include "engine/engine.h"
 #include "engine/files.h"
-#include "engine/inside.h"
 #include "engine/log.h"
+#include "engine/sheet_texture.h"
 
 #include <charconv>
+#include <fstream>
 
 namespace fs = std::filesystem;
 
 namespace {
-std::shared_ptr<Texture> textureOf(const fs::path& file, Point size) {
-    auto texture = std::make_shared<Texture>(file, size);
-    if (auto* parts = Engine::Inside::current(); parts && parts->preloader) parts->preloader->add(texture);
-    return texture;
-}
-
 uint32_t bigEndian(std::string_view bytes, size_t at, int count) {
     uint32_t value = 0;
     for (int i = 0; i < count; ++i) value = value << 8 | static_cast<uint8_t>(bytes[at + i]);
     return value;
 }
 
-// The size of a picture whose file is whole, read without decoding it. Nothing when the file is cut off or no picture.
+// The file is not cut off.
+bool isWhole(std::string_view file) {
+    if (file.starts_with("\xff\xd8")) return file.substr(2).rfind("\xff\xd9") != file.npos;
+    for (size_t at = 8; at + 12 <= file.size(); at += size_t{12} + bigEndian(file, at, 4)) // length, name, content, checksum
+        if (file.substr(at + 4, 4) == "IEND") return true;
+    return false;
+}
+
+std::string beginningOf(const fs::path& file) {
+    std::string bytes(4096, 0);
+    bytes.resize(std::ifstream(file, std::ios::binary).read(bytes.data(), std::ssize(bytes)).gcount());
+    return bytes;
+}
+
+// The size of a picture, read without decoding it. Nothing when the file is no picture.
 std::optional<Point> pngSize(std::string_view file) {
     if (!file.starts_with("\x89PNG\r\n\x1a\n") || file.size() < 33) return {};
-    for (size_t at = 8; at + 12 <= file.size();) { // length, name, content, checksum
-        if (file.substr(at + 4, 4) == "IEND") return Point(bigEndian(file, 16, 4), bigEndian(file, 20, 4));
-        at += size_t{12} + bigEndian(file, at, 4);
-    }
-    return {};
+    return Point(bigEndian(file, 16, 4), bigEndian(file, 20, 4));
 }
 
 std::optional<Point> jpegSize(std::string_view file) {
-    if (!file.starts_with("\xff\xd8") || file.substr(0, file.find_last_not_of('\0') + 1).substr(2).rfind("\xff\xd9") == file.npos)
-        return {};
+    if (!file.starts_with("\xff\xd8")) return {};
     for (size_t at = 2; at + 9 < file.size();) { // marker, length, content
         const auto marker = static_cast<uint8_t>(file[at + 1]);
         if (static_cast<uint8_t>(file[at]) != 0xff) return {};
@@ -69,17 +74,24 @@ float number(std::string_view text) {
 } // namespace
 
 Picture loadPicture(const fs::path& file) {
-    const auto content = readFile(file);
-    const auto size = content ? pictureSize(*content) : std::nullopt;
+    static std::map<fs::path, std::weak_ptr<Texture>> packed; // they never change, so all who show one share it
+    if (const auto known = packed.find(file); known != packed.end())
+        if (const auto texture = known->second.lock()) return {texture, texture->size().x, texture->size().y};
+    const bool ours = hasEngine() && file.native().starts_with((engine().files->packs / "").native());
+    const auto content = ours ? beginningOf(file) : readFile(file).value_or("");
+    const auto size = ours || isWhole(content) ? pictureSize(content) : std::nullopt;
     if (!size) {
         reportMissing("picture", file.string());
         return {};
     }
-    return {textureOf(file, *size), size->x, size->y};
+    const auto texture = std::make_shared<Texture>(file, *size);
+    if (ours) packed[file] = texture;
+    return {texture, size->x, size->y};
 }
 
+// The pixels lie in KEY.frames; KEY.png shows the whole sheet to those who draw it.
 std::shared_ptr<Sheet> Sheet::load(const fs::path& withoutEnding) {
-    const fs::path table = withoutEnding.string() + ".tsv", pixels = withoutEnding.string() + ".png";
+    const fs::path table = withoutEnding.string() + ".tsv", pixels = withoutEnding.string() + ".frames";
     const auto text = readFile(table);
     if (!text || !fs::exists(pixels)) {
         reportMissing("sheet", withoutEnding.string());
@@ -107,7 +119,7 @@ std::shared_ptr<Sheet> Sheet::load(const fs::path& withoutEnding) {
         }
         sheet->frames.emplace(name, area);
     }
-    sheet->texture = textureOf(pixels, sheet->size);
+    sheet->texture = std::make_shared<SheetTexture>(pixels, sheet->size);
     return sheet;
 }
 

@@ -2,9 +2,9 @@
 
 #include <SDL_image.h>
 
-Preloader::Preloader() {
+Preloader::Preloader(int helperCount) {
     IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); // not to be done by two threads at once
-    for (auto& helper : helpers) helper = std::jthread([this](std::stop_token stop) { decode(stop); });
+    for (int i = 0; i < helperCount; ++i) helpers.emplace_back([this](std::stop_token stop) { help(stop); });
 }
 
 void Preloader::add(const std::shared_ptr<Texture>& texture) {
@@ -13,27 +13,38 @@ void Preloader::add(const std::shared_ptr<Texture>& texture) {
     more.notify_one();
 }
 
-void Preloader::decode(std::stop_token stop) {
+void Preloader::help(std::stop_token stop) {
+    const auto work = [&] {
+        std::unique_lock lock(guard);
+        return more.wait(lock, stop, [&] { return !waiting.empty(); });
+    };
+    while (work() && !stop.stop_requested()) decodeNext();
+}
+
+bool Preloader::decodeNext() {
     std::unique_lock lock(guard);
-    while (more.wait(lock, stop, [&] { return !waiting.empty(); })) {
-        auto texture = waiting.front().lock();
-        waiting.pop_front();
-        lock.unlock();
-        if (texture) texture->decode();
-        lock.lock();
-        if (texture) decoded.push_back(std::move(texture));
-    }
+    if (waiting.empty()) return false;
+    auto texture = waiting.front().lock();
+    waiting.pop_front();
+    if (!texture) return true;
+    lock.unlock();
+    texture->decode();
+    lock.lock();
+    decoded.push_back(std::move(texture));
+    return true;
 }
 
 void Preloader::frame(const Renderer& renderer) {
-    constexpr int PIXELS = 2'000'000; // a frame can carry these beside its own work
-    std::shared_ptr<Texture> next;
-    {
+    constexpr int PIXELS = 1'000'000; // a frame can carry these beside its own work
+    constexpr int EACH = 20'000;      // a new texture is as much work as these
+    const auto next = [&] {
         const std::lock_guard lock(guard);
-        if (decoded.empty()) return;
-        next = decoded.front();
+        return decoded.empty() ? nullptr : decoded.front();
+    };
+    for (int budget = PIXELS; budget > 0; budget -= EACH) {
+        const auto texture = next();
+        if (!texture || !texture->advance(renderer, budget)) return;
+        const std::lock_guard lock(guard);
+        decoded.pop_front();
     }
-    if (!next->advance(renderer, PIXELS)) return;
-    const std::lock_guard lock(guard);
-    decoded.pop_front();
 }

@@ -58,7 +58,7 @@ void draw(Painter& painter, const Box& box, float corner, Color color, std::init
     if (filled)
         for (int i = 1; i + 1 < AROUND; ++i)
             for (int at : {count - AROUND, count - AROUND + i, count - AROUND + i + 1}) order[triangles++] = at;
-    painter.triangles(nullptr, {corners.data(), size_t(count)}, {order.data(), size_t(triangles)});
+    painter.triangles({corners.data(), size_t(count)}, {order.data(), size_t(triangles)});
 }
 } // namespace
 
@@ -72,7 +72,7 @@ void Shape::draw(Painter& painter) {
                                              {{box.right, box.top}, color},
                                              {{box.right, box.bottom}, color},
                                              {{box.left, box.bottom}, color}}};
-        return painter.triangles(nullptr, corners, std::array{0, 1, 2, 0, 2, 3});
+        return painter.triangles(corners, std::array{0, 1, 2, 0, 2, 3});
     }
     const float edge = stroke > 0 ? stroke - 2 * half : 0; // the line's inner edge lies over the filling
     if (std::min(width, height) > 2 * stroke) ::draw(painter, box, bend, color, {{edge - half, 0}, {edge + half, 1}}, true);

@@ -1,4 +1,5 @@
 // Text objects: laid out when they change, drawn once for the size that they have on the screen.
+#include "engine/coverage.h"
 #include "engine/inside.h"
 #include "engine/text_layout.h"
 
@@ -52,13 +53,36 @@ std::vector<Layer> layersOf(const TextOptions& options, float size) {
     return {{options.outlineColor, 1, {0, size * 0.07f}, line}, {options.outlineColor, 1, {}, line}, {options.color}};
 }
 
-SDL_Color bytes(const Layer& layer) {
-    const auto byte = [](float part) { return static_cast<uint8_t>(std::lround(std::clamp(part, 0.0f, 1.0f) * 255)); };
-    return {byte(layer.color.r), byte(layer.color.g), byte(layer.color.b), byte(layer.alpha)};
+uint32_t pixelOf(const Layer& layer) {
+    const auto byte = [&](float part) {
+        return static_cast<uint32_t>(std::lround(std::clamp(part, 0.0f, 1.0f) * layer.alpha * 255));
+    };
+    return byte(layer.color.r) | byte(layer.color.g) << 8 | byte(layer.color.b) << 16 | byte(1) << 24;
+}
+
+void addLetters(Coverage& letters, const TextLayout& layout, Align align, float scale, int room) {
+    for (const auto& line : layout.lines)
+        for (const auto& run : line.runs) {
+            auto* font = run.face->at(layout.size * scale);
+            prepare(font, run);
+            const auto drawn = own(TTF_RenderUTF8_Shaded(font, run.letters.c_str(), {255, 255, 255, 255}, {0, 0, 0, 255}));
+            const float x = (start(align, layout.width, line.width) + run.x) * scale;
+            const float y = line.baseline * scale - static_cast<float>(TTF_FontAscent(font));
+            if (drawn) letters.add(*drawn, static_cast<int>(std::lround(x)) + room, static_cast<int>(std::lround(y)) + room);
+        }
+}
+
+void paintLayers(SDL_Surface& paper, const Coverage& letters, const std::vector<Layer>& layers) {
+    const auto whole = [](float pixels) { return static_cast<int>(std::lround(pixels)); };
+    static Coverage outlined;
+    if (layers[0].line > 0) outlined.widen(letters, whole(layers[0].line)); // all that have a line have the same
+    SDL_FillRect(&paper, nullptr, 0);
+    for (const auto& layer : layers)
+        (layer.line > 0 ? outlined : letters).paint(paper, pixelOf(layer), whole(layer.shift.x), whole(layer.shift.y));
 }
 } // namespace
 
-// All lines and layers as one picture.
+// All lines and layers as one picture. It is painted when it first shows on the screen.
 void Text::Drawn::draw(float pixelsPerUnit, const TextOptions& options) {
     constexpr int LARGEST = 8192;
     scale = pixelsPerUnit;
@@ -73,24 +97,14 @@ void Text::Drawn::draw(float pixelsPerUnit, const TextOptions& options) {
     const int width = static_cast<int>(std::ceil(layout.width * scale)) + 2 * room;
     const int height = static_cast<int>(std::ceil(layout.height * scale)) + 2 * room;
     if (width > LARGEST || height > LARGEST) return;
-    auto paper = own(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32));
-    if (!paper) return;
-    for (const auto& layer : layers)
-        for (const auto& line : layout.lines)
-            for (const auto& run : line.runs) {
-                const float size = layout.size * scale;
-                const int around = static_cast<int>(std::lround(layer.line)), ascent = TTF_FontAscent(run.face->at(size));
-                auto* font = run.face->at(size, around);
-                prepare(font, run);
-                auto drawn = own(TTF_RenderUTF8_Blended(font, run.letters.c_str(), bytes(layer)));
-                if (!drawn) continue;
-                const float x = (start(options.align, layout.width, line.width) + run.x) * scale + layer.shift.x;
-                const float y = line.baseline * scale - static_cast<float>(ascent) + layer.shift.y;
-                SDL_Rect at{static_cast<int>(std::lround(x)) + room - around, static_cast<int>(std::lround(y)) + room - around, 0,
-                            0};
-                SDL_BlitSurface(drawn.get(), nullptr, paper.get(), &at);
-            }
-    picture = std::make_shared<Texture>(paper); // blended onto nothing: colours times alpha already
+    picture =
+        std::make_shared<Texture>("", Point(width, height), [this, layers, room, align = options.align](SDL_Surface& paper) {
+            static Coverage letters;
+            letters.clear(paper.w, paper.h);
+            addLetters(letters, layout, align, scale, room);
+            paintLayers(paper, letters, layers);
+            return true;
+        });
 }
 
 void Text::set(std::string_view content) {

@@ -1,17 +1,18 @@
 #include "engine/texture.h"
 
 #include "engine/blending.h"
+#include "engine/inside.h"
 #include "engine/log.h"
 
 #include <SDL.h>
 #include <SDL_image.h>
-#include <cmath>
 #include <limits>
 
 namespace {
 constexpr auto FORMAT = SDL_PIXELFORMAT_RGBA32;
 
 int64_t bytesOnCard = 0;
+std::atomic<int64_t> bytesBeside = 0;
 
 // The card's textures end with the renderer, whoever still holds them.
 std::shared_ptr<SDL_Texture> kept(const Renderer& renderer, SDL_Texture* texture) {
@@ -32,38 +33,59 @@ void copyRows(SDL_Texture* texture, const Surface& pixels, int from, int count) 
     SDL_UpdateTexture(texture, &rows, static_cast<const uint8_t*>(pixels->pixels) + from * pixels->pitch, pixels->pitch);
 }
 
-// Calls for every pixel: change(uint8_t* rgba).
-template <class F> void eachPixel(const Surface& surface, F change) {
-    for (int y = 0; y < surface->h; ++y) {
-        auto* row = static_cast<uint8_t*>(surface->pixels) + y * surface->pitch;
-        for (int x = 0; x < surface->w; ++x) change(row + x * 4);
-    }
+size_t pixelCount(Point size) { return static_cast<size_t>(size.x) * static_cast<size_t>(size.y); }
+
+// Its pixels are not set.
+Surface surfaceOn(const std::shared_ptr<uint32_t[]>& memory, Point size) {
+    const int width = static_cast<int>(size.x), height = static_cast<int>(size.y);
+    auto* surface = SDL_CreateRGBSurfaceWithFormatFrom(memory.get(), width, height, 32, width * 4, FORMAT);
+    return surface ? Surface(surface, [memory](SDL_Surface* s) { SDL_FreeSurface(s); }) : nullptr;
 }
 
-Surface read(const std::filesystem::path& file) { return file.empty() ? nullptr : premultiplied(own(IMG_Load(file.c_str()))); }
+std::shared_ptr<uint32_t[]> counted(size_t pixels) {
+    const auto bytes = static_cast<int64_t>(4 * pixels);
+    bytesBeside += bytes;
+    return {new uint32_t[pixels], [bytes](const uint32_t* memory) {
+                bytesBeside -= bytes;
+                delete[] memory;
+            }};
+}
 
-uint8_t brightness(const uint8_t* rgba) { return (rgba[0] * 77 + rgba[1] * 150 + rgba[2] * 29) >> 8; }
+Surface newSurface(Point size) { return surfaceOn(counted(pixelCount(size)), size); }
+
+// For pixels that go on to the card at once. It is always the same memory: getting new one takes longer than filling it.
+Surface passingSurface(Point size) {
+    constexpr size_t ROOM = 2'100'000; // a picture that fills the screen
+    static const auto memory = counted(ROOM);
+    return pixelCount(size) <= ROOM ? surfaceOn(memory, size) : newSurface(size);
+}
+
+Surface filled(const Texture::Source& source, Surface surface) { return surface && source(*surface) ? surface : nullptr; }
+
+uint32_t* row(SDL_Surface& surface, int y) {
+    return reinterpret_cast<uint32_t*>(static_cast<uint8_t*>(surface.pixels) + y * surface.pitch);
+}
+
+void changeEachPixel(SDL_Surface& surface, auto change) {
+    for (int y = 0; y < surface.h; ++y) std::transform(row(surface, y), row(surface, y) + surface.w, row(surface, y), change);
+}
+
+bool read(const std::filesystem::path& file, SDL_Surface& into) {
+    auto from = own(IMG_Load(file.c_str()));
+    const bool opaque = from && from->format->BytesPerPixel == 3 && !SDL_HasColorKey(from.get());
+    if (from && !opaque && from->format->format != FORMAT) from = own(SDL_ConvertSurfaceFormat(from.get(), FORMAT, 0));
+    if (!from || from->w != into.w || from->h != into.h) return false;
+    if (SDL_ConvertPixels(into.w, into.h, from->format->format, from->pixels, from->pitch, FORMAT, into.pixels, into.pitch))
+        return false;
+    if (!opaque) changeEachPixel(into, [](uint32_t pixel) { return dimmed(pixel | 0xff000000, pixel >> 24); });
+    return true;
+}
+
+uint32_t brightness(uint32_t pixel) { return ((pixel & 0xff) * 77 + (pixel >> 8 & 0xff) * 150 + (pixel >> 16 & 0xff) * 29) >> 8; }
 } // namespace
 
 int64_t textureBytes() { return bytesOnCard; }
-
-Surface premultiplied(const Surface& surface) {
-    if (!surface) return nullptr;
-    auto result = surface->format->format == FORMAT ? surface : own(SDL_ConvertSurfaceFormat(surface.get(), FORMAT, 0));
-    if (!result) return nullptr;
-    for (int y = 0; y < result->h; ++y) { // two colours of a pixel at a time, several pixels at once
-        auto* row = reinterpret_cast<uint32_t*>(static_cast<uint8_t*>(result->pixels) + y * result->pitch);
-        for (int x = 0; x < result->w; ++x) {
-            const uint32_t pixel = row[x], alpha = pixel >> 24;
-            const auto times = [&](uint32_t colors) { // times alpha / 255, rounded
-                colors = colors * alpha + 0x800080;
-                return (colors + (colors >> 8 & 0xff00ff)) >> 8 & 0xff00ff;
-            };
-            row[x] = times(pixel & 0xff00ff) | times(pixel >> 8 & 0xff) << 8 | alpha << 24;
-        }
-    }
-    return result;
-}
+int64_t pictureBytes() { return bytesOnCard + bytesBeside; }
 
 std::shared_ptr<SDL_Texture> canvas(const Renderer& renderer, int width, int height) {
     auto texture = kept(renderer, SDL_CreateTexture(renderer.get(), FORMAT, SDL_TEXTUREACCESS_TARGET, width, height));
@@ -71,85 +93,88 @@ std::shared_ptr<SDL_Texture> canvas(const Renderer& renderer, int width, int hei
     return texture;
 }
 
-Texture::Texture(std::filesystem::path file, Point size) : file(std::move(file)), extent(size) {}
+Texture::Texture(std::string name, Point size, Source source) : name(std::move(name)), extent(size), source(std::move(source)) {}
 
-Texture::Texture(Surface pixels) : pixels(std::move(pixels)) {
-    if (this->pixels) extent = {static_cast<float>(this->pixels->w), static_cast<float>(this->pixels->h)};
+Texture::Texture(const std::filesystem::path& file, Point size)
+    : Texture(file.string(), size, [file](SDL_Surface& into) { return read(file, into); }) {
+    slow = pixelCount(size) > 1'000'000;
+}
+
+void Texture::prepare() {
+    auto* parts = Engine::Inside::current();
+    if (parts && parts->preloader && !onCard && !std::exchange(prepared, true)) parts->preloader->add(shared_from_this());
+}
+
+bool Texture::comesLater() {
+    if (!slow || decoded) return false;
+    prepare();
+    return prepared && Engine::Inside::current()->preloader;
 }
 
 void Texture::decode() {
     const std::lock_guard lock(decoding);
-    if (!used && !pixels) pixels = read(file);
+    if (!decoded) pixels = filled(source, newSurface(extent));
+    decoded = true;
 }
 
-// Starts to bring the pixels to the card. The last ones may follow later, see advance().
+// Starts to bring the pixels to the card. Those that were decoded ahead may follow later, see advance().
 void Texture::start(const Renderer& renderer) {
     home = renderer;
-    greys.clear();
-    asMask = nullptr;
     onCard = nullptr;
     const std::lock_guard lock(decoding);
-    used = true;
-    if (!pixels) pixels = read(file);
-    if (!pixels && !file.empty()) reportMissing("picture", file.string());
+    decoded = true;
+    const bool passing = !pixels;
+    if (passing) pixels = filled(source, passingSurface(extent));
+    if (!pixels && !name.empty()) reportMissing("picture", name);
     if (!pixels) return;
     onCard = kept(renderer, SDL_CreateTexture(renderer.get(), FORMAT, SDL_TEXTUREACCESS_STATIC, pixels->w, pixels->h));
     if (onCard) SDL_SetTextureBlendMode(onCard.get(), blending::over());
-    rowsLeft = onCard ? pixels->h : 0;
+    if (onCard && passing) copyRows(onCard.get(), pixels, 0, pixels->h);
+    rowsLeft = onCard && !passing ? pixels->h : 0;
 }
 
-bool Texture::advance(const Renderer& renderer, int count) {
+bool Texture::advance(const Renderer& renderer, int& budget) {
     if (home.lock() != renderer) start(renderer);
     if (rowsLeft > 0) {
-        const int rows = std::min(rowsLeft, std::max(1, count / pixels->w));
+        const int rows = std::min(rowsLeft, std::max(1, budget / pixels->w));
         copyRows(onCard.get(), pixels, pixels->h - rowsLeft, rows);
         rowsLeft -= rows;
+        budget -= rows * pixels->w;
     }
-    if (rowsLeft == 0 && !file.empty()) pixels = nullptr;
+    if (rowsLeft == 0) pixels = nullptr;
     return rowsLeft == 0;
 }
 
 SDL_Texture* Texture::on(const Renderer& renderer) {
-    if (rowsLeft > 0 || home.lock() != renderer) advance(renderer, std::numeric_limits<int>::max());
+    if (int all = std::numeric_limits<int>::max(); rowsLeft > 0 || home.lock() != renderer) advance(renderer, all);
     return onCard.get();
 }
 
-Surface Texture::copy(const Renderer& renderer, const Box& area) {
-    auto* source = on(renderer);
-    const SDL_Rect from{static_cast<int>(area.left), static_cast<int>(area.top), static_cast<int>(area.width()),
-                        static_cast<int>(area.height())};
-    auto result = own(SDL_CreateRGBSurfaceWithFormat(0, from.w, from.h, 32, FORMAT));
-    auto target = source ? canvas(renderer, from.w, from.h) : nullptr;
-    if (!result || !target) return nullptr;
-    auto* before = SDL_GetRenderTarget(renderer.get());
-    SDL_SetRenderTarget(renderer.get(), target.get());
-    SDL_SetTextureBlendMode(source, SDL_BLENDMODE_NONE);
-    SDL_RenderCopy(renderer.get(), source, &from, nullptr);
-    SDL_RenderReadPixels(renderer.get(), nullptr, FORMAT, result->pixels, result->pitch);
-    SDL_SetTextureBlendMode(source, blending::over());
-    SDL_SetRenderTarget(renderer.get(), before);
-    return result;
+std::shared_ptr<Texture> Texture::variant(Point size, Source other) const {
+    auto made = std::make_shared<Texture>(name, size, std::move(other));
+    made->slow = slow;
+    return made;
 }
 
-const std::shared_ptr<Texture>& Texture::grey(const Renderer& renderer, const Box& area) {
-    on(renderer);
-    auto& known = greys[{area.left, area.top}];
-    if (known && known->size() == Point{area.width(), area.height()}) return known;
-    auto pixels = copy(renderer, area);
-    if (pixels) eachPixel(pixels, [](uint8_t* p) { p[0] = p[1] = p[2] = brightness(p); });
-    return known = std::make_shared<Texture>(pixels);
+Texture& Texture::grey() {
+    if (!inGrey)
+        inGrey = variant(extent, [source = source](SDL_Surface& into) {
+            if (!source(into)) return false;
+            changeEachPixel(into, [](uint32_t pixel) { return (pixel & 0xff000000) | brightness(pixel) * 0x010101; });
+            return true;
+        });
+    return *inGrey;
 }
 
-const std::shared_ptr<Texture>& Texture::mask(const Renderer& renderer) {
-    on(renderer);
-    if (asMask) return asMask;
-    auto pixels = copy(renderer, {0, 0, extent.x, extent.y});
-    auto bordered = pixels ? own(SDL_CreateRGBSurfaceWithFormat(0, pixels->w + 2, pixels->h + 2, 32, FORMAT)) : nullptr;
-    if (bordered) {
-        eachPixel(pixels, [](uint8_t* p) { p[0] = p[1] = p[2] = p[3] = brightness(p); });
-        SDL_Rect inside{1, 1, pixels->w, pixels->h};
-        SDL_SetSurfaceBlendMode(pixels.get(), SDL_BLENDMODE_NONE);
-        SDL_BlitSurface(pixels.get(), nullptr, bordered.get(), &inside);
-    }
-    return asMask = std::make_shared<Texture>(bordered);
+Texture& Texture::mask() {
+    if (!asMask)
+        asMask = variant(extent + Point{2, 2}, [source = source](SDL_Surface& into) {
+            SDL_FillRect(&into, nullptr, 0);
+            const auto inner =
+                own(SDL_CreateRGBSurfaceWithFormatFrom(row(into, 1) + 1, into.w - 2, into.h - 2, 32, into.pitch, FORMAT));
+            if (!inner || !source(*inner)) return false;
+            changeEachPixel(*inner, [](uint32_t pixel) { return brightness(pixel) * 0x01010101; });
+            return true;
+        });
+    return *asMask;
 }

@@ -1,7 +1,7 @@
 // Paging through all flags and back. Drawing by the graphics driver is switched off. The frame in which a page is built counts
 // apart: it is the one that could stutter.
-#include "tests/bench/thread_time.h"
 #include "tests/profile/dresser.h"
+#include "tests/support/thread_time.h"
 
 #include <benchmark/benchmark.h>
 #include <cstdlib>

@@ -2,6 +2,7 @@
 
 #include "engine/files.h"
 #include "engine/log.h"
+#include "tests/support/frames_file.h"
 #include "tests/support/quiet_engine.h"
 
 #include <fstream>
@@ -50,7 +51,7 @@ protected:
         std::filesystem::create_directories(packs.path / "clips");
         writeFile(packs.path / "clips/dot.clips", DOT);
         writeFile(packs.path / "clips/dot.tsv", "20\t10\ndot/dot\t0\t0\t10\t10\t0\t0\ndot/wide\t10\t0\t10\t10\t0\t0\n");
-        writeFile(packs.path / "clips/dot.png", "");
+        writeFrames(packs.path / "clips/dot.frames", {{{0, 0, 10, 10}, ~0u}, {{10, 0, 20, 10}, ~0u}});
         return Settings{.packs = packs.path};
     }()};
     Ref<Skeleton> dot = engine.stage().make<Skeleton>("dot");

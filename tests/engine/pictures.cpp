@@ -1,6 +1,8 @@
 // Sheets and picture files, whole and broken.
 #include "engine/files.h"
+#include "engine/inside.h"
 #include "engine/log.h"
+#include "tests/support/frames_file.h"
 #include "tests/support/picture.h"
 #include "tests/support/quiet_engine.h"
 
@@ -63,8 +65,7 @@ TEST_F(Pictures, whose_pixels_are_noise_draw_nothing) {
 }
 
 TEST_F(Pictures, of_a_sheet_have_names) {
-    content();
-    std::filesystem::rename(file, engine.path / "s.png");
+    writeFrames(engine.path / "s.frames", {{{0, 0, 20, 30}, 0xff0000ff}, {{20, 0, 40, 30}, 0xff00ff00}});
     writeFile(engine.path / "s.tsv",
               "40\t30\nleft side \t0\t0\t20\t30\nM&amp;M/1\t20\t0\t20\t30\nbeyond\t30\t0\t20\t30\nnoise\n\n");
     auto sheet = Sheet::load(engine.path / "s");
@@ -79,4 +80,42 @@ TEST_F(Pictures, of_a_sheet_have_names) {
     sheet = nullptr; // what is on the screen keeps its pixels
     EXPECT_EQ(seen(), rgb(0x00ff00));
     EXPECT_FALSE(Sheet::load(engine.path / "absent"));
+}
+
+TEST_F(Pictures, of_a_sheet_are_held_only_while_they_show) {
+    writeFrames(engine.path / "s.frames", {{{0, 0, 98, 98}, 0xff0000ff}, {{100, 0, 598, 498}, 0xff00ff00}});
+    writeFile(engine.path / "s.tsv", "598\t498\nred\t0\t0\t98\t98\ngreen\t100\t0\t498\t498\n");
+    const auto sheet = Sheet::load(engine.path / "s");
+    const auto later = [&] {
+        for (int i = 0; i < 3; ++i) engine.step(SheetTexture::PATIENCE), engine.draw();
+        return textureBytes();
+    };
+    const auto without = later();
+    engine.stage().image(sheet->frame("red"), {.x = 100, .y = 100});
+    const auto green = engine.stage().image(sheet->frame("green"), {.x = 100, .y = 100});
+    EXPECT_EQ(later() - without, 4 * (100 * 100 + 500 * 500));
+    green->visible = false;
+    EXPECT_EQ(later() - without, 4 * 100 * 100);
+    EXPECT_EQ(seen(), rgb(0xff0000));
+    green->visible = true;
+    EXPECT_EQ(seen(), rgb(0x00ff00));
+
+    green->visible = false;
+    later();
+    std::filesystem::resize_file(engine.path / "s.frames", std::filesystem::file_size(engine.path / "s.frames") - 1);
+    green->visible = true;
+    EXPECT_EQ(seen(), rgb(0xff0000));
+    EXPECT_EQ(missingThings().size(), 1);
+}
+
+TEST_F(Pictures, that_are_large_keep_no_frame_waiting) {
+    auto& preloader = Engine::Inside::current()->preloader.emplace(0);
+    content();
+    engine.stage().image(loadPicture(file), {.x = 110, .y = 100});
+    paintPicture(engine.path / "large", 1100, 1000, [](int, int) { return rgb(0x0000ff); });
+    engine.stage().image(loadPicture(engine.path / "large"));
+    EXPECT_EQ(seen(), rgb(0xff0000));
+    while (preloader.decodeNext()) {
+    }
+    EXPECT_EQ(seen(), rgb(0x0000ff));
 }

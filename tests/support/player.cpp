@@ -7,6 +7,7 @@
 #include "game/start.h"
 #include "game/state/player.h"
 #include "game/store/trial_stock.h"
+#include "tests/support/onlooker.h"
 
 #include <fmt/ranges.h>
 
@@ -85,6 +86,7 @@ Player::~Player() { quit(); }
 void Player::start() {
     engine = std::make_unique<QuietEngine>(settings, EngineOptions{.width = options.width, .height = options.height, .utc = utc});
     engine->addPoll([this] { return gameServer && gameServer->poll(); });
+    Onlooker::join();
     stockTrialStore();
     local<LocalAds>(engine->phone->ads).fills = options.adsAndOffers;
     if (!options.newcomer) skipIntroductions(*engine->preferences);

@@ -10,9 +10,9 @@
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
+#include <fstream>
 #include <future>
 #include <map>
-#include <sstream>
 #include <unistd.h>
 
 namespace {
@@ -23,7 +23,7 @@ double now() { // the same for all processes
 }
 
 double processStart() {
-    std::istringstream stat(readFile("/proc/self/stat").value_or(""));
+    std::ifstream stat("/proc/self/stat");
     std::string word;
     for (int i = 0; i < 22; ++i) stat >> word; // the 22nd is the start, in ticks since the machine has booted
     return std::stod(word) / static_cast<double>(sysconf(_SC_CLK_TCK));
@@ -73,6 +73,7 @@ StartTime measureStart() {
         if (answered == 0 && std::count(server.log.begin(), server.log.end(), "getOtherInfo") > 0) answered = now();
     }
     auto moments = game.get();
+    if (!moments.contains("mainMenuScene")) throw std::runtime_error("the game didn't reach the lobby");
     const double lobby = moments["mainMenuScene"];
     return {
         .picture = moments["loadingScene"] - moments["process"], .lobby = lobby - moments["process"], .bar = lobby - answered};

@@ -17,9 +17,10 @@
 class Tour {
 public:
     explicit Tour(std::filesystem::path folder) : folder(std::move(folder)) {}
+    virtual ~Tour() = default;
     // Leaves "12-lobby.png": the screen as it is now. Say the language or the shape of the screen in the name where it isn't
     // the usual one.
-    void picture(Player& player, const std::string& name);
+    virtual void picture(Player& player, const std::string& name);
     void note(const std::string& line); // a line below the pictures, such as a measured time
 
     int number = 0; // of the chapter; its pictures follow from it
