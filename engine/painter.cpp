@@ -41,12 +41,15 @@ void Painter::setClip(const Box& pixels) {
 }
 
 void Painter::picture(const std::shared_ptr<Texture>& picture, const Box& area, const Box& target, const Look& look) {
-    const float grey = std::clamp(look.grey, 0.0f, 1.0f), alpha = look.alpha * state.alpha;
-    const bool outside = state.at.around(target).shared(state.clip).empty();
-    if (!picture || (outside && grey <= 0)) return;
+    if (!picture) return;
+    if (state.at.around(target).shared(state.clip).empty()) {
+        if (picture->isSlow()) (look.grey < 1 ? *picture : picture->grey()).prepare(); // it may slide in
+        return;
+    }
     const auto part = picture->part(area);
     if (!part.texture) return;
-    if (outside) return part.texture->grey().prepare(); // it may slide in
+    const bool staysGrey = look.grey < 1 && picture->hasGrey() && picture->comesLater(); // until its colours are there
+    const float grey = staysGrey ? 1 : std::clamp(look.grey, 0.0f, 1.0f), alpha = look.alpha * state.alpha;
     const auto add = [&](Texture& shown, const SDL_Color& color) {
         if (shown.comesLater()) return;
         if (auto* pixels = shown.on(window.renderer())) quad(pixels, shown.size(), part.area, target, color);

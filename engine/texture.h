@@ -33,12 +33,14 @@ public:
     void decode();
     bool advance(const Renderer& renderer, int& budget);
     // A large picture file takes several frames' time. Nobody waits for that: it shows when the preloader has decoded it.
+    bool isSlow() const { return slow; }
     bool comesLater();
 
     // Without colours, and as a mask: white lets everything through, black nothing. A mask has an empty border of one pixel.
     // Made once.
     Texture& grey();
     Texture& mask();
+    bool hasGrey() const { return inGrey != nullptr; }
 
 private:
     void start(const Renderer& renderer);

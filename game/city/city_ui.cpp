@@ -8,7 +8,7 @@
 CityUI::CityUI(Group& strip, float x, int city, const CitySurroundings& around) : mainCityGroup(strip.group({.x = x})) {
     const auto middle = screen().middle();
     cityImg = mainCityGroup->image(packedPicture(fmt::format("images/allcities/city{0}/city{0}.jpg", city)),
-                                   {.x = middle.x, .y = middle.y});
+                                   {.x = middle.x, .y = middle.y, .grey = city > player().getUnLockedCities() ? 1.0f : 0});
     if (diceBoard)
         board =
             std::make_unique<DiceBoardUI>(*mainCityGroup, city, around.lobby, around.cityAnimationObj, around.scrollDownCallback);

@@ -9,14 +9,7 @@
 static void eightCards(benchmark::State& state) {
     setenv("GALLIUM_NOOP", "1", 1);
     std::vector<double> frames;
-    double ended = 0;
-    const Onlooker onlooker({.onFrame = [&](double time) {
-        frames.push_back(time);
-        const double now = std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); // DEBUG
-        if (getenv("SLOW") && frames.size() > 0 && time > 0.6 && engine().clock.now() > 25s)
-            printf("  slow %.1f at %lld %f %f\n", time, (long long)engine().clock.now().count(), ended, now); // DEBUG
-        ended = now;                                                                                          // DEBUG
-    }});
+    const Onlooker onlooker({.onFrame = [&](double time) { frames.push_back(time); }});
     Seat player(SeatOptions{.cards = 8, .prepare = [](server::Account&) {
                                 auto& times = ::player().getActiveBoostTime();
                                 for (const auto boost : tables::boosts)

@@ -27,18 +27,13 @@ private:
     void frame(double time) {
         const auto* lobby = dynamic_cast<MainMenuScene*>(engine().scenes.scene(MainMenuScene::name));
         inLobby = lobby && lobby->mainMenuUI ? inLobby + 1 : 0;
-        const bool arrived = inLobby > ARRIVAL;
-        if (arrived) onTheWay = std::max(onTheWay, time);
+        if (inLobby > ARRIVAL) onTheWay = std::max(onTheWay, time);
         else if (inLobby > 0) arrival = std::max(arrival, time);
         held = std::max(held, pictureBytes());
-        if (arrived && time > 12 && getenv("SLOW"))
-            printf("  slow %.1f at %lld %f %f\n", time, (long long)engine().clock.now().count(), ended,
-                   std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count());
-        ended = std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
     }
     static constexpr int ARRIVAL = 4; // frames in which the lobby is built, behind the clouds
     int inLobby = 0;
-    double onTheWay = 0, ended = 0;
+    double onTheWay = 0;
     Onlooker onlooker{{.onFrame = [this](double time) { frame(time); }}};
 };
 

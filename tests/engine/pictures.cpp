@@ -113,9 +113,14 @@ TEST_F(Pictures, that_are_large_keep_no_frame_waiting) {
     content();
     engine.stage().image(loadPicture(file), {.x = 110, .y = 100});
     paintPicture(engine.path / "large", 1100, 1000, [](int, int) { return rgb(0x0000ff); });
-    engine.stage().image(loadPicture(engine.path / "large"));
-    EXPECT_EQ(seen(), rgb(0xff0000));
-    while (preloader.decodeNext()) {
-    }
-    EXPECT_EQ(seen(), rgb(0x0000ff));
+    const auto large = engine.stage().image(loadPicture(engine.path / "large"), {.grey = 1});
+    const auto seenNowAndLater = [&] {
+        const Color now = seen();
+        while (preloader.decodeNext()) {
+        }
+        return std::pair(now, seen());
+    };
+    EXPECT_EQ(seenNowAndLater(), std::pair(rgb(0xff0000), rgb(0x1c1c1c)));
+    large->grey = 0;
+    EXPECT_EQ(seenNowAndLater(), std::pair(rgb(0x1c1c1c), rgb(0x0000ff)));
 }

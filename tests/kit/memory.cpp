@@ -17,9 +17,9 @@
 namespace {
 constexpr int64_t MB = 1'000'000;
 
-class Evening : public testing::Test {
+class PictureMemory : public testing::Test {
 protected:
-    Evening() { lobby = atRest(); }
+    PictureMemory() { lobby = atRest(); }
 
     int64_t atRest() {
         player.wait(2 * SheetTexture::PATIENCE + 1s);
@@ -42,11 +42,11 @@ protected:
     const int64_t others = (SheetTexture::tidy(), SheetTexture::tidy(), pictureBytes()); // what tests before have left
     int64_t most = 0, lobby = 0;
     Onlooker onlooker{{.drawEvery = 45, .helping = 1e9, .onFrame = [this](double) { most = std::max(most, held()); }}};
-    Builder player{{.city = 3}};
+    Builder player;
 };
 } // namespace
 
-TEST_F(Evening, holds_less_than_256_MB_and_closed_windows_give_their_sheets_back) {
+TEST_F(PictureMemory, stays_below_256_MB_for_an_evening_and_closed_windows_give_their_sheets_back) {
     visit("shop", ShopUI::show({}, "token"), [&] {
         for (const char* tab : {"Cash", "Powerups", "Boost"}) player.tap(tab);
     });
@@ -74,18 +74,27 @@ TEST_F(Evening, holds_less_than_256_MB_and_closed_windows_give_their_sheets_back
     player.tap(art::dailySpin["Close_up"]);
     player.wait(1s);
 
-    for (const float way : {-300, -300, -300, 300, 300, 300, 300, 300}) { // locked cities are held in grey too
-        player.swipe(screen().middle(), way);
+    for (int city = 2; city <= 4; ++city) {
+        player.swipe(screen().middle(), -300);
         player.wait(1500ms);
     }
-    ASSERT_EQ(::player().getActiveCity(), 1);
+    ASSERT_EQ(::player().getActiveCity(), 4);
+    player.tap("CITIES"); // on the way from one to another, six cities are held
+    player.wait(1s);
+    for (const int city : {7, 1}) {
+        player.tap(std::string(::player().getCityName(city)));
+        player.wait(7s);
+        ASSERT_EQ(::player().getActiveCity(), city);
+    }
+    player.tap(Point{300, 300}); // the list closes
     lobby = atRest();
     player.playUntilBuildMode();
     player.build(1);
     player.tap(art::cityBuild["backtocities_up"]);
+    player.until("Seconds"); // the next round is offered
+    player.wait(1s);
+    player.tap(art::cardSelection["Close_up"]);
     EXPECT_LT(atRest(), lobby + 2 * MB);
 
     EXPECT_LT(most, 256 * MB);
-    RecordProperty("most_MB", static_cast<int>(most / MB));
-    printf("MOST %lld lobby %lld\n", (long long)most / MB, (long long)lobby / MB); // DEBUG
 }
