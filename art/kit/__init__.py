@@ -4,7 +4,7 @@ from .words import JAPANESE, KOREAN, PLAIN, ROUND, THAI, text, width
 from .icons import emoji, flag, icon, placed
 from .pieces import *
 from .bingo import *
-from .people import avatar, presenter, wexley
+from .people import avatar, friends, presenter, wexley
 from .portraits import portrait, ring
 from .powers import *
 from .goods import *

@@ -127,6 +127,11 @@ def at(x, y, drawing, scale=1, turn=0, flip=False):
     return group(drawing, transform=text)
 
 
+def paired(drawing):
+    """a right half and its mirror image"""
+    return drawing + at(0, 0, drawing, flip=True)
+
+
 def clipped(shape, drawing):
     """only what lies inside the shape"""
     return group(drawing, clip_path=f'url(#{define(f"""<clipPath id="@">{shape}</clipPath>""")})')

@@ -1,18 +1,19 @@
 """What tells players apart: their faces, the rings around these, and the flags of their countries."""
 from kit import *
+from kit import animals
 
-GREEN_FEATHERS, WHITE_HAIR, BLACK_HAIR = hue(140), tinted('#FFFFFF', .62), tinted('#2A2440', .52)
+GREEN_FEATHERS, WHITE_HAIR = hue(140), tinted('#FFFFFF', .62)
 
-# avatar1, avatar2 ...: icon, ground, and how much of the icon shows
+# avatar1, avatar2 ...: icon (none: the face is among the EXTRAS), ground, and how much of the icon shows
 FACES = [
-    (None, 'grey'), ('guard-medium-light', 'pink', 1.06, 0, 4), ('flamingo', 'green', 1.12), ('parrot', 'violet', 1.75, 30, 32), ('bear',
+    (None, 'grey'), ('guard-medium-light', 'pink', 1.06, 0, 4), (None, 'green'), ('parrot', 'violet', 1.75, 30, 32), ('bear',
             'orange'),
     ('poodle', 'teal', 1.85, 26, 32), ('nesting-dolls', 'yellow', 1.12), ('dove', 'red', 1.08), ('cat-face', 'turquoise'), ('dragon-face', 'purple'),
     ('elephant', 'blue', 1.5, 18, 14), ('cow-face', 'pink'), ('hedgehog', 'green', 1.16), ('chipmunk', 'violet', 1.16), ('turtle', 'orange', 1.2, 0,
             -6),
-    ('owl', 'teal', 1.08), ('ewe', 'yellow', 1.04, 1, -2), ('wolf', 'red'), ('dog-face', 'turquoise'), ('lion', 'purple', 1.06),
-    ('beaver', 'blue', 1.2), ('smiling-face-with-sunglasses', 'pink'), ('eagle', 'green', 1.06, 1, -1), ('two-hump-camel', 'violet', 1.04, 1, -2), ('monkey-face', 'orange', 1.06),
-    ('ox', 'teal', 1.04, 1, -2), ('koala', 'yellow', 1.04), ('tiger-face', 'red'), ('peacock', 'yellow', 1.1), ('horse-face', 'purple', 1.1),
+    ('owl', 'teal', 1.08), (None, 'yellow'), ('wolf', 'red'), ('dog-face', 'turquoise'), ('lion', 'purple', 1.06),
+    ('beaver', 'blue', 1.2), ('smiling-face-with-sunglasses', 'pink'), (None, 'green'), (None, 'violet'), ('monkey-face', 'orange', 1.06),
+    (None, 'teal'), ('koala', 'yellow', 1.04), ('tiger-face', 'red'), ('peacock', 'yellow', 1.1), ('horse-face', 'purple', 1.1),
     ('fox', 'blue', 1.04), ('boy-medium-light', 'pink'), ('girl-light', 'orange'), ('man-beard-medium-light',
             'red'), ('woman-curly-hair-medium-dark', 'blue', 1.06),
     ('old-man-light', 'violet'), ('old-woman-medium', 'yellow'), ('man-cook-medium', 'purple', 1.1, 0, 6), ('farmer-medium-light', 'green', 1.1, 0,
@@ -27,8 +28,9 @@ FACES = [
     ('clown-face', 'teal'), ('ghost', 'turquoise', 1.1)]
 
 SMILE = circle(0, 0, 31, '#FFFFFF', (INK, 3)) + circle(-11, -5, 4.2, INK) + circle(11, -5, 4.2, INK) + path('M-15 8Q0 24 15 8', outline=(INK, 4.4))
-EXTRAS = {1: SMILE, 32: emoji('billed-cap', 4, -27, 50, 1.4, .6), 36: emoji('glasses', 0, -1, 44, 0, 0), 42: emoji('goggles', 0, -24, 30, 1.2, .4)}
-PAINTS = {4: GREEN_FEATHERS, 26: BLACK_HAIR, 30: WHITE_HAIR}
+EXTRAS = {1: SMILE, 3: animals.flamingo(), 17: animals.sheep(), 23: animals.eagle(), 24: animals.camel(), 26: animals.bull(),
+          32: emoji('billed-cap', 4, -27, 50, 1.4, .6), 36: emoji('glasses', 0, -1, 44, 0, 0), 42: emoji('goggles', 0, -24, 30, 1.2, .4)}
+PAINTS = {4: GREEN_FEATHERS, 30: WHITE_HAIR}
 
 # frame1, frame2 ...: the ring of each city's collection. Frame 101 and on are the same with beads
 FRAMES = [

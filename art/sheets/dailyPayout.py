@@ -1,5 +1,6 @@
 """Rewards that wait for the player: leagues, rankings, refunds, friends and updates."""
 from kit import *
+from kit.people import GROUND
 
 
 def window(w, h):
@@ -11,16 +12,22 @@ def panel_with(w, h, picture, x, y, size):
     return window(w, h) + at(x, y, picture(size, size))
 
 
-def handshake(w, h):
-    """two players who know each other"""
-    faces = emoji('woman-light', w * .24, h * .30, w * .46, 4, 4) + emoji('man-medium', w * .76, h * .30, w * .46, 4, 4)
-    return faces + emoji('handshake', w / 2, h * .72, w * .52, 4, 4)
+def referral(w, h):
+    """two friends on a card, beside the reward"""
+    wide, high = 500, 330
+    inside = box(15, 15, wide - 30, high - 36, 19, '#000')
+    picture = goods_card(wide, high, 'gold', at(-32, -32, star(64, 64)), (wide / 2, 66))
+    return window(w, h) + at(180, 372, picture + clipped(inside, at(20, 14, friends(wide - 40, high - 22))))
 
 
 def faces(w, h):
-    names = ('smiling-face-with-smiling-eyes', 'star-struck', 'smiling-face-with-sunglasses')
-    return (window(w, h)
-            + ''.join(emoji(name, w / 2 + (i - 1) * 250, h * .60 + abs(i - 1) * 16, 210 if i == 1 else 180, 4, 5) for i, name in enumerate(names)))
+    """players' pictures in their rings"""
+    drawing = window(w, h) + clipped(box(60, 200, w - 120, 520, 0, '#000'), at(w / 2 - 430, 550 - 430, rays(860, 860, 16, '#FFC933', .5)))
+    for x, size, face, colour, ground in ((-290, 250, 'girl-light', 'violet', 'koala'), (290, 250, 'boy-medium-dark', 'blue', 'dog'),
+                                          (0, 320, 'smiling-face-with-sunglasses', 'gold', 'penguin')):
+        drawing += at(w / 2 + x - size / 2, 550 - size / 2, avatar(size, size, face, colour, GROUND[ground]))
+    return drawing + ''.join(at(w / 2 + x, y, sparkle(size, size, '#FFB51E')) for x, y, size in ((-470, 430, 48), (-186, 396, 36), (150, 660, 40),
+                                                                                               (420, 420, 54)))
 
 
 def ticked(w, h, pressed=False):
@@ -30,7 +37,7 @@ def ticked(w, h, pressed=False):
 def draw(frame):
     frame('collect_base', window)
     frame('refundpopup', panel_with, lambda w, h: coins(w, h, 6), 220, 370, 340)
-    frame('referralbonus', panel_with, handshake, 190, 356, 370)
+    frame('referralbonus', referral)
     frame('newupdate', faces)
     frame('ranking_congratspopup', window)
     frame('rankingslot1', plate, 'night', 34)

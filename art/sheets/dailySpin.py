@@ -103,7 +103,7 @@ def perks(w, h):
     for i, picture in enumerate((gift_box, coin, power_disc)):
         y = 116 + i * 138
         drawing += at(34, y, tray(w - 68, 126, 'blue', 24)) + at(52, y + 13, picture(96, 96))
-        drawing += ''.join(at(158 + 32 * j, y + 42, arrow(36, 40, 'up')) for j in range(i + 1))
+        drawing += at(204, y + 60, path('M0 -38L36 2H16V36H-16V2H-36Z', gradient(*BUTTON['green'][:2]), (BUTTON['green'][3], 5)) + glint(6, -14, 8))
     return drawing
 
 

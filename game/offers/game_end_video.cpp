@@ -3,7 +3,6 @@
 #include "game/offers/ads_in_app_popup.h"
 #include "game/offers/offer_popup.h"
 #include "game/offers/video_reward.h"
-#include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
 
@@ -34,8 +33,7 @@ GameEndVideo::GameEndVideo(Ref<Group> host)
     fillScreen(art::cityUnlock["curtainbg"]);
     view->image(art::cityUnlock["ribbon"], {.y = -280});
     view->image(art::cityUnlock["girlAd"], {.x = -660, .y = screen().height / 2 + 1, .anchor = bottom});
-    view->text(translated("Get More") + " " + translated("Powerups"),
-               {.y = -292, .size = 65, .maxWidth = 860, .translate = false, .outline = ink::line, .outlineColor = ink::red});
+    view->text("Get More Powerups", {.y = -292, .size = 65, .maxWidth = 860, .outline = ink::line, .outlineColor = ink::red});
     view->text("You are out of powerups.", {.y = -130, .size = 60, .color = ink::brown, .maxWidth = 900});
     powerUps = view->image(art::cityUnlock["pc_powerups"], {.x = -60, .y = 70, .scale = 1.4f});
     figure = view->text("+3", {.x = 70, .y = 70, .size = 70, .color = ink::brown, .anchor = ::left, .translate = false});

@@ -1,6 +1,7 @@
 #include "game/offers/yodo1.h"
 
 #include "game/kit/by_language.h"
+#include "game/kit/dialog.h"
 #include "game/offers/admob.h"
 #include "game/offers/ads_in_app_popup.h"
 #include "game/offers/offer_popup.h"
@@ -24,15 +25,15 @@ struct Notice {
 };
 
 Task tell(Notice notice) {
-    OfferPopup popup({.veil = 0.75f});
-    popup.view->rect({.width = 1480, .height = 470, .color = ink::panel, .corner = 50, .stroke = 6, .strokeColor = offerGold});
+    OfferPopup popup({.panel = Art("dialogs")["video_notice"], .veil = 0.75f});
+    addWexley(*popup.view, popup.panel, Mood::worried);
     for (const int line : {1, 2})
         popup.view->text(fmt::format("{}_{}", notice.lines, line),
-                         {.y = line == 1 ? -130.f : -40.f, .size = notice.size, .maxWidth = 1360, .outline = ink::line});
+                         {.y = line == 1 ? -30.f : 56.f, .size = notice.size, .color = ink::brown, .maxWidth = 1080});
     NewButtonOptions okay{
         .up = art::dailySpin["collectbutton_off"],
         .down = art::dailySpin["collectbutton_on"],
-        .y = 120,
+        .y = 200,
         .txt = {.text = "OKAY", .size = 65 * byLanguage({{"ja", 0.7f}, {"de", 0.7f}}), .outlineColor = ink::green}};
     (notice.atFirstTouch ? okay.onPress : okay.onRelease) = [&] { popup.close(); };
     if (notice.atFirstTouch) okay.sound = "";

@@ -3,6 +3,7 @@
 #include "game/kit/fitted_text.h"
 #include "game/quests/pages.h"
 #include "game/quests/reward_screen.h"
+#include "game/shell/plural.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 
@@ -27,7 +28,10 @@ std::string_view singular(std::string_view words) {
 Wording wording(DailyQuest kind, int target) {
     const auto [before, after] = Quests::getDailyQuestName(kind);
     const auto verb = translated(before) + " ", times = std::to_string(target);
-    const auto things = translated(target == 1 ? singular(after) : after);
+    const auto things = counted(after == "Daily Tournament" ? "Daily Tournament_counted"
+                                : target == 1               ? singular(after)
+                                                            : after,
+                                target);
     if (kind != DailyQuest::particularPowerUp)
         return {Quests::getDailyQuestImgName(kind), verb + times, things, std::string(Quests::getDailyQuestLogName(kind))};
     const int which = player().getParticularQuest();

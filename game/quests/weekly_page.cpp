@@ -2,6 +2,7 @@
 #include "game/kit/fitted_text.h"
 #include "game/quests/pages.h"
 #include "game/quests/reward_screen.h"
+#include "game/shell/plural.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 
@@ -83,7 +84,7 @@ void createWeeklyQuestUI(Group& page, const Ref<Group>& layer) {
     const int days = std::max(1, player().getWeeklyRemainingDays());
     fitted(*bar,
            translated("CHEST REFRESHES IN_1") + std::to_string(days) +
-               translated(days == 1 ? "CHEST REFRESHES IN_3" : "CHEST REFRESHES IN_2"),
+               counted(days == 1 ? "CHEST REFRESHES IN_3" : "CHEST REFRESHES IN_2", days),
            {.y = -27,
             .size = 40,
             .color = rgb(0xFFE45C),

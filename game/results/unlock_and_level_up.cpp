@@ -11,6 +11,7 @@
 #include "game/offers/ads_manager.h"
 #include "game/results/rate_popup.h"
 #include "game/shell/firebase.h"
+#include "game/shell/plural.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
@@ -255,7 +256,7 @@ Async<AfterRound> UnlockAndLevelUp::chooseCity(Ref<Group> popup, Ref<Group> news
     Line first(*choice, {x, 65}), second(*choice, {x, 135});
     first.word(translated("more buildings left in_1"), brown);
     first.word(std::to_string(left), red);
-    first.word(translated("more buildings left in_2"), brown);
+    first.word(counted("more buildings left in_2", left), brown);
     (cityFirst ? first : second).word(cityName(city), red);
     second.word(translated("more buildings left in_3"), brown);
     const auto treasure = second.picture(art::cityUnlock["treasureicon"]);

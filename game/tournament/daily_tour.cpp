@@ -5,6 +5,7 @@
 #include "game/kit/fitted_text.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
+#include "game/shell/plural.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/tournament/day.h"
@@ -135,10 +136,11 @@ void DailyTour::update() {
     buyButton->visible = left == 0;
     lockedButton1->visible = left != 0 && dayClosed;
     playButton->visible = playButtonText->visible = left != 0 && !dayClosed;
-    playButtonText->set(fmt::format("{} {}", left, translated("free rounds left")));
+    playButtonText->set(fmt::format("{} {}", left, counted("free rounds left", left)));
     prevDayResButton->setEnabled(!dayClosed);
+    const int players = asWhole(today("playerCount"));
     prevDayResButtonText->set(dayClosed ? translated("Calculating the Results") + "!"
-                                        : comma_value(asWhole(today("playerCount"))) + " " + translated("players"));
+                                        : comma_value(players) + " " + counted("players", players));
     yourScoreText->set(comma_value(player().getDTCurrentScore().value_or(0)));
 }
 

@@ -8,6 +8,7 @@
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/shell/logger.h"
+#include "game/shell/plural.h"
 #include "game/shell/price_list.h"
 #include "game/shell/stack.h"
 #include "game/shell/system_event_handler.h"
@@ -188,4 +189,14 @@ TEST_F(Shell, reports_words_and_sounds_that_it_does_not_have) {
     playSound(sounds::BUTTON_SUB);
     playSound("gong");
     EXPECT_EQ(missingThings(), (std::vector<std::string>{"text Nobody wrote this", "sound gong"}));
+}
+
+TEST_F(Shell, words_after_a_number_take_its_form) {
+    const std::tuple<const char*, int, const char*> cases[]{
+        {"en", 1, "players"}, {"fr", 1, "joueur"}, {"fr", 2, "joueurs"},  {"ru", 1, "игрок"},     {"ru", 4, "игрока"},
+        {"ru", 5, "игроков"}, {"ru", 21, "игрок"}, {"ru", 11, "игроков"}, {"ru", 112, "игроков"}, {"ru", 0, "игроков"}};
+    for (const auto& [language, count, words] : cases) {
+        config.classes.translations->setNewLang(language);
+        EXPECT_EQ(counted("players", count), words) << language << " " << count;
+    }
 }

@@ -79,6 +79,12 @@ static Chapter inGerman(87, "daily_german", [](Tour& tour) {
     everythingThatWaits(tour, player, "-de");
 });
 
+static Chapter inItalian(64, "daily_italian", [](Tour& tour) {
+    Collector player({.language = "it"});
+    aDaysWheels(tour, player, "-it");
+    everythingThatWaits(tour, player, "-it");
+});
+
 static Chapter powerUpWheel(88, "power_up_wheel", [](Tour& tour) {
     Collector player;
     for (const int spins : {1, 5}) {

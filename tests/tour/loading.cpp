@@ -2,9 +2,8 @@
 #include "engine/device.h"
 #include "engine/phone/local.h"
 #include "game/kit/reconnect_ui.h"
-#include "game/loading/key_store_popup.h"
+#include "game/kit/texture_manager.h"
 #include "game/shell/translations.h"
-#include "game/sign_in/login_ui.h"
 #include "tests/tour/start_time.h"
 #include "tests/tour/tour.h"
 
@@ -141,10 +140,8 @@ static Chapter bonus(16, "login-bonus", [](Tour& tour) {
     for (const auto& [platform, language] : {std::pair{"Android", "en"}, {"ios", "fr"}, {"Android", "ko"}}) {
         Player player({.platform = platform, .language = language});
         player.toLobby();
-        player.wait(2s);
-        LoginUIClass login;
-        login.createLoginUI(stage().group(), {});
-        login.loginBonusPopup();
+        player.wait(5s);
+        player.tap(art::mainmenu["loginup"]);
         player.wait(400ms);
         tour.picture(player, fmt::format("login-bonus-{}-{}", platform, language));
     }
@@ -154,6 +151,7 @@ static Chapter reconnect(18, "reconnect", [](Tour& tour) {
     for (const char* language : {"en", "fr", "ko"}) {
         Player player({.language = language});
         player.toLobby();
+        player.wait(5s);
         const auto picture = [&](const std::string& name) {
             player.wait(400ms);
             tour.picture(player, name + "-" + language);

@@ -77,7 +77,7 @@ const Chapter videos = chapter(82, "videos", "ru", [](Visitor& player) {
     player.look("no-ads");
 });
 
-const Chapter runOut = chapter(83, "run-out-offer", "es", [](Visitor& player) {
+const Chapter runOut = chapter(83, "run-out-offer", "es_ES", [](Visitor& player) {
     player.reachLevel(5);
     player.adService().answer = LocalAds::watched;
     ::player().setTutorial("gameplay");
@@ -95,7 +95,7 @@ const Chapter runOut = chapter(83, "run-out-offer", "es", [](Visitor& player) {
     }
 });
 
-const Chapter combos = chapter(84, "ultra-combo", "pt", [](Visitor& player) {
+const Chapter combos = chapter(84, "ultra-combo", "pt_BR", [](Visitor& player) {
     for (const char* placement : {"return_to_mainMenu", "after_rank"}) {
         const auto closed = player.open(CustomPopup::show({}, placement));
         player.look(fmt::format("ultra-combo-{}", placement));

@@ -58,7 +58,7 @@ static Chapter tournamentChapter(77, "tournament", [](Tour& tour) {
 });
 
 static Chapter lastRoundChapter(78, "tournament_result", [](Tour& tour) {
-    for (const auto& look : {looks[0], looks[1]}) {
+    for (const auto& look : {looks[0], looks[1], looks[2]}) {
         Entrant player(look, {350, 900, 150, 600});
         player.open();
         player.press("Play Game");

@@ -1,7 +1,5 @@
 // After a round: what it was worth, and everything that follows.
 #include "game/kit/texture_manager.h"
-#include "game/results/rate_popup.h"
-#include "game/results/tournament_result_ui.h"
 #include "game/state/player.h"
 #include "tests/results/ended_round.h"
 #include "tests/tour/tour.h"
@@ -118,9 +116,15 @@ static Chapter rating(59, "rate", [](Tour& tour) {
     for (const char* language : {"en", "fr"}) {
         Player player({.platform = "ios", .language = language});
         player.toLobby();
-        RatePopUpClass popup;
+        player.wait(5s);
+        ::player().setGamesPlayed(); // nobody is asked after the first round
+        ::player().setRateUsInterval(1);
         const auto open = [&] {
-            popup.createRateUsPopup({});
+            endRound(player, {});
+            player.until([&] { return player.sees(art::game["checkmark"]); });
+            player.wait(500ms);
+            withoutSharing(player);
+            player.until([&] { return player.sees(art::reconnect["yesbuttonup"]); });
             player.wait(500ms);
         };
         open();
@@ -131,17 +135,5 @@ static Chapter rating(59, "rate", [](Tour& tour) {
         open();
         player.tap(art::reconnect["nobuttonup"]);
         tour.picture(player, fmt::format("{}-feedback", language));
-    }
-});
-
-static Chapter tournament(65, "tournament_rounds", [](Tour& tour) {
-    for (const char* language : {"en", "ru"}) {
-        Player player({.language = language});
-        player.toLobby();
-        ::player().setDailyTourData({{"gameMode", {1}}, {"userGamePlayed", 3}, {"coins", {350, 900, 150}}});
-        Scope scope;
-        scope.start(TournamentResultUI::show({}));
-        player.wait(500ms);
-        tour.picture(player, language);
     }
 });

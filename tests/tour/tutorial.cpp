@@ -48,6 +48,9 @@ static void lobbyHints(Tour& tour, const PlayerOptions& options, const std::stri
     tour.picture(player, "potion-panel" + suffix);
 }
 
+static Chapter firstInSpanish(65, "first_minutes_spanish",
+                              [](Tour& tour) { firstMinutes(tour, {.language = "es_419"}, "-es_419"); });
+
 static Chapter first(66, "first_minutes", [](Tour& tour) { firstMinutes(tour, {}, ""); });
 
 static Chapter firstAbroad(67, "first_minutes_abroad", [](Tour& tour) {
