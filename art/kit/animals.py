@@ -67,3 +67,12 @@ def bull():
     drawing += oval(0, 17, 22, 13.5, radial('#FFC8BC', '#E08A8A'), LINE) + paired(oval(9, 14, 3, 4, '#7A2E4A'))
     ring = 'M-5 22A7.5 7.5 0 1 0 5 22'
     return drawing + path(ring, outline=(INK, 5.4)) + path(ring, outline=('#FFC933', 3))
+
+
+def elephant():
+    hide = radial('#DCD8F0', '#9690BC')
+    drawing = path('M-32 56Q-32 16 -14 10H14Q32 16 32 56Z', '#8C86B2', LINE)
+    drawing += paired(path('M16 -20Q44 -36 44 -6Q42 24 18 14Z', hide, LINE) + path('M22 -15Q38 -24 38 -6Q36 14 22 9Z', '#F6B0C8'))
+    drawing += paired(path('M9 14Q12 26 22 27Q19 20 17 10Z', '#FFFDF0', LINE))
+    drawing += path('M0 -31Q25 -31 24 -4Q22 12 8 17Q6 28 12 30Q16 36 10 39Q-8 40 -8 17Q-22 12 -24 -4Q-25 -31 0 -31Z', hide, LINE)
+    return drawing + _eyes(11, -7) + path('M-5 7Q0 9 5 7M-4 14Q0 16 4 14M-3 21Q0 23 3 21', outline=('#6C6696', 1.3))

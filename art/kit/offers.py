@@ -23,7 +23,7 @@ def goods_card(w, h, colour='blue', art='', middle=None, band=0, rim=None):
     inside = box(15, 15, w - 30, h - 36, r - 14, '#000')
     drawing += box(11, 11, w - 22, h - 28, r - 10, '#FFFFFF') + box(15, 15, w - 30, h - 36, r - 14, gradient(light, low))
     x, y = middle or (w / 2, h / 2)
-    if art:
+    if art or middle:
         reach = min(w, h) * .62
         drawing += clipped(inside, at(x - reach, y - reach, rays(2 * reach, 2 * reach, 14, '#FFFFFF', .95)))
     if band:
@@ -62,7 +62,9 @@ def offer_strip(w, h, colours):
     drawing += box(12, 12, w - 24, h - 32, 37, line)
     inside = box(14, 14, w - 28, h - 36, 35, '#000')
     beams = at(w * .34 - w * .6, h / 2 - w * .6, rays(w * 1.2, w * 1.2, 20, '#FFFFFF', .34))
-    drawing += box(14, 14, w - 28, h - 36, 35, gradient(light, full)) + clipped(inside, beams)
+    drawing += box(14, 14, w - 28, h - 36, 35, gradient(light, full))
+    shade = box(0, 0, w, h, 0, gradient((0, line, .35), (.3, line, .8), (.55, line, .6), (.75, line, 0), sideways=True))    # for goods of its own colour
+    drawing += clipped(inside, shade + beams)
     return drawing + box(16, 16, w - 32, h - 40, 33, 'none', ('#fff', 3), stroke_opacity=.4)
 
 

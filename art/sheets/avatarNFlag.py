@@ -9,7 +9,7 @@ FACES = [
     (None, 'grey'), ('guard-medium-light', 'pink', 1.06, 0, 4), (None, 'green'), ('parrot', 'violet', 1.75, 30, 32), ('bear',
             'orange'),
     ('poodle', 'teal', 1.85, 26, 32), ('nesting-dolls', 'yellow', 1.12), ('dove', 'red', 1.08), ('cat-face', 'turquoise'), ('dragon-face', 'purple'),
-    ('elephant', 'blue', 1.5, 18, 14), ('cow-face', 'pink'), ('hedgehog', 'green', 1.16), ('chipmunk', 'violet', 1.16), ('turtle', 'orange', 1.2, 0,
+    (None, 'blue'), ('cow-face', 'pink'), ('hedgehog', 'green', 1.16), ('chipmunk', 'violet', 1.16), ('turtle', 'orange', 1.2, 0,
             -6),
     ('owl', 'teal', 1.08), (None, 'yellow'), ('wolf', 'red'), ('dog-face', 'turquoise'), ('lion', 'purple', 1.06),
     ('beaver', 'blue', 1.2), ('smiling-face-with-sunglasses', 'pink'), (None, 'green'), (None, 'violet'), ('monkey-face', 'orange', 1.06),
@@ -28,8 +28,8 @@ FACES = [
     ('clown-face', 'teal'), ('ghost', 'turquoise', 1.1)]
 
 SMILE = circle(0, 0, 31, '#FFFFFF', (INK, 3)) + circle(-11, -5, 4.2, INK) + circle(11, -5, 4.2, INK) + path('M-15 8Q0 24 15 8', outline=(INK, 4.4))
-EXTRAS = {1: SMILE, 3: animals.flamingo(), 17: animals.sheep(), 23: animals.eagle(), 24: animals.camel(), 26: animals.bull(),
-          32: emoji('billed-cap', 4, -27, 50, 1.4, .6), 36: emoji('glasses', 0, -1, 44, 0, 0), 42: emoji('goggles', 0, -24, 30, 1.2, .4)}
+EXTRAS = {1: SMILE, 3: animals.flamingo(), 11: animals.elephant(), 17: animals.sheep(), 23: animals.eagle(), 24: animals.camel(),
+          26: animals.bull(), 32: emoji('billed-cap', 4, -27, 50, 1.4, .6), 36: emoji('glasses', 0, -1, 44, 0, 0), 42: emoji('goggles', 0, -24, 30, 1.2, .4)}
 PAINTS = {4: GREEN_FEATHERS, 30: WHITE_HAIR}
 
 # frame1, frame2 ...: the ring of each city's collection. Frame 101 and on are the same with beads

@@ -33,6 +33,12 @@ def treasure(w, h, city):
     return text(w / 2, h * .45, f'{city.name} Treasure', 51, '#fff', INK, fit=w - 20)
 
 
+def vault(w, h):
+    """light for the chest, and a board for its three keys"""
+    light = at(358 - 420, 470 - 420, rays(840, 840, 16, '#FFE88A', .8)) + at(60, 150, starlight(700, 520, 24))
+    return panel(w, h, 'night', 56) + clipped(box(22, 22, w - 44, h - 54, 36, '#000'), light) + at(w / 2 + 358 - 90, 136, plate(180, 452, 'blue', 60))
+
+
 def draw(frame):
     frame('map_lockicon', lambda w, h: emoji('locked', w / 2, h / 2 - 3, 186, 4, 5))
     frame.pair('Close_up', 'Close_down', close)
@@ -42,7 +48,7 @@ def draw(frame):
     frame('keypng', icon, 'key')
     frame('money1', coin)
     frame('bgglow', glow)
-    frame('base', panel, 'night', 56)
+    frame('base', vault)
     frame('tittlebase', ribbon, 'red')
     frame.pair('collectoff', 'collecton', button, 'green', 'Collect', size=54)
     for number in range(1, 31):

@@ -110,7 +110,7 @@ def draw(frame):
     frame('unlockstar', big_star)
     frame('Unlockprogressbase', trough, rim=True)
     frame('Unlockprogress', fill, 'green', inset=4)
-    frame('unlockcolectionbace', tray)
+    frame('unlockcolectionbace', goods_card, 'gold', middle=(490, 165))
     frame('payOutToken', coin)
     frame('payOutCash', cash)
     frame('payOutPowerUp', power_disc)

@@ -54,8 +54,18 @@ def loading_screen(w, h, second='BINGO', face=ROUND, left=SIDE):
     for letter, number, x, y, size, turn in (('B', 9, 214, 624, 150, -10), ('N', 38, 352, 668, 116, 12), ('G', 54, 98, 680, 104, 8),
                                              ('O', 71, 1424, 674, 112, -8)):
         drawing += at(SIDE + x, y, at(-size / 2, -size / 2, ball(size, size, letter, number)), turn=turn)
-    drawing += at(SIDE + 1490, 398, wexley(330, 330))
     return clipped(box(0, 0, w, h, 0, '#000'), at(-left, 0, drawing + at(WIDE / 2, 250, logo(second, face), .94)))
+
+
+def boats(w, h):
+    """balls adrift, for the water that only tablets show"""
+    drawing = ''
+    for letter, number, x, y, size, turn in (('I', 22, 190, 190, 190, -14), ('O', 64, 520, 110, 120, 12), ('B', 5, 820, 210, 150, 9),
+                                             ('G', 49, 1130, 120, 116, -12), ('N', 41, 1420, 215, 170, -8), ('I', 17, 1740, 140, 140, 14)):
+        ripples = ''.join(oval(0, 0, size * r, size * r * .17, 'none', ('#C9A8FF', 4), stroke_opacity=o) for r, o in ((.52, .7), (.72, .4), (.92, .2)))
+        above = path(f'M{-size} {-size}H{size}V0H{size * .42}Q0 {size * .13} {-size * .42} 0H{-size}Z', '#000')
+        drawing += at(x, y, ripples + clipped(above, at(0, -size * .3, at(-size / 2, -size / 2, ball(size, size, letter, number)), turn=turn)))
+    return drawing
 
 
 def guest(w, h, pressed=False):
@@ -68,6 +78,8 @@ def draw(frame):
     frame('Loadingscreen', loading_screen)
     frame('Loadingscreen_left', loading_screen, left=0)
     frame('Loadingscreen_right', loading_screen, left=WIDE - SIDE - 2)
+    frame('wexley', wexley)
+    frame('boats', boats)
     frame('loading_basebar', trough, ('#2A1668', '#4A2CA8'), rim=True)
     frame('loading_yellowbar', fill, 'gold')
     for name, account in (('fb', 'f'), ('google', 'G'), ('apple', 'apple')):

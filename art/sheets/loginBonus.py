@@ -52,8 +52,15 @@ def shine(w, h):
     return rays(w, h, 16, '#FFF6B8', .75) + glow
 
 
+def privileges(w, h):
+    """a dialog with a card for each thing that signing in brings, and a sticker between them"""
+    cards = ''.join(at(w / 2 + x - 280, 240, goods_card(560, 360, colour, middle=(280, 115))) for x, colour in ((-300, 'blue'), (300, 'green')))
+    return dialog(w, h) + cards + at(w / 2 - 125, 230, sticker_star(250, 250))
+
+
 def draw(frame):
-    frame('loginbonus', panel, 'violet', 60)
+    frame('loginbonus', privileges)
+    frame('goods_card', gift, lambda w, h: '')
     frame.pair('closeup', 'closedown', close)
     frame('shareicon', signal, 'blue', SHARE)
     frame('syncicon', sync)

@@ -10,7 +10,7 @@ STRIPS = {'offerbundle1': ('#B57BFF', '#5E24C0', '#2F0E66'), 'offerbundle2': ('#
 
 def slash(w, h):
     """crosses out an old price"""
-    return path(f'M8 {h - 8}L{w - 8} 8', outline=('#E62A40', 8))
+    return path(f'M8 {h - 8}L{w - 8} 8', outline=('#E62A40', 5))
 
 
 def draw(frame):

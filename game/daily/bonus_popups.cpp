@@ -32,7 +32,7 @@ public:
             const auto tile = view->group({.x = tileX(i), .y = tilesY, .scale = 0});
             const auto picture = tile->image(art::loginBonus[tiles[i].picture]);
             fitted(*tile, tiles[i].label,
-                   {.y = picture->height / 2 + 38, .size = 48, .maxWidth = picture->width, .outline = ink::line});
+                   {.y = picture->height / 2 + 38, .size = 48, .maxWidth = picture->width - 20, .outline = ink::line});
             move(tile, {.scale = 1, .time = 300ms, .delay = 100ms * (static_cast<int>(i) + 1), .ease = Ease::outBack});
         }
         view->image(Art("dialogs")["wexley_wave"], {.x = -760, .y = 510, .anchor = bottom});

@@ -25,7 +25,7 @@ void describeReward(Group& view) {
                 .translate = translate,
                 .outline = ink::line});
     };
-    view.image(art::dailySpin["basicspinner"], {.x = middleX - 380, .y = 110, .scale = 0.3f});
+    view.image(art::dailySpin["basicspinner"], {.x = middleX - 380, .y = 120, .scale = 0.28f});
     words("WONDER", -110, 76, 62, white);
     words("WHEEL", -110, 142, 62, white);
     words("GET UPTO", 270, 44, 34, yellow);

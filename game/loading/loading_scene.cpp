@@ -61,6 +61,8 @@ void LoadingScene::drawPicture() {
     picture->image(art::loading["Loadingscreen_left"], {.x = -wide / 2, .anchor = topLeft});
     picture->image(art::loading["Loadingscreen_right"], {.x = wide / 2, .anchor = topRight});
     picture->image(loadingPicture(), {.anchor = top});
+    wexley = picture->image(art::loading["wexley"], {.x = 695, .y = 563});
+    if (area.height > 1300) view->image(art::loading["boats"], {.x = middle.x, .y = area.height - 470});
 
     bar = std::make_shared<ProgressBarClass>();
     bar->addMaskToProgress({.group = view,
@@ -102,13 +104,16 @@ Task LoadingScene::prepare() {
         eventName = event->name;
         prefetchEventArt(event->id);
     }
-    switch (takeKeyFile(keyFile)) {
+    const StartGate gate = takeKeyFile(keyFile);
+    wexley->visible = gate == StartGate::open;
+    switch (gate) {
     case StartGate::maintenance: co_return keyStorePopup.createPopup(KeyStorePopupClass::maintenance);
     case StartGate::mandatoryUpdate: co_return keyStorePopup.createPopup(KeyStorePopupClass::mandatoryUpdate);
     case StartGate::optionalUpdate: {
         Later<> later;
         keyStorePopup.createPopup(KeyStorePopupClass::optionalUpdate, [later] { later.set(); });
         co_await later;
+        wexley->visible = true;
         break;
     }
     case StartGate::open: break;
@@ -154,6 +159,7 @@ Task LoadingScene::join(Record lobbyData) {
     switch (co_await takeJoin(firstTime, eventName)) {
     case Joined::unanswered: joined = false; break;
     case Joined::nameless:
+        wexley->visible = false;
         AuthHandler::takeAccount(
             co_await chooseUsername({.title = art::mainmenu["ChooseYourUsername"], .translateRules = false}));
         openLoadingScene();
@@ -179,7 +185,7 @@ Task LoadingScene::finish() {
         bar->clear();
         bar->progressBack->remove();
         star->clear();
-        loginChoice = std::make_unique<LoginChoice>(*view, [this] { scope.start(goToMainMenu()); });
+        loginChoice = std::make_unique<LoginChoice>(*view, wexley, [this] { scope.start(goToMainMenu()); });
     }
 }
 

@@ -37,6 +37,7 @@ private:
     Task finish();
     Task goToMainMenu();
 
+    Ref<Image> wexley; // leaves the picture while he stands at a dialog
     Ref<Text> status;
     std::shared_ptr<ProgressBarClass> bar;
     std::shared_ptr<AnimationClass> star;

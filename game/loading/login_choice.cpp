@@ -9,7 +9,8 @@ namespace {
 constexpr float row = 262, guestRow = 138, noteRow = 55; // above the bottom edge
 } // namespace
 
-LoginChoice::LoginChoice(Group& parent, std::function<void()> onGuest) : view(parent.group()) {
+LoginChoice::LoginChoice(Group& parent, Ref<> mascot, std::function<void()> onGuest)
+    : view(parent.group()), wexley(std::move(mascot)) {
     const auto& area = screen();
     const float middle = area.width / 2;
     const Account facebook{"loginfb", "LOGIN WITH FACEBOOK",
@@ -58,6 +59,7 @@ void LoginChoice::button(const Account& account, float x) {
 void LoginChoice::signIn(Login login) {
     const auto enable = [this](bool on) {
         for (auto& button : buttons) button->setEnabled(on);
+        wexley->visible = on; // he stands at the dialogs that follow
     };
     veil = blocker(*view, {.alpha = 0.5f});
     busy = std::make_unique<Busy>(*view);

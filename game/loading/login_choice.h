@@ -5,7 +5,7 @@
 
 class LoginChoice {
 public:
-    LoginChoice(Group& view, std::function<void()> onGuest);
+    LoginChoice(Group& view, Ref<> mascot, std::function<void()> onGuest);
 
 private:
     using Login = void (LoginUIClass::*)(LoginCallbacks);
@@ -18,6 +18,7 @@ private:
     void signIn(Login login);
 
     Ref<Group> view;
+    Ref<> wexley;
     std::vector<Ref<NewButton>> buttons;
     std::unique_ptr<LoginUIClass> loginUI;
     std::unique_ptr<Busy> busy;

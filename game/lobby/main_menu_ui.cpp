@@ -4,6 +4,7 @@
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/fitted_text.h"
 #include "game/kit/play_button.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/kit/texture_manager.h"
@@ -104,7 +105,7 @@ void MainMenuUI::loginArea() {
                           }});
     loginIcon = BarIcon(*bottomGrp);
     loginIcon.show(art::mainmenu["loginup"]);
-    loginIcon.picture->text("Bonus", {.y = 26, .size = 25, .maxWidth = 84});
+    fitted(*loginIcon.picture, "Bonus", {.y = 26, .size = 25, .maxWidth = 84});
     loginIcon.name("Login");
     loginIcon.onTap([this] { loginUI.loginBonusPopup(); }, sounds::BUTTON_SLEEVE);
     icons->left.insert(icons->left.begin(), &loginIcon);

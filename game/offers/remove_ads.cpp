@@ -4,6 +4,7 @@
 #include "game/kit/dialog.h"
 #include "game/offers/ads_in_app_popup.h"
 #include "game/offers/offer_popup.h"
+#include "game/shell/plural.h"
 #include "game/shell/translations.h"
 #include "game/store/in_app_shopping_manager.h"
 #include "game/top_bar/top_menu.h"
@@ -13,12 +14,12 @@ constexpr int TOKENS = 2200;
 
 const char* product() { return config.isSimulator() ? "test_buy2" : config.isIOS() ? "remove_ads_2021" : "remove_ads"; }
 
-std::string tokenWords(int count) { return (count > 0 ? std::to_string(count) + " " : "") + translated("Tokens"); }
+std::string tokenWords(int count) { return (count > 0 ? std::to_string(count) + " " : "") + counted("Tokens_counted", count); }
 
 // The two things that are bought, side by side. Returns the tokens' picture and their words.
 std::pair<Ref<Image>, Ref<Text>> showGoods(Group& view, float y) {
     const auto words = [&](const std::string& text, float x) {
-        return view.text(text, {.x = x, .y = y + 135, .size = 56, .maxWidth = 480, .translate = false, .outline = ink::line});
+        return view.text(text, {.x = x, .y = y + 135, .size = 56, .maxWidth = 400, .translate = false, .outline = ink::line});
     };
     view.image(art::purchase_popups["noadsicon"], {.x = 260, .y = y});
     words(translated("Remove Ads"), 260);
@@ -34,6 +35,7 @@ public:
         view->text("CONGRATULATIONS!", {.y = -368, .size = 84, .maxWidth = 820, .outline = ink::line, .outlineColor = ink::red});
         view->text("The following have been added to your inventory",
                    {.y = -180, .size = 52, .maxWidth = 1500, .outline = ink::line});
+        for (const float x : {-260.f, 260.f}) view->image(art::loginBonus["goods_card"], {.x = x, .y = 66});
         std::tie(token, tokenText) = showGoods(*view, 20);
         button = choice(*view, {.frames = "collect", .label = "Collect", .y = 340, .size = 56, .sheet = art::loginBonus},
                         [this, gain] { scope.start(collect(gain)); });

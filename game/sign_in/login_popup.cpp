@@ -1,6 +1,7 @@
 #include "game/sign_in/login_popup.h"
 
 #include "game/kit/busy.h"
+#include "game/kit/dialog.h"
 #include "game/kit/new_button.h"
 #include "game/kit/popup.h"
 #include "game/kit/texture_manager.h"
@@ -11,6 +12,7 @@
 
 Task loginPopUp(Ref<Group> host) {
     Popup popup({.panel = art::mainmenu["login"], .veil = 0.5f, .parent = host});
+    addWexley(*popup.view, popup.panel, Mood::wave);
     LoginUIClass login;
     std::optional<Busy> busy;
     const auto offer = [&](const std::string& frame, float y, const char* event, void (LoginUIClass::*start)(LoginCallbacks)) {

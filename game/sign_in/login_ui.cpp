@@ -1,5 +1,6 @@
 #include "game/sign_in/login_ui.h"
 
+#include "game/kit/dialog.h"
 #include "game/kit/new_button.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/config.h"
@@ -87,8 +88,8 @@ void LoginUIClass::loginBonusPopup() {
     const Art& sheet = art::loginBonus;
     loginBonusGrp = Popup::open({.panel = sheet["loginbonus"], .veil = 0.7f, .parent = tempGroup});
     auto& view = *loginBonusGrp->view;
-    view.text("Brag with your friends", {.y = -330, .size = 80, .maxWidth = 1060});
-    view.text("Login to enjoy all these privileges", {.y = -245, .size = 44, .maxWidth = 1100});
+    dressDialog(*loginBonusGrp, "Brag with your friends", Mood::wave);
+    view.text("Login to enjoy all these privileges", {.y = -230, .size = 44, .color = ink::brown, .maxWidth = 1100});
     struct Privilege {
         const char *icon, *words;
         float x;
@@ -97,9 +98,15 @@ void LoginUIClass::loginBonusPopup() {
                                      {"syncicon", "Sync Account on Different Devices", 300}};
     for (const auto& privilege : privileges) {
         view.image(sheet[privilege.icon], {.x = privilege.x, .y = -75, .width = 190, .height = 190});
-        view.text(privilege.words, {.x = privilege.x, .y = 85, .size = 46, .width = 540});
+        view.text(privilege.words, {.x = privilege.x, .y = 85, .size = 46, .color = ink::panel, .width = 490});
     }
-    view.text("Free", {.y = -75, .size = 90, .color = rgb(0xFFE958), .maxWidth = 300, .rotation = -14});
+    view.text("Free", {.y = -78,
+                       .size = 90,
+                       .color = rgb(0xFFE958),
+                       .maxWidth = 160,
+                       .outline = ink::line,
+                       .outlineColor = ink::red,
+                       .rotation = -14});
     newButton(view, {.up = sheet["closeup"], .down = sheet["closedown"], .x = 620, .y = -390, .onRelease = [this] {
                          removeLoginUI();
                      }});

@@ -120,7 +120,7 @@ static Chapter progress(15, "two-progresses", [](Tour& tour) {
         tour.picture(player, fmt::format("two-progresses-{}", language));
         player.tap(button("REPLACE WITH"));
         player.wait(300ms);
-        player.type("confirm");
+        player.type(button("confirm"));
         tour.picture(player, fmt::format("replace-progress-{}", language));
     }
 });

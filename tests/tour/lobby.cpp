@@ -31,6 +31,7 @@ static Chapter lobby(20, "lobby", [](Tour& tour) {
         player.wait(5s);
         ::player().setCurrentLevel(2);
         ::player().setCityCounter(1);
+        ::player().setSHOWDailyTour(0);
         lobbyOf(player).restoreLobby();
         player.wait(500ms);
         tour.picture(player, "daily-tournament-unlocked-fr-tablet");

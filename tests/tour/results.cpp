@@ -113,27 +113,20 @@ static Chapter resultsInvitation(58, "invitation", [](Tour& tour) {
 });
 
 static Chapter rating(59, "rate", [](Tour& tour) {
-    for (const char* language : {"en", "fr"}) {
+    for (const auto& [language, enjoys] : {std::pair{"en", true}, {"en", false}, {"fr", true}, {"fr", false}}) {
         Player player({.platform = "ios", .language = language});
         player.toLobby();
         player.wait(5s);
         ::player().setGamesPlayed(); // nobody is asked after the first round
         ::player().setRateUsInterval(1);
-        const auto open = [&] {
-            endRound(player, {});
-            player.until([&] { return player.sees(art::game["checkmark"]); });
-            player.wait(500ms);
-            withoutSharing(player);
-            player.until([&] { return player.sees(art::reconnect["yesbuttonup"]); });
-            player.wait(500ms);
-        };
-        open();
-        tour.picture(player, fmt::format("{}-enjoying", language));
-        player.tap(art::reconnect["yesbuttonup"]);
-        tour.picture(player, fmt::format("{}-rate", language));
-        player.tap(art::reconnect["laterbuttonup"]);
-        open();
-        player.tap(art::reconnect["nobuttonup"]);
-        tour.picture(player, fmt::format("{}-feedback", language));
+        endRound(player, {});
+        player.until([&] { return player.sees(art::game["checkmark"]); });
+        player.wait(500ms);
+        withoutSharing(player);
+        player.until([&] { return player.sees(art::reconnect["yesbuttonup"]); });
+        player.wait(500ms);
+        if (enjoys) tour.picture(player, fmt::format("{}-enjoying", language));
+        player.tap(art::reconnect[enjoys ? "yesbuttonup" : "nobuttonup"]);
+        tour.picture(player, fmt::format("{}-{}", language, enjoys ? "rate" : "feedback"));
     }
 });
