@@ -63,7 +63,7 @@ def offer_strip(w, h, colours):
     inside = box(14, 14, w - 28, h - 36, 35, '#000')
     beams = at(w * .34 - w * .6, h / 2 - w * .6, rays(w * 1.2, w * 1.2, 20, '#FFFFFF', .34))
     drawing += box(14, 14, w - 28, h - 36, 35, gradient(light, full))
-    shade = box(0, 0, w, h, 0, gradient((0, line, .35), (.3, line, .8), (.55, line, .6), (.75, line, 0), sideways=True))    # for goods of its own colour
+    shade = box(0, 0, w, h, 0, gradient((0, line, .15), (.3, line, .6), (.55, line, .35), (.75, line, 0), sideways=True))    # for goods of its own colour
     drawing += clipped(inside, shade + beams)
     return drawing + box(16, 16, w - 32, h - 40, 33, 'none', ('#fff', 3), stroke_opacity=.4)
 

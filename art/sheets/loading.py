@@ -57,8 +57,8 @@ def loading_screen(w, h, second='BINGO', face=ROUND, left=SIDE):
     return clipped(box(0, 0, w, h, 0, '#000'), at(-left, 0, drawing + at(WIDE / 2, 250, logo(second, face), .94)))
 
 
-def boats(w, h):
-    """balls adrift, for the water that only tablets show"""
+def adrift(w, h):
+    """floating balls, for the water that only tablets show"""
     drawing = ''
     for letter, number, x, y, size, turn in (('I', 22, 190, 190, 190, -14), ('O', 64, 520, 110, 120, 12), ('B', 5, 820, 210, 150, 9),
                                              ('G', 49, 1130, 120, 116, -12), ('N', 41, 1420, 215, 170, -8), ('I', 17, 1740, 140, 140, 14)):
@@ -79,7 +79,7 @@ def draw(frame):
     frame('Loadingscreen_left', loading_screen, left=0)
     frame('Loadingscreen_right', loading_screen, left=WIDE - SIDE - 2)
     frame('wexley', wexley)
-    frame('boats', boats)
+    frame('adrift', adrift)
     frame('loading_basebar', trough, ('#2A1668', '#4A2CA8'), rim=True)
     frame('loading_yellowbar', fill, 'gold')
     for name, account in (('fb', 'f'), ('google', 'G'), ('apple', 'apple')):

@@ -62,7 +62,7 @@ void LoadingScene::drawPicture() {
     picture->image(art::loading["Loadingscreen_right"], {.x = wide / 2, .anchor = topRight});
     picture->image(loadingPicture(), {.anchor = top});
     wexley = picture->image(art::loading["wexley"], {.x = 695, .y = 563});
-    if (area.height > 1300) view->image(art::loading["boats"], {.x = middle.x, .y = area.height - 470});
+    if (area.height > 1300) view->image(art::loading["adrift"], {.x = middle.x, .y = area.height - 470});
 
     bar = std::make_shared<ProgressBarClass>();
     bar->addMaskToProgress({.group = view,

@@ -88,7 +88,7 @@ void LoginUIClass::loginBonusPopup() {
     const Art& sheet = art::loginBonus;
     loginBonusGrp = Popup::open({.panel = sheet["loginbonus"], .veil = 0.7f, .parent = tempGroup});
     auto& view = *loginBonusGrp->view;
-    dressDialog(*loginBonusGrp, "Brag with your friends", Mood::wave);
+    dressDialog(*loginBonusGrp, "Brag with your friends", Mood::asking);
     view.text("Login to enjoy all these privileges", {.y = -230, .size = 44, .color = ink::brown, .maxWidth = 1100});
     struct Privilege {
         const char *icon, *words;

@@ -12,7 +12,7 @@ static void firstMinutes(Tour& tour, const PlayerOptions& options, const std::st
         tour.picture(player, name + suffix);
     };
     player.goOnTo(Newcomer::greeting);
-    look("greeting", 2600ms);
+    look("greeting", 3400ms);
     for (int tap = 0; tap < 6; ++tap) player.tapAnywhere();
     look("where-to-collect", 3s);
     for (const auto& [step, name] : {std::pair{Newcomer::buildModePanel, "build-mode-panel"},
