@@ -94,18 +94,25 @@ void landing(const Record&, const Record& reply) { // an amount
     player().addPowerUps(counts);
 }
 
+// In the events' rewards a 0 is no total: nothing of that kind was won.
+void wonTotals(int tokens, int cash) {
+    if (tokens > 0) player().setCredits(tokens);
+    if (cash > 0) player().setCash(cash);
+}
+
 void mixedPotions(const Record&, const Record& reply) {
     const Record &mixed = field(reply, "combinationReward"), &level = field(reply, "levelUpReward");
-    totals(mixed, "token", "cash", "");
+    wonTotals(whole(mixed, "token"), whole(mixed, "cash"));
     player().addPowerUps(field(mixed, "mainPowerUps"));
     for (const auto name : tables::boosts) boost(name, field(field(mixed, "boost"), name));
-    player().setCredits(field(level, "token"));
+    wonTotals(whole(level, "token"), 0);
     player().addCash(whole(level, "cash")); // an amount, beside a total
 }
 
 void puzzle(const Record&, const Record& reply) {
-    totals(reply, "token", "cash", "");
-    totals(field(reply, "levelUpReward"), "token", "cash", "");
+    if (whole(reply, "token") <= 0) player().addCreadits(whole(reply, "rewardToken")); // the amounts, where no total is told
+    if (whole(reply, "cash") <= 0) player().addCash(whole(reply, "rewardCash"));
+    for (const Record* won : {&reply, &field(reply, "levelUpReward")}) wonTotals(whole(*won, "token"), whole(*won, "cash"));
 }
 
 constexpr Row rows[]{
@@ -125,8 +132,8 @@ constexpr Row rows[]{
     {"addCityBuildings", "cityBuilding", buildingReward, buildingCost},
     {"cityCompTreasure", "rewards", treasure},
     {"diceReward", "cash", landing, rollCost},
-    {"combineEvents", "newXp", mixedPotions},
-    {"claimReward", "newXp", puzzle},
+    {"combineEvents", "newXp combinationReward", mixedPotions},
+    {"claimReward", "newXp rewardToken rewardCash", puzzle},
     {"loginBonusReward", "credits", [](auto&, auto& reply) { totals(reply, "credits", "", "powerups"); }},
     {"clearQuestReward", "qInfo", [](auto&, auto& reply) { totals(reply, "token", "cash", "powerup"); }},
     {"updateConverterValues", "update", [](auto&, auto& reply) { totals(field(reply, "profile"), "token", "cash", ""); }},

@@ -38,8 +38,8 @@ void DailySpin::tick() {
     caption(counting ? fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60) : "Daily Spin");
 }
 
-Task DailySpin::open(Ref<Group> host) {
-    if (std::exchange(opening, true)) co_return;
+Async<bool> DailySpin::open(Ref<Group> host) {
+    if (std::exchange(opening, true)) co_return false;
     const auto hold = blocker(*host); // the network may take a moment to answer
     const bool online = co_await isOnline();
     hold->remove();
@@ -53,4 +53,5 @@ Task DailySpin::open(Ref<Group> host) {
         flashNotice(host, noInternet, screen().middle().y, 1s);
     }
     opening = false;
+    co_return online;
 }

@@ -49,8 +49,8 @@ const MixReward::Look* lookOf(const Record& reward) {
 // The level's tokens come as a total on top of the mix's, its cash as an amount.
 Amounts shareOfMix(const Record& reply, Amounts all) {
     const Record &mixed = field(reply, "combinationReward"), &level = field(reply, "levelUpReward");
-    if (level.contains("token"))
-        all.tokens = mixed.contains("token") ? all.tokens - whole(level, "token") + whole(mixed, "token") : 0;
+    const int afterMix = whole(mixed, "token"), afterLevel = whole(level, "token");
+    if (afterLevel > 0) all.tokens = afterMix > 0 ? all.tokens - afterLevel + afterMix : 0;
     all.cash -= whole(level, "cash");
     return all;
 }

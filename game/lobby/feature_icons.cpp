@@ -101,7 +101,7 @@ void FeatureIcons::createDailySpin() {
 }
 
 Task FeatureIcons::openDailySpin() {
-    co_await dailySpinObj->open(lobby);
+    if (!co_await dailySpinObj->open(lobby)) co_return;
     topMenu().updateData();
     tutorial().rollBtn(lobby);
 }

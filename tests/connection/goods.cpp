@@ -31,6 +31,8 @@ TEST(Goods, totals_and_amounts_of_every_shape_are_taken_in) {
                   R"({"newXp":2,"token":110,"cash":1200,"levelUpReward":{"token":160}})",
                   {160, 1200, 10},
                   {60, 200, 0}},
+             Case{"combineEvents", R"({"combinationReward":{"token":0,"cash":1200}})", {100, 1200, 10}, {.cash = 200}},
+             Case{"claimReward", R"({"rewardToken":10,"rewardCash":200})", {110, 1200, 10}, {10, 200, 0}},
              Case{"unlockRewardGenrator", R"({"success":true,"cash":500})", {100, 500, 10}, {.cash = -500}},
              Case{"updateCCB",
                   R"({"update":true,"profile":{"credits":117,"coins":1600,"power_ups":[10]}})",

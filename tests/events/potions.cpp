@@ -129,6 +129,24 @@ TEST(Potions, five_ranks_each_reveal_their_rewards) {
     EXPECT_EQ(player.logged("event_levelup").size(), 5u);
 }
 
+TEST(Potions, a_reward_of_0_is_none_and_leaves_the_levels_tokens_to_the_reveal) {
+    EventPlayer player;
+    const int tokens = player.account().tokens(), cash = player.account().cash();
+    player.server().add("combineEvents", [&](server::Request&) {
+        return Record{{"newXp", 25},
+                      {"combinationReward", {{"token", 0}, {"cash", 0}, {"mainPowerUps", {0, 0, 0, 2}}}},
+                      {"levelUpReward", {{"token", tokens + 77}}}};
+    });
+    player.holdPotions({2, 0, 0, 0, 0});
+    player.openKitchen();
+    player.combine(yellow, yellow);
+    player.until("+2");
+    player.awaitReveal();
+    EXPECT_EQ(player.all("77").size(), 1u);
+    EXPECT_EQ(::player().getShown(Balance::tokens), tokens);
+    EXPECT_EQ(::player().getCash(), cash);
+}
+
 TEST(Potions, a_mix_that_goes_wrong_costs_nothing) {
     EventPlayer player;
     player.holdPotions({9, 0, 9, 0, 0});

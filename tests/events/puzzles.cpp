@@ -164,6 +164,24 @@ TEST(Puzzles, several_pictures_are_claimed_in_any_order) {
     EXPECT_EQ(player.logged("puzzle_levelupReward").at(0)["puzzleLevel"], "5");
 }
 
+TEST(Puzzles, a_claim_goes_on_without_tokens_and_a_level_of_cash_alone_is_not_revealed) {
+    EventPlayer player;
+    for (const Record& reply : {Record{{"rewardCash", 200}}, Record{{"rewardCash", 200}, {"levelUpReward", {{"cash", 9000}}}}}) {
+        SCOPED_TRACE(reply.dump());
+        player.server().add("claimReward", [&](server::Request&) { return reply; });
+        player.holdPuzzles(2, 0, 0, 1);
+        player.openPuzzles();
+        player.leaf("left");
+        player.claim();
+        player.until([&] { return player.page() == 2; }, 4s);
+        player.closePuzzles();
+        EXPECT_EQ(player.page(), 0);
+        EXPECT_EQ(::player().getShown(Balance::cash), ::player().getCash());
+    }
+    EXPECT_EQ(player.logged("button_puzzleClaim").size(), 2u);
+    EXPECT_TRUE(player.logged("puzzle_levelup").empty());
+}
+
 TEST(Puzzles, a_claim_that_goes_wrong_gives_the_buttons_back) {
     EventPlayer player;
     player.holdPuzzles(2, 0, 0, 0);

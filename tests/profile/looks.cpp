@@ -54,6 +54,18 @@ TEST(Looks, are_bought_chosen_and_found_again) {
     player.close();
     EXPECT_EQ(player.account().cash(), 500);
     EXPECT_TRUE(player.agreesWithServer());
+    for (const auto& [event, parameter, last] : {std::tuple{"Frames_tab", "currentFrame", "1"},
+                                                 {"frame_selected", "frameId", "2"},
+                                                 {"Dauber_tab", "currentDauberColor", "9"},
+                                                 {"Dauber_selected", "dauberID", "5"},
+                                                 {"dauber_color_selected", "colorID", "5"},
+                                                 {"avatar_n_flag_tab", "currentAvatar", "1"},
+                                                 {"avatar_clicked", "avatarID", "2"},
+                                                 {"flag_clicked", "flagID", "195"},
+                                                 {"avatar_flag_tab_closed", "currentFlag", "195"}}) {
+        const auto told = player.events(event);
+        EXPECT_EQ(told.empty() ? "" : text(told.back(), parameter), last) << event;
+    }
 
     const auto signIn = [&] {
         player.restart();

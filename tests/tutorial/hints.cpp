@@ -66,6 +66,16 @@ TEST(LobbyHints, none_comes_at_the_wrong_time) {
     EXPECT_EQ(hintShown(player), "menu") << "with a new layer and a new sheet";
 }
 
+TEST(LobbyHints, none_follows_a_daily_spin_that_could_not_be_opened) {
+    InTheLobby player;
+    haveSeen({{"gameplay", true}});
+    player.unplug();
+    player.tap("DAILY SPIN");
+    player.until("No Internet Connection", 3s);
+    player.wait(200ms);
+    EXPECT_EQ(hintShown(player), "");
+}
+
 TEST(LobbyHints, an_early_touch_leaves_the_hint_and_a_later_one_works_what_it_hits) {
     InTheLobby player;
     haveSeen({{"gameplay", true}, {"menuButton", true}, {"unlockCity", true}});
