@@ -197,6 +197,13 @@ def sparkle(w, h, colour='#fff'):
     return at(w / 2, h / 2, path(f'M0 {num(-r)}{right}{left}Z', colour))
 
 
+def gloss(w, h):
+    """lies over a daub, whose own whites the game tints"""
+    rim = path('M-30 -24A38 38 0 0 1 36 -12', outline=(gradient((0, '#fff', .15), (1, '#fff', .75), sideways=True), 5))
+    return at(w / 2, h / 2, oval(2, -22, 29, 16, gradient((0, '#fff', .42), (1, '#fff', 0))) + rim + glint(27, -28, 7, 44, .95)
+              + path('M-28 27A39 39 0 0 0 14 36', outline=('#fff', 3.5), stroke_opacity=.3))
+
+
 def starlight(w, h, count=60, seed=3):
     """small stars, strewn evenly"""
     drawing, columns = '', round(math.sqrt(count * w / h))

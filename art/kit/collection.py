@@ -1,6 +1,6 @@
 """What players collect in each city, in the order of the cities."""
 from .icons import icon
-from .svg import INK, at, hue, path, points, tinted
+from .svg import INK, at, gradient, hue, path, points
 from .goods import square
 
 
@@ -12,7 +12,16 @@ def pyramid(w, h):
     return square(w, h, drawing + path(layers, outline=('#8A5210', 2.5), stroke_opacity=.5))
 
 
-ITEMS = [('closed-umbrella', tinted('#FF4D5E', .6)), 'palm-tree', 'soccer-ball', 'pretzel', 'croissant', 'nesting-dolls', 'performing-arts', 'nazar-amulet',
+def umbrella(w, h):
+    canopy = 'M-44 4A44 42 0 0 1 44 4Q33 -7 22 4Q11 -7 0 4Q-11 -7 -22 4Q-33 -7 -44 4Z'
+    stick = 'M0 -43V32A9 9 0 0 1 -18 32'
+    pale = 'M0 -38Q-22 -26 -22 4Q-11 -7 0 4ZM0 -38A44 42 0 0 1 44 4Q33 -7 22 4Q22 -26 0 -38Z'
+    drawing = path(stick, outline=(INK, 12)) + path(stick, outline=('#F2B46E', 5.5))
+    drawing += path(canopy, INK, (INK, 7)) + path(canopy, gradient('#FF7A6E', '#D81F3C')) + path(pale, gradient('#FFFFFF', '#FFE0D8'))
+    return square(w, h, at(0, 1, drawing, .96, 12))
+
+
+ITEMS = [umbrella, 'palm-tree', 'soccer-ball', 'pretzel', 'croissant', 'nesting-dolls', 'performing-arts', 'nazar-amulet',
          'red-paper-lantern', 'elephant', 'tulip', 'mantelpiece-clock', 'taxi', 'long-drum', 'amphora', 'four-leaf-clover', 'classical-building',
          'cactus', 'lion', 'maple-leaf', 'clapper-board', 'camel', pyramid, ('auto-rickshaw', hue(85)), ('guitar', hue(48)), 'kangaroo',
          'steaming-bowl', 'high-heeled-shoe', 'violin', 'cherry-blossom', 'lotus', 'hot-beverage', 'panda', 'eagle', 'dragon']

@@ -80,7 +80,7 @@ def sticker_star(w, h, colour='red'):
 def corner_ribbon(w, h, colour):
     """Folded around the upper left corner of a card whose edges lie 12 inside the frame. It rises by 40 degrees; two short lines of words fit."""
     light, full, dark, line = BUTTON[colour]
-    rise, low, high = math.tan(math.radians(40)), h - 43, 36           # heights of its edges at the frame's left side
+    rise, low, high = math.tan(math.radians(40)), h - 37, 36           # heights of its edges at the frame's left side
     y, x = (lambda at_x, edge: edge - at_x * rise), (lambda at_y, edge: (edge - at_y) / rise)
     band = points((4, y(4, low)), (x(4, low), 4), (x(4, high), 4), (4, y(4, high)))
     folds = points((4, y(4, low)), (12, y(4, low) + 5), (12, y(12, low))) + points((x(4, low), 4), (x(4, low) + 5, 12), (x(12, low), 12))

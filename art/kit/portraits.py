@@ -14,7 +14,7 @@ GROUNDS = {'grey': ('#D9DEEA', '#8E97B4'), 'pink': ('#FFD3E8', '#F272AE'), 'gree
 
 
 def portrait(w, h, face, ground='blue', zoom=1, dx=0, dy=0, paint=None, more=''):
-    """A face on a ground that reaches the edges. zoom, dx, dy choose the part of the icon to show, in hundredths of the
+    """A face on a disc that reaches the edges. zoom, dx, dy choose the part of the icon to show, in hundredths of the
     picture; paint = a filter for the icon; more = a drawing of 100 x 100 over it, around its middle."""
     light, dark = GROUNDS[ground]
     s = w / 100
@@ -27,7 +27,7 @@ def portrait(w, h, face, ground='blue', zoom=1, dx=0, dy=0, paint=None, more='')
         drawing += emoji(face, w / 2 + dx * s, h / 2 + (dy + 1) * s, 72 * s * zoom, max(2, w * .014), w * .012, paint=paint)
     if more:
         drawing += group(more, transform=f'translate({num(w / 2)} {num(h / 2)}) scale({num(s)})')
-    return clipped(box(0, 0, w, h, 0, '#000'), drawing)
+    return clipped(circle(w / 2, h / 2, w / 2, '#000'), drawing + circle(w / 2, h / 2, w / 2, 'none', (mix(dark, INK, .6), 4 * s)))
 
 
 # light, dark of the rings that players choose

@@ -9,7 +9,7 @@ from .svg import INK, at, box, circle, clipped, gradient, group, mix, outlined, 
 from .words import text
 
 BOLT = 'M12 -48L-30 6H-6L-14 48L30 -12H5Z'
-BOLTS = {'violet': ('#D8A4FF', '#7A2EE0'), 'green': ('#B8F56A', '#1F9E3C'), 'blue': ('#8FE3FF', '#1765E0'), 'gold': ('#FFF59A', '#FFA91E'),
+BOLTS = {'violet': ('#B866FF', '#5A14C8'), 'green': ('#B8F56A', '#1F9E3C'), 'blue': ('#8FE3FF', '#1765E0'), 'gold': ('#FFF59A', '#FFA91E'),
          'yellow': ('#FFFBB0', '#FFC81E')}
 RED = '#F23A4E'
 

@@ -9,6 +9,14 @@ def avatar_ground(w, h):
               + circle(0, 0, r - 16, '#713004') + circle(0, 0, r - 18, gradient('#2A3FB0', '#16237C')))
 
 
+def step(w, h, light, full, dark):
+    """of the podium: name and score stand on its plaque, the place below"""
+    line = mix(dark, INK, .55)
+    return (box(3, 8, w - 6, h - 8, 26, INK, opacity=.35) + box(0, 0, w, h - 4, 26, line) + box(4, 4, w - 8, h - 12, 22, dark)
+            + box(4, 4, w - 8, h - 20, 22, gradient(full, mix(full, dark, .6))) + box(11, 11, w - 22, 112, 16, dark, opacity=.55)
+            + box(13, 12, w - 26, 107, 14, gradient(light, mix(light, full, .55))) + box(20, 17, w - 40, 26, 10, '#fff', opacity=.4))
+
+
 def pointed(w, h, way, colour):
     """a button that points to the next or the previous page"""
     top, bottom, lip, line = BUTTON[colour]
@@ -42,6 +50,9 @@ def choice(w, h, cards):
 def draw(frame):
     frame('tournament_base', panel, 'violet', 56, band=(134, 'dusk'))
     frame('avatar_base', avatar_ground)
+    frame('step1', step, '#FFF6B8', '#FFC933', '#D9820E')
+    frame('step2', step, '#FFFFFF', '#C4D0EA', '#7F8DB0')
+    frame('step3', step, '#FFE6CC', '#E8A06A', '#A85A24')
     for name, colour in (('green_button', 'green'), ('play_green_button', 'green'), ('blue_button', 'blue'), ('return_blue_button', 'blue'),
                          ('dt_rr_green_button', 'green')):
         frame.pair(f'{name}_up', f'{name}_down', button, colour)

@@ -35,7 +35,7 @@ MARKS = [None, BUS, 'sun', 'soccer-ball', 'bear', 'red-heart', 'nesting-dolls', 
 
 def stamp(w, h, mark):
     drawing = emoji(mark, 50, 49, 97, 0) if isinstance(mark, str) else at(3, 2, shape(*mark), .94)
-    return square(w, h, at(-50, -50, group(group(drawing, filter=whitened(.58)), filter=outlined(2, '#9C9C9C', 2, .6))))
+    return square(w, h, at(-50, -50, group(group(drawing, filter=whitened(.4)), filter=outlined(2, '#9C9C9C', 2, .6))))
 
 
 def draw(frame):

@@ -73,13 +73,6 @@ def shadow_card(w, h):
 IRON, BANDS_BLUE, BANDS_RED = ('#E8EDF8', '#8F9AB5', '#4A5470'), ('#8FE3FF', '#1F7FF0', '#0E3FA8'), ('#FF9A8A', '#E62A40', '#A0122E')
 
 
-def gloss(w, h):
-    """lies over a daub, whose own whites the game tints"""
-    rim = path('M-30 -24A38 38 0 0 1 36 -12', outline=(gradient((0, '#fff', .15), (1, '#fff', .75), sideways=True), 5))
-    return at(w / 2, h / 2, oval(2, -22, 29, 16, gradient((0, '#fff', .42), (1, '#fff', 0))) + rim + glint(27, -28, 7, 44, .95)
-              + path('M-28 27A39 39 0 0 0 14 36', outline=('#fff', 3.5), stroke_opacity=.3))
-
-
 def banknote(w, h):
     """fills a square of the card, and leaves its middle to the number"""
     drawing = box(1, 1, w - 2, h - 2, 15, '#0B6A2A') + box(4, 4, w - 8, h - 8, 12, gradient('#5FDC5A', '#1FA83C'))
@@ -234,7 +227,7 @@ def draw(frame):
     frame('treasureboxicon3', chest, 'gold', BANDS_RED)
     frame('money', cash)
     frame('moneysquare', banknote)
-    frame('puzzle', icon, 'puzzle-piece', paint=tinted('#8FE3FF', .9), outline=3, drop=0, colour='#1765E0')  # lies under a black number
+    frame('puzzle', icon, 'puzzle-piece', paint=tinted('#FFC070', .9), outline=3, drop=0, colour='#C8560A')  # lies under a black number
     frame('shadowcard', shadow_card)
 
     # power-ups and boosts

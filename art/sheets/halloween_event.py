@@ -187,7 +187,8 @@ def cauldron(w, h):
 
 
 def congratulations(w, h):
-    return wide_frame(w, h, 'black', at(50, 46, starlight(w - 100, h - 110, 44)))
+    """stars above and below the two lines of words"""
+    return wide_frame(w, h, 'black', ''.join(at(60, y, starlight(w - 120, 60, 12, y)) for y in (50, h - 120)))
 
 
 def invitation(w, h):

@@ -138,7 +138,7 @@ def draw(frame):
     frame.pair('loginup', 'logindown', gift_button)
     frame('loginbase', plate, 'violet', 24, rim=False)
     frame('dailyquesticon', quests)
-    frame('Puzzleicon', icon, 'puzzle-piece')
+    frame('Puzzleicon', puzzle_piece)
 
     # list of cities
     frame.pair('citiesup', 'citiesdown', side_tab)

@@ -139,6 +139,7 @@ COLOURS = ('#B19500', '#7EBA01', '#3DC000', '#02A5B8', '#0098FF', '#0040FF', '#8
 
 
 def draw(frame):
+    frame('daubgloss', gloss)
     frame('profilebase', window)
     frame.pair('closeup', 'closedown', tall_close)
     for on, off, icon_name in (('statson', 'statsoff', 'bar-chart'), ('daubstyleson', 'daubstylesoff', 'artist-palette'),

@@ -38,13 +38,13 @@ PrizeWheel::PrizeWheel(Group& parent, const WheelLook& how, std::function<void()
     panel->image(art::dailySpin[look.panel], {.x = -64});
     view->image(art::dailySpin[look.base], {.y = -80});
     if (!look.titlePlate.empty()) view->image(art::dailySpin[look.titlePlate], {.y = -426});
-    title = view->group({.y = -428, .rotation = -10});
-    for (const auto& [line, y] : {std::pair{look.title1, -22.f}, {look.title2, 22.f}})
-        fitted(*title, line, {.y = y, .size = 44, .maxWidth = 250, .outline = ink::line, .outlineColor = ink::red});
+    title = view->group({.y = -432, .rotation = -10});
+    for (const auto& [line, y] : {std::pair{look.title1, -19.f}, {look.title2, 19.f}})
+        fitted(*title, line, {.y = y, .size = 39, .maxWidth = 300, .outline = ink::line, .outlineColor = ink::red});
     disc = view->image(art::dailySpin[look.wheel]);
     lights = view->group();
-    pointer = clip("arrow", view, {0, -340});
-    pointer->getGroup()->setScale(0.8f); // clear of the title
+    pointer = clip("arrow", view, {0, -332});
+    pointer->getGroup()->setScale(0.72f); // clear of the title
     pointer->play(std::string(look.idle));
     spinBtn = newButton(*view, {.up = art::dailySpin[look.buttonUp],
                                 .down = art::dailySpin[look.buttonDown],

@@ -29,10 +29,3 @@ void prefetchPuzzles(int first, int last) {
     for (int number = std::max(first, 1); number <= last; ++number)
         prefetch("/puzzle/", asText(names[static_cast<size_t>(number - 1)]), ".jpg");
 }
-
-Frame fetchedPicture(const std::string& name) {
-    std::error_code none;
-    if (!Files::plainName(name) || !std::filesystem::exists(engine().files->temporary / name, none)) return {};
-    const Picture picture = loadPicture(engine().files->temporary / name);
-    return {picture.texture, {0, 0, picture.width, picture.height}};
-}

@@ -1,9 +1,9 @@
 #include "game/events/level_up_reveal.h"
 
 #include "engine/engine.h"
-#include "game/events/art_prefetch.h"
 #include "game/kit/animation.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/name_resolver.h"
 #include "game/kit/new_button.h"
 #include "game/kit/popup.h"
 #include "game/state/player.h"

@@ -109,8 +109,11 @@ Task HalloweenGameUI::handOut(MixReward reward, Goods goods, Record event) {
 Task HalloweenGameUI::congratulate() {
     Popup popup({.panel = art::halloween_event["congrats"], .veil = 0.5f, .popIn = false, .parent = layer});
     const float room = popup.panel->width - 140;
-    popup.view->text("You Leveled up!", {.y = -50, .size = 80, .color = {0.839f, 0.003f, 0.996f}, .maxWidth = room});
-    popup.view->text("CONGRATULATIONS!", {.y = 40, .size = 90, .color = {0.996f, 0.752f, 0.003f}, .maxWidth = room});
+    popup.view->text(
+        "You Leveled up!",
+        {.y = -50, .size = 80, .color = {0.839f, 0.003f, 0.996f}, .maxWidth = room, .outline = 0.1f, .outlineColor = white});
+    popup.view->text("CONGRATULATIONS!",
+                     {.y = 40, .size = 90, .color = {0.996f, 0.752f, 0.003f}, .maxWidth = room, .outline = ink::line});
     popup.view->setScale(0.2f);
     co_await move(popup.view, {.scale = 1, .time = 200ms});
     co_await move(popup.view, {.scale = 0.2f, .time = 200ms, .delay = 2s});

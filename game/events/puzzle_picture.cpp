@@ -3,7 +3,7 @@
 #include "engine/engine.h"
 #include "engine/files.h"
 #include "game/connection/connection.h"
-#include "game/events/art_prefetch.h"
+#include "game/kit/name_resolver.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
 

@@ -18,14 +18,14 @@ bool owns(const tables::LookKind& kind, const Record& fromEvents, int id) {
     const Record item = kind.itemOf(id);
     return tables::lists(item.is_string() ? listFrom(fromEvents) : field(player().getProfileData(), kind.owned), item);
 }
+} // namespace
 
-Frame wholePicture(const std::string& name) {
-    const auto file = engine().files->temporary / name;
-    if (!exists(file)) return {};
-    const auto picture = loadPicture(file);
+Frame fetchedPicture(const std::string& name) {
+    std::error_code none;
+    if (!Files::plainName(name) || !std::filesystem::exists(engine().files->temporary / name, none)) return {};
+    const Picture picture = loadPicture(engine().files->temporary / name);
     return {picture.texture, {0, 0, picture.width, picture.height}};
 }
-} // namespace
 
 std::string NameResolver::getAvatar(int id) { return nameOf(tables::avatars, id); }
 std::string NameResolver::getFrame(int id) { return nameOf(tables::frames, id); }
@@ -73,11 +73,11 @@ Later<Frame> NameResolver::getImage(const std::string& name, const std::string& 
         found.set();
     } else if (const auto drawn = art::avatarNFlag.find(name)) {
         found.set(drawn);
-    } else if (const auto kept = wholePicture(name)) {
+    } else if (const auto kept = fetchedPicture(name)) {
         found.set(kept);
     } else {
         connection().download(url, name).then(
-            [found, name](const Download& file) { found.set(file ? wholePicture(name) : Frame{}); });
+            [found, name](const Download& file) { found.set(file ? fetchedPicture(name) : Frame{}); });
     }
     return found;
 }

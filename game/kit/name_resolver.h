@@ -9,6 +9,8 @@
 
 #include <string>
 
+Frame fetchedPicture(const std::string& name); // empty while the device lacks it, or when it is broken
+
 struct PlayerPhoto {
     std::string name, link; // of the file on the device, and where it comes from
 };

@@ -53,6 +53,7 @@ PagerOptions::Refresh CustomDauber::addStyle(Group& cell, int position) {
     };
     const ChoiceCard card(cell, cardLook, {.select = select, .buy = [this, position] { scope.start(buy(position)); }});
     const auto daub = card.picture->image(Frame{}, {.y = -14, .width = 100, .height = 100});
+    card.picture->image(art::profile["daubgloss"], {.y = daub->y});
     if (const auto& key = heldText(styleAt(position)); key.empty()) {
         card.label(position == 1 ? "Default" : player().getCityName(position - 1), "City Completion");
         daub->setFrame(art::daubs["daub" + std::to_string(position)]);

@@ -23,7 +23,7 @@ QuestPopup::QuestPopup(const Ref<Group>& host, QuestPage page)
 
     const auto plate = view->image(art::dailyQuest["dailytitle"], {.y = -452});
     title = fitted(*view, "DAILY TASK",
-                   {.y = plate->y - 10, .size = 70, .maxWidth = 500, .outline = ink::line, .outlineColor = ink::red});
+                   {.y = plate->y - 10, .size = 62, .maxWidth = 440, .outline = ink::line, .outlineColor = ink::red});
     newButton(*view, {.up = art::dailyQuest["closeup"],
                       .down = art::dailyQuest["closedown"],
                       .x = panel->width / 2 - 20,

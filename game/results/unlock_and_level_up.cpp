@@ -283,9 +283,9 @@ Async<AfterRound> UnlockAndLevelUp::chooseCity(Ref<Group> popup, Ref<Group> news
                                 },
                             .txt = {.text = words, .size = size, .outlineColor = ink::gold}});
     };
-    button("Stay_Complete_button", "Stay & Complete", 60 * byLanguage({{"th", 0.8f}, {"ja", 0.8f}, {"ru", 0.8f}}), x,
+    button("Stay_Complete_button", "Stay & Complete", 60 * byLanguage({{"th", 0.8f}, {"ja", 0.8f}, {"ru", 0.8f}}), -310,
            {.stay = true}, "stay_in_city");
-    button("continuenewcity_button", "Continue to New city", 50 * byLanguage({{"ja", 0.8f}, {"ru", 0.8f}, {"fr", 0.85f}}), 345,
+    button("continuenewcity_button", "Continue to New city", 50 * byLanguage({{"ja", 0.8f}, {"ru", 0.8f}, {"fr", 0.85f}}), 310,
            {.newCity = true}, "goto_new_city");
     move(choice, {.alpha = 1, .time = 200ms});
     Scope pulse;

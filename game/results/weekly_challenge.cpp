@@ -177,9 +177,13 @@ std::vector<WeeklyChallenge::Row> WeeklyChallenge::drawRows(const Record& entrie
         const Color ink = row.own ? brown : white;
         row.view->image(art::weeklyChallenge[row.own ? "user_sleeve" : "oppenent_user sleeve"]);
         const auto write = [&](const std::string& words, float x, float size) {
-            return row.view->text(
-                words,
-                {.x = x, .y = -3, .size = size, .color = ink, .maxWidth = x == nameX ? 330.0f : 110.0f, .translate = false});
+            return row.view->text(words, {.x = x,
+                                          .y = -3,
+                                          .size = size,
+                                          .color = ink,
+                                          .maxWidth = x == nameX ? 330.0f : 110.0f,
+                                          .translate = false,
+                                          .outline = row.own ? 0 : 0.12f});
         };
         const auto rank = std::to_string(whole(entry, "rank"));
         const auto name = text(entry, "username", text(entry, "uid", "guest77"));

@@ -129,7 +129,7 @@ void CardNumber::daub(Daub how) {
 }
 
 void CardNumber::look() {
-    _textField->setColor(_clicked ? white : black);
+    _textField->setColor(_clicked || onStar ? white : black);
     _daubStyle->visible = _clicked && !_autoDaubAssets;
     light->visible = false;
 }
@@ -207,7 +207,8 @@ Pause CardNumber::flash() {
     const bool lit = now / beat % 2 == 0;
     light->visible = true;
     light->color = lit ? rgb(0xFFA316) : rgb(0xFFE958);
-    _textField->setColor(lit ? white : black);
+    const bool onPicture = isSpecial() || _isPuzzle; // too pale for white digits
+    _textField->setColor(onStar || (lit && !onPicture) ? white : black);
     return wait(beat - now % beat);
 }
 
@@ -248,6 +249,8 @@ Task CardNumber::starFalls() {
     const auto star = clip("instantwin");
     co_await star->playOnce("in", soon);
     star->getGroup()->placeBefore(_textField);
+    onStar = true;
+    _textField->setColor(white);
     star->playWithDelay("idle", soon, {.loop = true});
 }
 

@@ -104,6 +104,6 @@ private:
     bool _msgSent = true;                                 // nothing can be done with it: not yet enabled, daubed or closed
     bool _active = false;                                 // the number may be daubed
     bool _clicked = false;                                // it is covered, by a daub or the player's own mark
-    bool _wildDoub = false, _canWin = false, _isPuzzle = false, blinks = false;
+    bool _wildDoub = false, _canWin = false, _isPuzzle = false, blinks = false, onStar = false;
     Scope scope;
 };

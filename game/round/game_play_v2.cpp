@@ -14,6 +14,7 @@
 #include "game/shell/system_event_handler.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
+#include "game/tutorial/tutorial.h"
 
 namespace {
 constexpr int longestSilence = 15;         // seconds
@@ -118,14 +119,7 @@ void GamePlayV2::showPatterns() {
     const auto overlay = view->group();
     const auto veil = blocker(*overlay, {.alpha = 0.7f});
     veil->clearListeners(); // the overlay takes the touches
-    const auto board = overlay->image(art::game["bingopatterns"], {.x = middle.x, .y = middle.y, .scale = 2});
-    const float top = middle.y - board->height;
-    overlay->text("Possible Bingo Patterns", {.x = middle.x, .y = top + 76, .size = 55, .maxWidth = 1100, .outline = 0.15f});
-    constexpr const char* lines[] = {"If any of these patterns are daubed you can press",
-                                     "the bingo button to call a bingo and get your rewards"};
-    for (int i = 0; i < 2; ++i)
-        overlay->text(lines[i],
-                      {.x = middle.x, .y = top + 225 + 60 * i, .size = 40, .color = {0.529f, 0.231f, 0.129f}, .maxWidth = 1250});
+    drawPatterns(*overlay->group({.x = middle.x, .y = middle.y}), art::game["bingopatterns"]);
     overlay->onTouch([overlay = overlay.get()](const Touch& touch) {
         if (touch.phase == Touch::ended) overlay->remove();
         return true;

@@ -58,7 +58,7 @@ void Rankings::add(int place, const std::string& uid, const Record& otherInfo) {
 
     // Place and name stand on the rim, and leave the face free.
     const auto badge = row->group({.x = -68, .y = 62, .scale = 1.45f});
-    digits(*badge, art::game, std::to_string(place), {.gap = -3, .align = Align::right});
+    digits(*badge, art::game, std::to_string(place), {.gap = -7, .align = Align::right});
     badge->image(art::game[ordinal(place)], {.x = -9, .anchor = left});
     const auto plate = row->rect({.y = nameY, .height = 36, .color = rgb(0xFFF3D6), .corner = 18});
     const auto id = row->text(uid, {.y = nameY, .size = 30, .color = black, .maxWidth = 170, .translate = false});

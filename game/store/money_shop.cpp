@@ -15,9 +15,9 @@ constexpr int extraPercent[]{0, 10, 30, 50};
 
 void drawExtra(Group& card, int percent) {
     card.image(art::shop[fmt::format("{}percent", percent)], {.x = -114, .y = -154, .scale = 1.25f});
-    const auto words = card.group({.x = -153, .y = -195, .rotation = 320});
-    words->text("EXTRA", {.y = -15, .size = 30, .maxWidth = 92, .outline = ink::line});
-    words->text(fmt::format("{}%", percent), {.y = 15, .size = 35, .translate = false, .outline = ink::line});
+    const auto words = card.group({.x = -157, .y = -200, .rotation = 320});
+    words->text("EXTRA", {.y = -14, .size = 27, .maxWidth = 88, .outline = ink::line});
+    words->text(fmt::format("{}%", percent), {.y = 13, .size = 32, .translate = false, .outline = ink::line});
 }
 
 // The window covers the top bar's counters.
@@ -45,7 +45,9 @@ Ref<Group> MoneyShop::createCard(size_t pack, std::string_view frame, const std:
     card->image(art::shop[frame]);
     card->text(title, {.y = titleY, .size = 50 * titleFactor, .maxWidth = 340, .translate = false, .outline = ink::line});
     digits(*card, art::shop, fmt::format("X{}", amount),
-           {.y = amountY, .gap = -6, .scale = 1.1f, .frameName = [](char c) { return c == 'X' ? "X " : std::string(1, c); }});
+           {.y = amountY, .gap = -6, .scale = amount < 10'000 ? 1.1f : 1, .frameName = [](char c) {
+                return c == 'X' ? "X " : std::string(1, c);
+            }});
     return card;
 }
 

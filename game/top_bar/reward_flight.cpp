@@ -4,6 +4,7 @@
 #include "game/kit/animation.h"
 #include "game/kit/ink.h"
 #include "game/kit/shine.h"
+#include "game/state/player.h"
 #include "game/top_bar/reward_update_ui.h"
 
 namespace {
@@ -44,7 +45,9 @@ Later<> flyIcon(const Ref<Group>& parent, Balance balance, Point from, const Ico
 
 void showPlus(const Ref<Group>& parent, Balance balance, int64_t amount, const PlusNote& when) {
     const CountUpLayer layer(parent);
-    layer.view->scope().start(plus(layer.view, topMenu().counter(balance).place() + belowCounter, amount, when));
+    Point at = topMenu().counter(balance).place() + belowCounter;
+    if (balance == Balance::powerUps && player().getRemainingTimePowerUp()) at.y += 56; // below the first day's clock
+    layer.view->scope().start(plus(layer.view, at, amount, when));
 }
 
 Later<> flyToTopBar(const Gain& gain, const Flight& how) {

@@ -21,9 +21,8 @@ const Record& today(std::string_view name) { return field(player().getDailyTourD
 
 struct Place {
     float x, height; // of its step
-    Color color;
 };
-constexpr Place places[]{{0, 250, rgb(0xFFC933)}, {-320, 215, rgb(0xC4D0EA)}, {320, 190, rgb(0xE8A06A)}};
+constexpr Place places[]{{0, 250}, {-320, 215}, {320, 190}};
 
 void addWinner(Group& step, const Record& row) {
     const auto write = [&](const std::string& words, float y, float size) {
@@ -102,13 +101,7 @@ void DailyTour::addPodium() {
     for (size_t i = 0; i < std::size(places); ++i) {
         const auto& place = places[i];
         const auto step = dailyTourGroup->group({.x = podiumX + place.x, .y = floor - place.height}); // from its upper edge
-        step->rect({.y = place.height / 2,
-                    .width = 300,
-                    .height = place.height,
-                    .color = place.color,
-                    .corner = 26,
-                    .stroke = 5,
-                    .strokeColor = ink::panel});
+        step->image(art::dailyTour[fmt::format("step{}", i + 1)], {.y = place.height / 2});
         value(*step, std::to_string(i + 1), {.y = (place.height + 118) / 2, .size = (place.height - 118) * 0.7f});
         const Record row = i < winners.size() ? winners[i] : Record();
         addWinner(*step, row);

@@ -148,6 +148,6 @@ void TourResult::addRow(Group& line, int rank, const Record& row) {
     value(line, text(row, "coins", "0"), {.x = scoreX, .size = 38, .room = 220});
     addReward(line, field(row, "winningReward"));
     if (text(row, "uid") != player().getLocalID()) return;
-    back->color = rgb(0xFFA316);
+    back->color = rgb(0xF08A12), back->alpha = 1;
     ownScore->set(comma_value(whole(row, "coins")));
 }

@@ -70,17 +70,21 @@ void Tutorial::cardSelection(Ref<> background, Ref<> closeBtn) {
     logEvent("card_selection_tut");
 }
 
+void drawPatterns(Group& card, const Frame& board) {
+    const float top = -card.image(board)->height / 2;
+    card.text("Possible Bingo Patterns", {.y = top + 76, .size = 55, .maxWidth = 1100, .outline = ink::line});
+    const auto line = [&](std::string_view words, float y) {
+        card.text(words, {.y = top + y, .size = 40, .color = ink::brown, .maxWidth = 1250});
+    };
+    line("If any of these patterns are daubed you can press", 225);
+    line("the bingo button to call a bingo and get your rewards", 275);
+}
+
 void Tutorial::bingoPatterns(Ref<Group> parent) {
     if (!beforeFirstGame()) return;
     const auto card = replace(patternGrp, parent);
     card->x = screen().middle().x, card->y = screen().middle().y - 30;
-    const float top = -card->image(art::tutorial["bingopatterns"])->height / 2;
-    card->text("Possible Bingo Patterns", {.y = top + 76, .size = 55, .maxWidth = 1100, .outline = ink::line});
-    const auto line = [&](std::string_view words, float y) {
-        card->text(words, {.y = top + y, .size = 40, .color = ink::brown, .maxWidth = 1250});
-    };
-    line("If any of these patterns are daubed you can press", 225);
-    line("the bingo button to call a bingo and get your rewards", 275);
+    drawPatterns(*card, art::tutorial["bingopatterns"]);
     card->shield = true;
     card->onTouch([this](const Touch& touch) {
         if (touch.phase == Touch::ended) patternGrp->remove(); // not before: the lift would reach what lies under it

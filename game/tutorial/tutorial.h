@@ -58,5 +58,7 @@ private:
 
 inline Tutorial& tutorial() { return *config.classes.tutorial; }
 
+void drawPatterns(Group& card, const Frame& board); // "Possible Bingo Patterns", which a round shows too
+
 // The player has neither finished a round nor skipped the tutorial.
 inline bool beforeFirstGame() { return !player().getTutorial("finished") && !player().getTutorial("gameplay"); }

@@ -16,6 +16,10 @@ struct Lucky : Player {
         ::player().setActiveCity(3);
         restart();
         toLobby();
+        until([&] { return sees(art::dailyPayout["awesome_btnup"]); }); // news of the league
+        wait(1s);
+        tap(art::dailyPayout["awesome_btnup"]);
+        wait(1s);
     }
 };
 const EndedRound luckyRound{.cards = 4,

@@ -42,6 +42,7 @@ static Chapter shop(70, "shop", [](Tour& tour) {
     player.confirm();
     player.wait(1s);
     tour.picture(player, "cash-count-up");
+    player.wait(3s);
     player.tap("Powerups");
     player.tapPrice(3);
     player.confirm();
