@@ -78,7 +78,15 @@ struct Seat : AtTheRoom {
         for (int other = 0; other < which; ++other) before += card(other).place(number) >= 0;
         return found.at(before);
     }
-    bool covered(int number, int which = 0) { return cell(number, which)->style().color == white; }
+    bool covered(int number, int which = 0) { return showsGloss(*cell(number, which)->parent()); } // as only a daub has
+    static bool showsGloss(Object& object) {
+        if (!object.visible) return false;
+        if (const auto* image = dynamic_cast<Image*>(&object)) return image->frame.area == art::game["doubgloss"].area;
+        if (const auto* group = dynamic_cast<Group*>(&object))
+            for (size_t i = 0; i < group->count(); ++i)
+                if (showsGloss(*group->child(i))) return true;
+        return false;
+    }
     void daub(int number, int which = 0) { tap(cell(number, which)->bounds().middle()); }
     bool ballShows(int number) {
         const auto found = all(std::to_string(number));
