@@ -5,6 +5,18 @@
 #include <SDL_surface.h>
 #include <algorithm>
 #include <cmath>
+#include <cstring>
+
+namespace {
+// To ink + share, where that is more. On copies the processor does it in one step.
+void raiseEight(int16_t* values, const int16_t* ink, int16_t share) {
+    int16_t held[8], more[8];
+    std::memcpy(held, values, sizeof held);
+    std::memcpy(more, ink, sizeof more);
+    for (int i = 0; i < 8; ++i) held[i] = std::max(held[i], static_cast<int16_t>(more[i] + share));
+    std::memcpy(values, held, sizeof held);
+}
+} // namespace
 
 void Coverage::clear(int wide, int high) {
     width = wide, height = high;
@@ -24,7 +36,7 @@ void Coverage::add(const SDL_Surface& shape, int left, int top) {
 // further the pen reaches.
 void Coverage::widen(const Coverage& shape, int radius) {
     width = shape.width, height = shape.height, shares = shape.shares;
-    const int side = 2 * radius + 1, stride = (side + 7) / 8 * 8; // whole steps for the processor
+    const int side = 2 * radius + 1, stride = (side + 7) / 8 * 8;
     std::vector<int16_t> pen(static_cast<size_t>(stride) * side);
     for (int y = 0; y < side; ++y)
         for (int x = 0; x < stride; ++x) {
@@ -38,13 +50,9 @@ void Coverage::widen(const Coverage& shape, int radius) {
         for (int x = 0; x < width; ++x) {
             const int16_t share = shares[y * width + x];
             if (share == 0 || (full(x - 1, y) && full(x + 1, y) && full(x, y - 1) && full(x, y + 1))) continue;
-            for (int line = 0; line < side; ++line) {
-                int16_t* __restrict to = &reached[(y + line) * wide + x];
-                const int16_t* __restrict ink = &pen[line * stride];
-                for (int step = 0; step < stride; step += 8)
-                    for (int i = 0; i < 8; ++i)
-                        to[step + i] = std::max(to[step + i], static_cast<int16_t>(ink[step + i] + share));
-            }
+            int16_t* to = &reached[y * wide + x];
+            for (const int16_t *ink = pen.data(), *end = ink + pen.size(); ink != end; ink += stride, to += wide)
+                for (int step = 0; step < stride; step += 8) raiseEight(to + step, ink + step, share);
         }
     for (int y = 0; y < height; ++y) {
         auto* row = shares.data() + y * width;

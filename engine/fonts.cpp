@@ -1,11 +1,13 @@
 #include "engine/fonts.h"
 
-#include "engine/files.h"
 #include "engine/log.h"
 
 #include <SDL_ttf.h>
 #include <algorithm>
 #include <cmath>
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -14,10 +16,25 @@ constexpr float MEASURED = 128; // pixels; widths of all sizes follow from this 
 constexpr size_t SIZES = 24;    // of a face that are kept ready
 
 std::string fallbackName(size_t index) { return index == 0 ? "default.ttf" : fmt::format("default-{}.ttf", index + 1); }
+
+// A font has megabytes, of which a text needs a few letters: the system reads what is looked at. Null when there is no file.
+std::shared_ptr<const std::string_view> mapped(const fs::path& file) {
+    std::error_code missing;
+    const size_t size = fs::file_size(file, missing);
+    const int opened = missing ? -1 : open(file.c_str(), O_RDONLY | O_CLOEXEC);
+    if (opened < 0) return nullptr;
+    void* bytes = mmap(nullptr, size, PROT_READ, MAP_PRIVATE, opened, 0);
+    close(opened);
+    if (bytes == MAP_FAILED) return nullptr;
+    return {new std::string_view(static_cast<const char*>(bytes), size), [bytes](const std::string_view* content) {
+                munmap(bytes, content->size());
+                delete content;
+            }};
+}
 } // namespace
 
-Face::Face(const fs::path& file) : content(readFile(file).value_or("")) {
-    auto font = open(MEASURED);
+Face::Face(const fs::path& file) : content(mapped(file)) {
+    auto font = content ? open(MEASURED) : nullptr;
     if (!font) return;
     ascent = TTF_FontAscent(font.get()) / MEASURED;
     descent = -TTF_FontDescent(font.get()) / MEASURED;
@@ -31,7 +48,7 @@ Face::Face(const fs::path& file) : content(readFile(file).value_or("")) {
 std::shared_ptr<_TTF_Font> Face::open(float pixels) const {
     // A point at this many dots an inch: sizes may be fractions of a pixel.
     const auto dots = static_cast<unsigned>(std::lround(pixels * 72));
-    auto* source = SDL_RWFromConstMem(content.data(), static_cast<int>(content.size()));
+    auto* source = SDL_RWFromConstMem(content->data(), static_cast<int>(content->size()));
     auto* font = source ? TTF_OpenFontDPIRW(source, 1, 1, dots, dots) : nullptr;
     if (!font) return nullptr;
     TTF_SetFontHinting(font, TTF_HINTING_LIGHT_SUBPIXEL);

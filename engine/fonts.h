@@ -26,7 +26,7 @@ private:
         uint64_t used;
     };
     std::shared_ptr<_TTF_Font> open(float pixels) const;
-    std::string content;
+    std::shared_ptr<const std::string_view> content;
     std::vector<Size> sizes; // the first one measures
     uint64_t uses = 0;
 };

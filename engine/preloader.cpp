@@ -7,11 +7,7 @@ Preloader::Preloader(int helperCount) {
     for (int i = 0; i < helperCount; ++i) helpers.emplace_back([this](std::stop_token stop) { help(stop); });
 }
 
-void Preloader::add(const std::shared_ptr<Texture>& texture) {
-    std::lock_guard lock(guard);
-    waiting.push_back(texture);
-    more.notify_one();
-}
+void Preloader::add(const std::shared_ptr<Texture>& texture) { added.push_back(texture); }
 
 void Preloader::help(std::stop_token stop) {
     const auto work = [&] {
@@ -35,6 +31,12 @@ bool Preloader::decodeNext() {
 }
 
 void Preloader::frame(const Renderer& renderer) {
+    if (!added.empty()) {
+        const std::lock_guard lock(guard);
+        waiting.insert(waiting.end(), added.begin(), added.end());
+        added.clear();
+        more.notify_all();
+    }
     constexpr int PIXELS = 1'000'000; // a frame can carry these beside its own work
     constexpr int EACH = 20'000;      // a new texture is as much work as these
     const auto next = [&] {

@@ -13,11 +13,12 @@ class Preloader {
 public:
     explicit Preloader(int helperCount = 2);
     void add(const std::shared_ptr<Texture>& texture);
-    void frame(const Renderer& renderer);
-    bool decodeNext(); // a helper's work, on the caller's thread; false when nothing waits
+    void frame(const Renderer& renderer); // after it has been drawn
+    bool decodeNext();                    // a helper's work, on the caller's thread; false when nothing waits
 
 private:
     void help(std::stop_token stop);
+    std::vector<std::weak_ptr<Texture>> added; // wait for the frame's end: what it draws, it fetches sooner than a helper
     std::mutex guard;
     std::condition_variable_any more;
     std::deque<std::weak_ptr<Texture>> waiting;   // a picture that nobody wants any more is skipped

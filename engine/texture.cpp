@@ -97,7 +97,7 @@ Texture::Texture(std::string name, Point size, Source source) : name(std::move(n
 
 Texture::Texture(const std::filesystem::path& file, Point size)
     : Texture(file.string(), size, [file](SDL_Surface& into) { return read(file, into); }) {
-    slow = pixelCount(size) > 1'000'000;
+    slow = pixelCount(size) > 250'000;
 }
 
 void Texture::prepare() {

@@ -32,7 +32,8 @@ public:
     void prepare();
     void decode();
     bool advance(const Renderer& renderer, int& budget);
-    // A large picture file takes several frames' time. Nobody waits for that: it shows when the preloader has decoded it.
+    // A large picture file takes more time than a frame can spare. Nobody waits for that: it shows when the preloader has decoded
+    // it.
     bool isSlow() const { return slow; }
     bool comesLater();
 

@@ -116,6 +116,7 @@ TEST_F(Pictures, that_are_large_keep_no_frame_waiting) {
     const auto large = engine.stage().image(loadPicture(engine.path / "large"), {.grey = 1});
     const auto seenNowAndLater = [&] {
         const Color now = seen();
+        preloader.frame(Engine::Inside::current()->window.renderer());
         while (preloader.decodeNext()) {
         }
         return std::pair(now, seen());

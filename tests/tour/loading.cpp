@@ -15,7 +15,7 @@ std::string button(const char* english) { return config.classes.translations->fi
 
 static Chapter startTime(10, "start-time", [](Tour& tour) {
     const auto time = measureStart();
-    tour.note(fmt::format("The loading picture shows {:.2f} s after the start (wanted: 1 s)", time.picture));
+    tour.note(fmt::format("The loading picture shows {:.2f} s after the start (wanted: 0.5 s)", time.picture));
     const double loading = time.lobby - time.picture;
     tour.note(
         fmt::format("The lobby shows {:.2f} s after the loading picture, {:.2f} s of it without the bar's own time (wanted: 3 s)",
