@@ -4,6 +4,7 @@
 #include "server/game_server.h"
 #include "server/league.h"
 #include "server/tournament.h"
+#include "server/wheels.h"
 
 #include <algorithm>
 
@@ -56,7 +57,10 @@ void newWeek(Account& account, const Calendar& now) {
 void GameServer::refreshDay(Account& account) {
     const auto today = now();
     if (!account.own().contains("created")) account.own()["created"] = today.utc;
-    if (whole(account.tournament(), "timerId") != today.day()) newDay(accounts, account, today);
+    if (whole(account.tournament(), "timerId") != today.day()) {
+        newDay(accounts, account, today);
+        while (payGoldenSpin(*this, account)) continue; // the device that bought it may never ask for its prize
+    }
     if (whole(field(account.own(), "week"), "id") != today.week()) newWeek(account, today);
 }
 

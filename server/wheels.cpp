@@ -43,6 +43,14 @@ void payDealt(GameServer& server, Account& account, const std::string& wheel, in
     else account.addPowerUps(static_cast<int>(kind - tables::powerUps.begin()) + 1, amount);
 }
 
+bool payGoldenSpin(GameServer& server, Account& account) {
+    const int open = whole(account.own(), "goldenSpins");
+    if (open <= 0) return false;
+    account.own()["goldenSpins"] = open - 1;
+    payDealt(server, account, "golden");
+    return true;
+}
+
 Record spinPowerUpWheel(GameServer& server, Account& account) {
     Record prize = dealt(server, account, "powerups");
     prize["mega"] = prize["id"] == megaSegment;

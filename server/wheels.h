@@ -10,6 +10,7 @@ Record segmentOf(const GameServer& server, const std::string& wheel, int id);
 // The prize that waits for this player on a wheel. It stays the same until it is paid, however often the wheel is opened.
 Record dealt(GameServer& server, Account& account, const std::string& wheel);
 void payDealt(GameServer& server, Account& account, const std::string& wheel, int times = 1);
+bool payGoldenSpin(GameServer& server, Account& account); // one that was bought; false: none is open
 
 Record spinPowerUpWheel(GameServer& server, Account& account); // deals and pays; the reply
 

@@ -13,6 +13,7 @@
 #include "game/state/player.h"
 #include "game/state/tables/power_ups.h"
 #include "game/store/in_app_shopping_manager.h"
+#include "game/store/price.h"
 #include "game/top_bar/top_menu.h"
 
 namespace {
@@ -78,7 +79,7 @@ void restartCountdown() {
 
 void dress(PrizeWheel& wheel, DailyWheel::Kind kind) {
     wheel.addWexley();
-    if (kind == DailyWheel::golden) wheel.showPrice(translated("for") + " " + priceOf(product));
+    if (kind == DailyWheel::golden) wheel.showPrice(translated("for") + " " + priceOf(product).value_or(""));
     if (kind != DailyWheel::doubled) return;
     for (size_t line = 0; line < wheel.title->count(); ++line) wheel.title->child(line)->x += 50;
     fitted(*wheel.title, "2x",
@@ -90,7 +91,10 @@ void dress(PrizeWheel& wheel, DailyWheel::Kind kind) {
 
 Ref<Group> bottomBar(Group& parent, DailyWheel::Kind kind) {
     const auto bar = parent.group({.y = 456, .alpha = 0});
-    const auto plate = bar->image(art::dailySpin[kind == DailyWheel::basic ? "textbar" : "textbar2"]);
+    const auto& language = config.classes.translations->newLang();
+    const bool wordy = language == "de" || language == "it" || language == "ru";
+    const bool wide = kind == DailyWheel::golden || (kind == DailyWheel::doubled && wordy);
+    const auto plate = bar->image(art::dailySpin[wide ? "textbar2" : "textbar"]);
     const auto row = bar->group({.y = -3});
     const auto words = [&](std::string_view piece) { fitted(*row, piece, {.size = 48}); };
     if (kind == DailyWheel::basic) {

@@ -2,6 +2,7 @@
 
 #include "game/daily/reward_popup.h"
 #include "game/daily/row.h"
+#include "game/kit/by_language.h"
 #include "game/kit/fitted_text.h"
 #include "game/state/player.h"
 
@@ -32,13 +33,14 @@ void standing(Group& view, int id) {
 }
 
 void wayUp(Group& view, int next) {
+    const float size = 40 * byLanguage({{"ja", 0.75f}});
     const auto row = view.group({.y = 0});
-    words(*row, "Win_1", 40);
+    words(*row, "Win_1", size);
     const auto plate = row->image(art::dailyPayout["rankingslot3"]);
-    words(*row, "Win_2", 40);
+    words(*row, "Win_2", size);
     row->image(art::dailyPayout[nameOf(next) + "_small"]);
-    words(*row, nameOf(next) + " League", 40, ink::blue);
-    words(*row, "Win_3", 40);
+    words(*row, nameOf(next) + " League", size, ink::blue);
+    words(*row, "Win_3", size);
     lineUp(*row, room);
     fitted(*row, std::to_string(bingosToGo()), {.x = plate->x, .y = -2, .size = 42, .maxWidth = 70});
 }
@@ -75,7 +77,8 @@ Async<bool> weeklyChallengeInfo(Ref<Group> host) {
     popup.line("Good luck with your progress!", 250, 40);
     popup.addButton({.up = art::dailyPayout["awesome_btnup"],
                      .down = art::dailyPayout["awesome_btndown"],
-                     .txt = {.text = "Awesome!", .outlineColor = ink::gold}});
+                     .txt = {.text = "Awesome!", .outlineColor = ink::gold}},
+                    byLanguage({{"ja", 0.9f}, {"pt", 0.8f}, {"ru", 0.8f}}));
     co_await popup.pressed;
     co_return true;
 }

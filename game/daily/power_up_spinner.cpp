@@ -4,10 +4,12 @@
 #include "game/connection/online.h"
 #include "game/daily/flash_notice.h"
 #include "game/kit/busy.h"
+#include "game/kit/by_language.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
 #include "game/store/boost_flash.h"
 #include "game/store/in_app_shopping_manager.h"
+#include "game/store/price.h"
 
 namespace {
 constexpr const char* product = "premium_spin";
@@ -58,7 +60,8 @@ Async<bool> PowerUpSpinner::visit() {
     logSpinner("powerUp_spinner_tab");
     PrizeWheel wheel(*view, look, [this] { wanted.set(true); });
     if (!options.embedded) wheel.addWexley();
-    wheel.showPrice(options.free ? "FREE" : priceOf(product));
+    wheel.showPrice(options.free ? "FREE" : priceOf(product).value_or(""));
+    wheel.title->child(1)->setScale(byLanguage({{"ru", 0.8f}}));
     const Point corner = options.embedded ? Point{230, -310} : Point{700, -310};
     const auto closeBtn = wheelCloseButton(*view, corner, [this] { wanted.set(false); });
     co_await wheel.enter();

@@ -2,10 +2,10 @@
 
 #include "engine/engine.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/by_language.h"
 #include "game/kit/count_up.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/texture_manager.h"
-#include "game/state/player.h"
 #include "game/top_bar/reward_flight.h"
 
 #include <cmath>
@@ -49,7 +49,7 @@ PrizeWheel::PrizeWheel(Group& parent, const WheelLook& how, std::function<void()
     spinBtn = newButton(*view, {.up = art::dailySpin[look.buttonUp],
                                 .down = art::dailySpin[look.buttonDown],
                                 .onRelease = std::move(onSpin),
-                                .txt = {.text = "SPIN", .size = 54, .maxWidth = 124}});
+                                .txt = {.text = "SPIN", .size = 54 * byLanguage({{"ru", 0.75f}}), .maxWidth = 124}});
 }
 
 std::shared_ptr<Animation> PrizeWheel::clip(std::string_view skeleton, const Ref<Group>& parent, Point at) {
@@ -154,12 +154,6 @@ Task PrizeWheel::leave() {
     wexley->remove();
     co_await slidePanel(false);
     co_await move(view, {.x = view->x + 300, .alpha = 0, .time = 400ms, .delay = 200ms, .ease = Ease::in});
-}
-
-std::string priceOf(std::string_view product) {
-    for (const auto& item : player().getShopDetails())
-        if (text(item, "id") == product) return text(item, "price");
-    return "";
 }
 
 Ref<NewButton> wheelCloseButton(Group& parent, Point at, std::function<void()> onRelease) {

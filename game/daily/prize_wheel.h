@@ -60,7 +60,5 @@ private:
     Scope scope;
 };
 
-std::string priceOf(std::string_view product); // as the store writes it; empty when it is unknown
-
 Ref<NewButton> wheelCloseButton(Group& parent, Point at, std::function<void()> onRelease); // unseen until fadeButton()
 void fadeButton(const Ref<NewButton>& button, bool in);

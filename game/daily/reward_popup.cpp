@@ -23,9 +23,9 @@ void RewardPopup::addCard(Balance balance, int64_t amount, Point at) {
     cards[balance] = card.picture;
 }
 
-void RewardPopup::addButton(NewButtonOptions options) {
+void RewardPopup::addButton(NewButtonOptions options, float captionScale) {
     options.y = panel->height / 2 - 106;
-    options.txt.size = 56;
+    options.txt.size = 56 * captionScale;
     options.onRelease = [this] {
         button->setEnabled(false);
         pressed.set();

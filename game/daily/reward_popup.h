@@ -16,14 +16,14 @@ public:
 
     Ref<Text> line(std::string_view words, float y, float size = 42); // on the cream sheet
     void addCard(Balance balance, int64_t amount, Point at);          // from which its icon flies
-    void addButton(NewButtonOptions options);                         // on the lower edge; it can be pressed once
+    void addButton(NewButtonOptions options, float captionScale = 1); // on the lower edge; it can be pressed once
 
     Async<Goods> collect(std::string route, Record body, GameNetworker::Callback granted);
     Task payOut(Gain gain); // it flies to the top bar and is counted; then the window closes
 
     Later<> pressed;
+    Ref<NewButton> button;
 
 private:
-    Ref<NewButton> button;
     std::map<Balance, Ref<>> cards;
 };

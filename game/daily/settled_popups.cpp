@@ -1,6 +1,7 @@
 #include "game/daily/settled_popups.h"
 
 #include "game/daily/reward_popup.h"
+#include "game/kit/busy.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/game_logs.h"
 #include "game/shell/firebase.h"
@@ -23,6 +24,7 @@ Task accept(RewardPopup& popup, std::string event, std::string_view caption, Bal
     collected["tokenReceived"] = amount;
     logEvent(event + "_collected", collected);
     if (balance == Balance::tokens) config.classes.gameLog->logRefund(amount);
+    const Busy busy(*popup.view, {popup.button->x, popup.button->y}); // goes with the window
     co_await popup.payOut(gain);
     co_await wait(1s);
 }

@@ -2,7 +2,7 @@
 
 #include "game/connection/connection.h"
 #include "game/kit/new_button.h"
-#include "game/shell/firebase.h"
+#include "game/quests/week_events.h"
 #include "game/state/player.h"
 #include "game/top_bar/reward_flight.h"
 
@@ -11,12 +11,6 @@ Amounts unclaimed() {
     auto held = numbersFrom(field(player().getCurrentWeeklyCData(), "reward"));
     held.resize(3);
     return {.tokens = std::max(0, held[0]), .cash = std::max(0, held[2]), .powerUps = std::max(0, held[1])};
-}
-
-void logWeek(const std::string& event) {
-    Record week{{"dayId", player().getNoOfGameDays()}, {"remDay", player().getWeeklyRemainingDays()}};
-    if (const auto id = player().getNewWeekId()) week["weekId"] = *id;
-    logEvent(event, week);
 }
 } // namespace
 

@@ -95,7 +95,7 @@ void takeExtendedProfile(const Record& extended) {
     player().setEventXpReq(field(extended, "event_xpReq"));
     player().setEventReward(recordFrom(field(extended, "event_reward")));
     player().setEventXp(field(extended, "event_xp"));
-    player().setCurrentWeeklyCData(field(extended, "quest_info"));
+    player().enterWeek(field(extended, "quest_info"));
 }
 
 // A set of three bits for each city; 8 stands for all three with their reward taken.

@@ -3,6 +3,7 @@
 #include "game/kit/fitted_text.h"
 #include "game/quests/pages.h"
 #include "game/quests/reward_screen.h"
+#include "game/quests/week_events.h"
 #include "game/shell/plural.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
@@ -56,7 +57,7 @@ bool claim(int slot, const Ref<Group>& layer, const char* look, const Record& ev
     layer->scope().start(QuestReward::xpRewardUI(layer, reward, look));
     player().setDailyQReward(slot, {});
     player().setnotClaimedDailyChest(slot, 0);
-    logClaim("claimDayQuest", event);
+    logWeek("claimDayQuest", event);
     return true;
 }
 

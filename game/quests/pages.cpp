@@ -1,9 +1,7 @@
 #include "game/quests/pages.h"
 
 #include "game/kit/fitted_text.h"
-#include "game/shell/firebase.h"
 #include "game/shell/translations.h"
-#include "game/state/player.h"
 
 namespace quest_page {
 namespace {
@@ -51,11 +49,5 @@ void addProgress(Group& card, const Progress& progress) {
                            },
                        .txt = {.text = "Claim", .size = progress.claimSize, .outlineColor = ink::green}});
     offer->scope().start(zoomInOut(offer));
-}
-
-void logClaim(const char* event, Record details) {
-    details.update({{"dayId", player().getNoOfGameDays()}, {"remDay", player().getWeeklyRemainingDays()}});
-    if (const auto week = player().getNewWeekId()) details["weekId"] = *week;
-    logEvent(event, details);
 }
 } // namespace quest_page

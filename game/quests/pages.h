@@ -1,7 +1,6 @@
 // The two pages of the window of the tasks, and what they have in common. A page's origin is the middle of the window; rewards
 // open in the layer that covers the screen.
 #pragma once
-#include "engine/record.h"
 #include "game/kit/new_button.h"
 #include "game/kit/progress_bar.h"
 
@@ -26,6 +25,4 @@ struct Progress {
     std::function<bool()> claim; // false: there was nothing to claim
 };
 void addProgress(Group& card, const Progress& progress);
-
-void logClaim(const char* event, Record details);
 } // namespace quest_page

@@ -2,6 +2,7 @@
 #include "game/kit/fitted_text.h"
 #include "game/quests/pages.h"
 #include "game/quests/reward_screen.h"
+#include "game/quests/week_events.h"
 #include "game/shell/plural.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
@@ -44,7 +45,7 @@ bool claim(int chest, const Ref<Group>& layer, const std::string& look) {
     layer->scope().start(QuestReward::xpRewardUI(layer, player().getWeekQReward(), look));
     player().setWeekQReward({});
     player().getNotClaimedWeeklyChest(true);
-    logClaim("claimWeekChest", {{"chestId", chest}});
+    logWeek("claimWeekChest", {{"chestId", chest}});
     return true;
 }
 

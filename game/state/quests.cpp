@@ -4,6 +4,7 @@
 
 namespace {
 constexpr int kindCount = tables::dailyTasks.size(), particularCount = tables::particularPowerUps.size();
+constexpr const char* dailyQuestReward = "connector.entryHandler.dailyQuestReward";
 
 bool isKind(int kind) { return kind >= 1 && kind <= kindCount; }
 
@@ -48,12 +49,12 @@ void Quests::report(size_t task, bool allDone) {
     const int tasks = whole(week, "compTask") + 1, chest = tables::chestFilledBy(tasks);
     week["compTask"] = tasks;
     reported = {whole(week, "weekId"), tasks};
-    preferences.set("reportedTasks", {{"weekId", reported.weekId}, {"compTask", tasks}});
 
     Record body{{"weekId", week["weekId"]}, {"compTask", tasks}, {"rType", tables::difficulties[task]}};
     if (chest) body["chType"] = "c" + std::to_string(tables::chestSize(chest));
     if (allDone) body["allT"] = "at";
-    request("connector.entryHandler.dailyQuestReward", body,
+    preferences.set("reportedTasks", body);
+    request(dailyQuestReward, body,
             [this, slot = static_cast<int>(task) + 1, chest](const Record& reply) { takeRewards(reply, slot, chest); });
 }
 
@@ -191,6 +192,15 @@ void Quests::setCurrentWeeklyCData(const Record& record) {
     if (const Record& kept = preferences.get("reportedTasks"); reported.tasks == 0) // none since the game's start
         reported = {whole(kept, "weekId"), whole(kept, "compTask")};
     if (reported.weekId == whole(week, "weekId")) week["compTask"] = std::max(whole(week, "compTask"), reported.tasks);
+}
+
+// A later report could not say that this one finished its day, and after a week's last task none comes. What the server grants
+// for it is paid at the next visit to the lobby.
+void Quests::enterWeek(const Record& record) {
+    setCurrentWeeklyCData(record);
+    const Record known = recordFrom(record), last = preferences.get("reportedTasks");
+    if (whole(last, "weekId") != whole(known, "weekId") || whole(last, "compTask") <= whole(known, "compTask")) return;
+    request(dailyQuestReward, last, [this](const Record& reply) { setCurrentWeeklyCData(field(reply, "qInfo")); });
 }
 
 // ---- rewards

@@ -63,6 +63,7 @@ public:
     // ---- the week: {weekId, compTask: tasks completed, reward: tokens, power-ups and cash not yet claimed}
     Record& getCurrentWeeklyCData() { return week; }
     void setCurrentWeeklyCData(const Record& record);
+    void enterWeek(const Record& record); // the server's, at an entry: the last task that it has missed is told again
 
     // ---- what waits to be claimed, 1 each: the four slots of the day, and the seven chests
     std::array<int, allTasks>& getnotClaimedDailyChest(bool clear = false);

@@ -6,10 +6,10 @@
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
 #include "game/store/free_claims.h"
+#include "game/store/price.h"
 
 ShopItem ShopItem::priced(std::string itemType, std::string productId, std::string placeholder) {
-    for (const auto& entry : player().getShopDetails())
-        if (text(entry, "id") == productId) return {itemType, productId, text(entry, "price"), text(entry, "price")};
+    if (const auto price = priceOf(productId)) return {itemType, productId, *price, *price};
     return {itemType, productId, 100, placeholder};
 }
 

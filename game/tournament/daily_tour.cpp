@@ -8,6 +8,7 @@
 #include "game/shell/plural.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
+#include "game/store/price.h"
 #include "game/tournament/day.h"
 #include "game/tournament/pieces.h"
 #include "game/tournament/tour_result.h"
@@ -45,9 +46,8 @@ void addFace(Group& step, Record row) {
 }
 
 std::string priceOfASet() {
-    for (const auto& item : player().getShopDetails())
-        if (text(item, "id") == "daily_tournament") return text(item, "price") + " " + translated("Play Again") + " !";
-    return "";
+    const auto price = priceOf("daily_tournament");
+    return price ? *price + " " + translated("Play Again") + " !" : "";
 }
 } // namespace
 

@@ -22,9 +22,9 @@ struct Words {
 Ref<Text> label(Group& parent, std::string_view english, const Words& how);
 Ref<Text> value(Group& parent, std::string_view asItStands, const Words& how);
 
-// Of the panels' width: "green_button", "blue_button" ... Without words and action it is the grey one that does nothing.
+// Of the panels' width: "green_button", "blue_button" ...
 Ref<NewButton> wideButton(Group& parent, const std::string& look, Point at, const char* words, std::function<void()> action);
-Ref<NewButton> lockedButton(Group& parent, Point at, const char* words = "");
+Ref<NewButton> lockedButton(Group& parent, Point at, const char* words = ""); // grey; it does nothing
 
 // A player's picture in its ring. Picture and frame may come later, in any order.
 class Face {

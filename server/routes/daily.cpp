@@ -87,12 +87,8 @@ int timesNamed(const Record& body, const Record& prize) {
 }
 
 Record goldenPrize(Request& request) {
-    auto& account = request.account();
-    if (const int open = whole(account.own(), "goldenSpins"); open > 0) {
-        account.own()["goldenSpins"] = open - 1;
-        payDealt(request.server, account, "golden");
-    }
-    return credited(account);
+    payGoldenSpin(request.server, request.account());
+    return credited(request.account());
 }
 
 // A request that is marked as paid is never taken for the free spin: the game repeats it when it has lost the answer.

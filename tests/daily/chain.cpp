@@ -63,6 +63,13 @@ TEST(Chain, everything_comes_in_its_order_and_is_paid_once) {
     EXPECT_TRUE(player.agreesWithServer());
     EXPECT_EQ(offersAsked(player), 0) << "three windows were enough";
     EXPECT_FALSE(::player().getInGame());
+    const std::tuple<const char*, const char*, int> events[]{{"collectDW", "weekId", player.server().now().week()},
+                                                             {"weekly_challenge_reward_collected", "powerups", 5},
+                                                             {"daily_tournament_24reward_collected", "cash", 1000},
+                                                             {"refund_collected", "tokenReceived", 30},
+                                                             {"refund", "tokens", 30},
+                                                             {"refer_reward_collected", "tokenReceived", 5}};
+    for (const auto& [event, name, value] : events) EXPECT_EQ(whole(player.logged(event), name), value) << event;
 
     player.comeBack([](Account& account) { account.own()["week"]["bingos"] = 0; });
     EXPECT_TRUE(canPlay(player));

@@ -1,5 +1,6 @@
-// The daily challenge and the treasure roulette, to which the lobby has no door.
+// The daily challenge, the treasure roulette and two announcements, to which the lobby has no door.
 #include "game/daily/daily_challenge_ui.h"
+#include "game/daily/notices.h"
 #include "tests/daily/collector.h"
 
 #include <gtest/gtest.h>
@@ -87,5 +88,21 @@ TEST(TreasureRoulette, stops_on_the_prize_and_hands_it_over) {
         }
         EXPECT_EQ(host->count(), 0);
         EXPECT_EQ(keeper->notes, row.notes);
+    }
+}
+
+TEST(Announcements, stay_out_of_the_chain_and_end_with_their_button) {
+    const std::tuple<Task (*)(Ref<Group>), const char*, const char*> notices[]{{avatarMigrationPopup, "New Update!", "Awesome!"},
+                                                                               {halloweenEvent, "Halloween", "LET'S GO!"}};
+    Collector player;
+    EXPECT_EQ(player.engine->preferences->get("avatarMigratePopupShown"), true);
+    for (const auto& [show, title, button] : notices) {
+        EXPECT_FALSE(player.reads(title));
+        Scope scope;
+        scope.start(show(nullptr));
+        player.await(title);
+        player.press(button);
+        player.pass(250ms);
+        EXPECT_FALSE(player.reads(title));
     }
 }

@@ -215,6 +215,7 @@ TEST(DailySpin, only_a_whole_video_doubles_the_prize) {
     player.await("300");
     player.collectPrize();
     EXPECT_EQ(player.account().cash(), 1900);
+    EXPECT_EQ(whole(player.logged("SuccessFull_ads_Spin"), "rewardValue"), 300);
     EXPECT_TRUE(player.agreesWithServer());
 }
 
@@ -244,6 +245,23 @@ TEST(GoldenSpin, is_paid_once_whatever_breaks) {
         EXPECT_FALSE(flag(player.engine->preferences->get("spinReward"), "owed"));
     }
     EXPECT_EQ(whole(player.account().extra(), "daily_spin_timer"), 0) << "the free spin is untouched";
+}
+
+TEST(GoldenSpin, whose_device_has_forgotten_it_is_paid_with_the_next_day) {
+    Collector player;
+    player.deal("golden", 1);
+    Scope scope;
+    scope.start(DailyWheel::spinnerTab(nullptr, DailyWheel::golden));
+    player.press("SPIN");
+    player.pass(3s);
+    scope.close();
+    player.engine->preferences->set("spinReward", nullptr);
+    for (int day = 0; day < 2; ++day) {
+        player.server().endDay();
+        player.comeBack();
+        EXPECT_EQ(player.account().tokens(), 550);
+    }
+    EXPECT_TRUE(player.agreesWithServer());
 }
 
 TEST(GoldenSpin, a_cancelled_purchase_gives_the_buttons_back) {
@@ -343,6 +361,26 @@ TEST(PowerUpWheel, counts_its_spins_into_tiers_and_the_free_one_comes_once_a_day
     EXPECT_FALSE(player.reads("SPIN"));
     EXPECT_EQ(::player().getTierValues(), 4);
     EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(PowerUpWheel, its_tiers_climb_to_the_third_and_fall_back_when_the_day_ends) {
+    Collector player;
+    ::player().saveTierValues(5);
+    ::player().setDailyTourTimer(70);
+    WheelTiers tiers(stage());
+    player.pass(1500ms);
+    EXPECT_TRUE(player.sees("00H  01M") && player.sees(art::dailySpin["tier3lock"]));
+    ::player().saveTierValues();
+    tiers.updateTiers();
+    const auto perks = findImage(stage(), art::dailySpin["tierperks"]);
+    EXPECT_LT(perks->bounds().middle().x, screen().right());
+    tiers.moveTierInfo(true);
+    player.pass(1500ms);
+    EXPECT_GT(perks->bounds().middle().x, screen().right());
+    EXPECT_TRUE(player.sees(art::dailySpin["tierd3down"]) && player.sees(art::dailySpin["upgradetotier3"]));
+    player.pass(70s);
+    EXPECT_TRUE(player.sees(art::dailySpin["tier2lock"]) && player.sees(art::dailySpin["tier1title"]));
+    EXPECT_FALSE(player.sees("00H"));
 }
 
 TEST(WheelRoutes, pay_what_was_dealt_once_whatever_is_named) {

@@ -163,3 +163,26 @@ TEST(QuestPopup, a_task_done_without_a_connection_outlives_the_game) {
     player.does(DailyQuest::card);
     EXPECT_EQ(player.week()["reward"][0], 2 + 5 + 10 + 10 + 20) << "the tasks, all three of them, and the chest";
 }
+
+TEST(QuestPopup, a_days_last_task_done_without_a_connection_is_paid_with_all_that_it_earns) {
+    WithTasks player;
+    const int before = player.account().tokens();
+    giveTasks({{DailyQuest::daub, 1}, {DailyQuest::bingo, 1}, {DailyQuest::card, 1}});
+    player.does(DailyQuest::daub);
+    player.unplug();
+    player.until([] { return !connection().isConnected(); });
+    player.doesAll();
+    player.quit();
+    player.plug();
+    player.server().endWeek(); // no later task can catch up for it
+    player.start();
+    toTasks(player);
+    player.tap("Continue");
+    player.wait(3s);
+    EXPECT_EQ(player.account().tokens() - before, 2 + 5 + 10 + 10 + 20) << "the tasks, all three of them, and the chest";
+    EXPECT_TRUE(player.agreesWithServer());
+    const int reports = player.asked("dailyQuestReward");
+    player.restart();
+    toTasks(player);
+    EXPECT_EQ(player.asked("dailyQuestReward"), reports) << "what the server knows is not repeated";
+}
