@@ -31,14 +31,13 @@ Ref<> frontmost(Group& group, Point at) {
     }
     return {};
 }
-
-// It is on the screen, and no window, hint or veil lies over it.
-bool isInPlainView(const Ref<NewButton>& button) {
-    const Point at = button->bounds().middle();
-    const auto face = frontmost(*button, at);
-    return face && at.y < screen().bottom() && frontmost(stage(), at).get() == face.get();
-}
 } // namespace
+
+bool MainMenuUI::isInPlainView(Group& among) const {
+    const Point at = playBtn->bounds().middle();
+    const auto face = frontmost(*playBtn, at);
+    return face && at.y < screen().bottom() && frontmost(among, at).get() == face.get();
+}
 
 void MainMenuUI::createBackground(Group& scene, std::shared_ptr<AnimationClass> clouds) {
     cloudAnimationObj = std::move(clouds);
@@ -64,7 +63,7 @@ void MainMenuUI::createBackground(Group& scene, std::shared_ptr<AnimationClass> 
     scope.every(1s, [this] {
         if (player().getInGame()) return;
         connection().catchUp();
-        if (collectDTRwdObj && collectDTRwdObj->hasLateBonuses() && isInPlainView(playBtn))
+        if (collectDTRwdObj && collectDTRwdObj->hasLateBonuses() && isInPlainView(stage()))
             scope.start(collectDTRwdObj->lateBonuses());
     });
 }

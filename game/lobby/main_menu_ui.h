@@ -31,6 +31,7 @@ public:
     void restoreLobby(); // with the hint or introduction that is due
     void showLobby();    // without
 
+    bool isInPlainView(Group& among) const; // PLAY is on the screen, and no window, hint or veil of these lies over it
     void closeCityList();
     void onResume();            // the game was in the background: the timers, as the server has them
     void cbBtnVIPandMainMenu(); // the player has become a VIP

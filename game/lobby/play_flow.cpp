@@ -64,6 +64,8 @@ PlayLoop PlayFlow::loop(SharedPress press) {
 }
 
 Task PlayFlow::playLoop(SharedPress press, PlayStep step) {
+    // Shop and profile stay in front of a selection; the lobby's other windows would be buried.
+    if (step.unasked && !topMenu().showsProfile() && !lobby.isInPlainView(*lobby.mainMenuGroup)) co_return;
     if (step.first || !tutorial().canReturn()) co_await interlude(step);
     cityBuildHint().clear();
     if (!step.first && tutorial().canReturn()) {

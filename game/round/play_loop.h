@@ -14,6 +14,7 @@ struct PlayStep {
     bool scroll = false;     // the player chose the new city: back to the lobby, which goes there
     int autoBuy = 0;         // the next card selection buys so many cards as soon as it has joined its room
     bool first = false;      // not from a round's end: then neither the tutorial's building step nor building are due
+    bool unasked = false;    // after a break, out of the lobby: only if the player hasn't turned to something else meanwhile
 };
 
 using PlayLoop = std::function<void(PlayStep)>;

@@ -231,15 +231,15 @@ void RoomLobby::resumed() {
     const bool goesOn = again > 0 && !gameDetails->isTour;
     if (goesOn) leaveRoom(); // the cards become credit for those that are bought again
     destroy(goesOn);
-    afterwards.start(comeBack(again));
+    afterwards.start(comeBack({.autoBuy = again, .first = true, .unasked = !goesOn}));
 }
 
 // The room has gone on without the player: the lobby opens the next selection.
-Task RoomLobby::comeBack(int autoBuy) {
+Task RoomLobby::comeBack(PlayStep step) {
     showRing(screen().middle());
     co_await wait(5s);
     ring->destroy();
-    tellLobby({.autoBuy = autoBuy, .first = true});
+    tellLobby(step);
 }
 
 void RoomLobby::destroy(bool keepRoom) {

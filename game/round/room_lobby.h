@@ -92,7 +92,7 @@ private:
     Task openRound(std::optional<int> playerSize);
     void suspended();
     void resumed();
-    Task comeBack(int autoBuy);
+    Task comeBack(PlayStep step);
     void showRing(Point at); // one at a time; at the latest it goes with this object
     void removeView();
 

@@ -215,6 +215,8 @@ void TopMenu::closeProfile() {
     bar->menu->visible = true;
 }
 
+bool TopMenu::showsProfile() const { return bar && bar->inProfile; }
+
 // A window takes the place of the side menu.
 Task TopMenu::openWindow(Task window) {
     closeSlide();

@@ -51,6 +51,7 @@ public:
     void openParticularShop(const std::string& tab, std::function<void()> closed = {});
     void closeShop();    // a round is about to start
     void closeProfile(); // a round or its results would cover it
+    bool showsProfile() const;
 
     // ---- its place among the screens
     bool isBuilt() const;

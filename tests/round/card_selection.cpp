@@ -246,6 +246,21 @@ TEST(CardSelection, play_just_after_a_break_opens_one_selection_and_leaves_no_ri
     EXPECT_EQ(ringsIn(stage()), 0);
 }
 
+TEST(CardSelection, opens_again_after_a_break_unless_the_player_has_opened_something_else) {
+    for (const bool opensAWindow : {false, true}) {
+        AtTheRoom player;
+        player.wait(6s); // for the clouds
+        player.enter();
+        player.engine->suspend();
+        player.engine->resume(1s);
+        player.wait(500ms);
+        if (opensAWindow) player.tap("CHALLENGE");
+        player.wait(7s);
+        EXPECT_EQ(player.choosing(), !opensAWindow);
+        EXPECT_EQ(ringsIn(stage()), 0);
+    }
+}
+
 TEST(CardSelection, nothing_comes_over_the_open_side_menu) {
     AtTheRoom player;
     player.server().mishap("joinRoom", {.kind = Mishap::delay, .seconds = 2});

@@ -19,12 +19,19 @@ struct Ears : Object {
     static bool on(const Object& object) { return object.*&Ears::listeners != nullptr; }
 };
 
+bool isPlay(const Ref<Button>& button) {
+    const auto face = button ? button->child(0).as<Image>() : Ref<Image>();
+    const Frame play = art::mainmenu["playup"];
+    return face && face->frame.texture == play.texture && face->frame.area == play.area;
+}
+
 // What a finger can reach.
 struct Targets {
     std::vector<Ref<>> buttons;
     std::vector<Ref<>> texts;
     std::vector<Ref<TextField>> fields;
     bool veiled = false; // a window is open
+    bool play = false;   // the lobby's button is on the screen, and not slid away
 
     void collect(Group& group) {
         const Box whole{0, 0, screen().width, screen().height};
@@ -37,8 +44,9 @@ struct Targets {
             if (field) fields.push_back(field);
             if (child->shield || Ears::on(*child) || text || field) {
                 const Box box = child->bounds();
-                if (!inner && box.shared(whole) == whole) *this = {.veiled = veiled || child->shield};
+                if (!inner && box.shared(whole) == whole) *this = {.veiled = veiled || child->shield, .play = play};
                 else if (whole.contains(box.middle())) (text ? texts : buttons).push_back(child);
+                play = play || (whole.contains(box.middle()) && isPlay(child.as<Button>()));
             }
             if (inner && !child.as<Button>()) collect(*inner);
         }
@@ -349,6 +357,7 @@ void Tapper::check() {
 }
 
 void Tapper::rest() {
+    if (!targets().fields.empty()) return; // a new account is the player's only once it has its name
     for (int seconds = 0; inLobby() && !player.heldDifferences().empty(); ++seconds) {
         if (seconds == 120) fail(player.heldDifferences());
         player.wait(1s);
@@ -395,7 +404,11 @@ void Tapper::pressPlay() {
 
 bool Tapper::inLobby() const { return topMenu().isBuilt() && !::player().getInGame(); }
 
-bool Tapper::canPlay() const { return inLobby() && player.sees(art::mainmenu["playup"]) && !targets().veiled; }
+bool Tapper::canPlay() const {
+    if (!inLobby()) return false;
+    const auto found = targets();
+    return found.play && !found.veiled;
+}
 
 std::array<server::Room*, 2> Tapper::rooms() const {
     return {&player.server().cityRoom(::player().getActiveCity()), &player.server().tournamentRoom()};
