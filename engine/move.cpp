@@ -68,11 +68,6 @@ void Motion::cancel() const {
     if (auto running = motion.lock()) running->cancelled = true;
 }
 
-bool Motion::running() const {
-    auto running = motion.lock();
-    return running && !running->over();
-}
-
 Motion move(const Ref<>& object, Move change) { return engine().motions.add(object, change); }
 void stopMoves(const Ref<>& object) { engine().motions.stop(object.get()); }
 

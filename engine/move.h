@@ -23,7 +23,6 @@ struct Move {
 class Motion {
 public:
     void cancel() const; // the object stays where it is; nobody is told
-    bool running() const;
     template <class F> void then(F f) const { arrived.then(std::move(f)); }
     auto operator co_await() const { return arrived.operator co_await(); }
 

@@ -35,8 +35,6 @@ public:
     bool has(std::string_view name) const { return frames.contains(name); }
     Frame frame(std::string_view name) const; // like find, but a missing name is logged
     std::vector<std::string> names() const;
-    float width() const { return size.x; }
-    float height() const { return size.y; }
 
 private:
     std::string key;

@@ -13,7 +13,6 @@ public:
     void move(Point to);
     void lift();
     void cancel(); // the app went to the background, or something else took the screen
-    bool pressed() const { return down; }
 
     void focus(Object& object);
 

@@ -322,17 +322,4 @@ void Accounts::commit() {
     });
 }
 
-void Accounts::forEach(const std::function<void(Account&)>& visit) {
-    std::vector<std::string> uids;
-    for (auto& [uid, account] : known) uids.push_back(uid);
-    {
-        Statement all(database->handle.file, "SELECT uid FROM accounts");
-        while (all.step()) uids.push_back(all.column(0));
-    }
-    std::sort(uids.begin(), uids.end());
-    uids.erase(std::unique(uids.begin(), uids.end()), uids.end());
-    for (const auto& uid : uids)
-        if (auto account = find(uid)) visit(*account);
-}
-
 } // namespace server

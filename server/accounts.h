@@ -73,8 +73,7 @@ public:
     // Does the work and writes what it did to the accounts that it found or made, to keys and to boards: all of it or, when
     // the work or the writing throws, nothing, in memory as well. A change inside another is a part of that one.
     void change(const std::function<void()>& work);
-    void commit();                                            // writes whatever was done to accounts outside a change
-    void forEach(const std::function<void(Account&)>& visit); // all accounts, also those that nobody uses now
+    void commit(); // writes whatever was done to accounts outside a change
 
 private:
     struct Database;

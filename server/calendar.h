@@ -12,7 +12,6 @@ struct Calendar {
     int64_t ms() const { return static_cast<int64_t>(utc * 1000); }
     int day() const { return static_cast<int>(ms() / msADay); }
     int64_t msToEndOfDay() const { return msADay - ms() % msADay; }
-    double partOfDay() const { return static_cast<double>(ms() % msADay) / msADay; }
 
     // 1 January 1970 was a Thursday.
     int64_t msToEndOfWeek() const { return msAWeek - (ms() + 3 * msADay) % msAWeek; }

@@ -41,7 +41,6 @@ public:
     void turn(double seconds); // this much time has passed
     Round* running() { return round ? &*round : nullptr; }
     bool empty() const { return waiting.empty() && !round; }
-    int secondsToStart() const { return count; }
 
     // For tests.
     void startNow() { count = 0, untilNext = 0; }

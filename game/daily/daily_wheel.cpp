@@ -49,9 +49,8 @@ Record creditBody(const Prize& prize) {
     Record body{{"dailyRewards", true}, {"isVIP", player().getVIP()}};
     const Balance balance = prize.balance();
     body[balance == Balance::tokens ? "creditsValue" : balance == Balance::cash ? "cashValue" : "powerUpValue"] = prize.value;
-    if (balance == Balance::powerUps)
-        body["powerUpId"] =
-            std::find(tables::powerUps.begin(), tables::powerUps.end(), prize.name) - tables::powerUps.begin() + 1;
+    const auto& kinds = player().getPowerUpList();
+    if (balance == Balance::powerUps) body["powerUpId"] = std::ranges::find(kinds, prize.name) - kinds.begin() + 1;
     return body;
 }
 

@@ -24,7 +24,6 @@ public:
     void place(float x, float width);
     void nameLike(const BarIcon& other); // and stands where the other one does
 
-    explicit operator bool() const { return static_cast<bool>(view); }
     Ref<Group> view;    // its origin is the foot of the bar
     Ref<Group> picture; // around its middle
     std::shared_ptr<AnimationClass> animation;

@@ -18,7 +18,6 @@ public:
 
     void open();
     void close();
-    bool isOpen() const { return openCitiesSlide; }
     void choose(int city);        // its row lights up
     void changeLockTOunLockTab(); // the city that was opened since; there is one at a time
 

@@ -312,6 +312,7 @@ void MainMenuUI::clear() {
     if (!scrollObj) return;
     scope.close();
     collectDTRwdObj.reset();
+    loginUI.clear();
     cloudAnimationObj->clear(); // the clouds stand above everything
     scrollObj->clear();
     scrollObj = nullptr;

@@ -53,7 +53,8 @@ std::string finish(double multiplier) {
 
 std::vector<int> thresholds(const Record& reward) {
     const auto own = numbersFrom(field(reward, "xpArray"));
-    return own.empty() ? std::vector<int>(tables::experience.begin(), tables::experience.end()) : own;
+    const auto& usual = player().getXpLevels();
+    return own.empty() ? std::vector<int>(usual.begin(), usual.end()) : own;
 }
 
 // An amount melts away while its goods fly.

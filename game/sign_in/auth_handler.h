@@ -14,7 +14,6 @@ public:
     using Reply = std::optional<Record>; // nothing: refused, given up, or no answer
 
     // The record says with existingUser whether there is an account already, and shows its profile.
-    Async<Reply> check(Provider provider);
     Async<Reply> facebook() { return check(facebookAccount); }
     Async<Reply> google() { return check(googleAccount); }
     Async<Reply> apple() { return check(appleAccount); }
@@ -35,6 +34,7 @@ public:
     static void takeAccount(const Record& reply);
 
 private:
+    Async<Reply> check(Provider provider);
     static SignInProvider* getHandler(Provider provider);
     Record _event; // what was sent for the last check, with short keys; null before the first, and after a failure
     Scope scope;

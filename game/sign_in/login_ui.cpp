@@ -20,6 +20,12 @@ const Words& wordsOf(AuthHandler::Provider provider) {
     return provider == AuthHandler::googleAccount ? google : provider == AuthHandler::facebookAccount ? facebook : apple;
 }
 
+Async<AuthHandler::Reply> checkWith(AuthHandler::Provider provider) {
+    auto& auth = *config.classes.authHandler;
+    if (provider == AuthHandler::googleAccount) return auth.google();
+    return provider == AuthHandler::facebookAccount ? auth.facebook() : auth.apple();
+}
+
 Record day() { return {{"dayId", player().getNoOfGameDays()}}; }
 } // namespace
 
@@ -33,7 +39,7 @@ void LoginUIClass::start(AuthHandler::Provider provider, LoginCallbacks callback
 }
 
 Task LoginUIClass::flow(AuthHandler::Provider provider, LoginCallbacks callbacks) {
-    auto account = co_await config.classes.authHandler->check(provider);
+    auto account = co_await checkWith(provider);
     const bool signedIn = account && co_await settle(provider, std::move(*account));
     busy = nullptr;
     const auto screens = hosts; // the first that is told may end this object

@@ -339,6 +339,23 @@ TEST_F(Connection, comes_back_after_every_loss) {
     EXPECT_TRUE(game->isConnected());
 }
 
+TEST_F(Connection, two_failures_at_once_bring_one_attempt_after_the_other) {
+    connected().close();
+    pass(2100ms);
+    far->last().cut();
+    game->connect(); // as a screen does meanwhile
+    far->last().cut();
+    ASSERT_EQ(far->sockets.size(), 3u);
+    pass(6s);
+    EXPECT_EQ(far->sockets.size(), 4u);
+    pass(7s); // that one hangs
+    EXPECT_EQ(far->sockets.size(), 5u);
+    join();
+    pass(1min);
+    EXPECT_EQ(far->sockets.size(), 5u);
+    EXPECT_TRUE(game->isConnected());
+}
+
 TEST_F(Connection, asks_again_when_the_server_refuses_or_says_nothing) {
     game->setCallbacks({.ON_ERROR = tells("error"), .ON_DISCONNECT = tells("disconnected")});
     game->connect();
@@ -500,4 +517,23 @@ TEST_F(SecureGate, leads_to_the_game_server_and_stays_secure) {
         EXPECT_EQ(far->sockets[i].host, i ? "server" : "gate");
         EXPECT_TRUE(far->sockets[i].secure);
     }
+}
+
+TEST_F(SecureGate, that_fails_or_names_no_server_is_asked_again) {
+    game->defaultCallbacks({.connectNow = true, .onError = tells("error")});
+    far->last().cut();
+    pass(2100ms);
+    far->last().open();
+    far->last().close();
+    pass(2100ms);
+    EXPECT_THAT(told, ElementsAre("error", "error"));
+    ASSERT_EQ(far->sockets.size(), 3u);
+    greet().answer(4, {{"code", 500}});
+    pass(16s);
+    ASSERT_EQ(far->sockets.size(), 4u);
+    EXPECT_EQ(far->last().host, "gate");
+    greet().answer(4, {{"code", 200}, {"host", "server"}, {"port", 2}});
+    join();
+    EXPECT_TRUE(game->isConnected());
+    EXPECT_EQ(far->liveSockets(), 1u);
 }

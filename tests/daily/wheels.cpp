@@ -22,6 +22,15 @@ Ref<Image> findImage(Group& group, const Frame& frame) {
     return {};
 }
 
+int clipsIn(Group& group) {
+    int clips = 0;
+    for (size_t i = 0; i < group.count(); ++i) {
+        if (group.child(i).as<Skeleton>()) ++clips;
+        else if (const auto inner = group.child(i).as<Group>()) clips += clipsIn(*inner);
+    }
+    return clips;
+}
+
 // Segment n is painted n times 24 degrees clockwise from the top.
 int underThePointer(const Ref<Image>& wheel) {
     const int steps = static_cast<int>(std::lround(wheel->rotation / 24));
@@ -69,6 +78,20 @@ TEST(Wheels, stop_on_the_segment_whose_prize_is_paid) {
             EXPECT_TRUE(player.reads(text(painted, "value")));
         }
     EXPECT_TRUE(player.agreesWithServer()) << "closing a wheel before COLLECT loses nothing";
+}
+
+TEST(Wheels, the_words_of_the_greatest_prize_go_and_leave_it_to_be_collected) {
+    Collector player;
+    player.deal("powerups", 15);
+    Scope scope;
+    scope.start(powerUpWheel({.free = true}));
+    player.press("SPIN");
+    player.await("COLLECT");
+    const int withWords = clipsIn(stage());
+    player.pass(6s);
+    EXPECT_EQ(clipsIn(stage()), withWords - 1);
+    player.collectPrize();
+    EXPECT_TRUE(player.agreesWithServer());
 }
 
 TEST(Wheels, gather_speed_and_slow_down) {

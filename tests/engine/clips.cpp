@@ -23,6 +23,10 @@ clip run 1000 -50 -50 50 50
 dot alpha 0 1
 dot x 0 0 1000 100 linear
 carrier alpha 0 1
+clip drop 1000 -50 -50 50 50
+dot alpha 0 1
+dot x 0 0 1000 100 bounce
+carrier alpha 0 1
 clip stand 400 -5 -5 5 5
 dot alpha 0 1
 carrier alpha 0 1
@@ -80,6 +84,16 @@ TEST_F(Clips, move_parts_and_rest_on_their_last_picture) {
     dot->play("gone");
     dot->advance(0.06f);
     EXPECT_TRUE(dot->drawn().empty());
+}
+
+TEST_F(Clips, bounce_ever_lower) {
+    const std::pair<float, float> way[]{{0.3636f, 100}, {0.5455f, 75}, {0.7273f, 100}, {0.8182f, 93.75f}, {0.9545f, 98.44f}};
+    for (const auto& [time, place] : way) {
+        dot->clear();
+        dot->play("drop");
+        dot->advance(time);
+        EXPECT_NEAR(x(), place, 0.1) << time;
+    }
 }
 
 TEST_F(Clips, are_read_at_a_scale_and_in_a_skin) {

@@ -76,6 +76,7 @@ TEST(SettingsFile, a_broken_one_says_what_is_wrong) {
         {R"({"storage": "file:///etc"})", "http"},
         {R"({"platform": "Linux"})", "\"Android\" or \"ios\""},
         {R"({"pace": 0})", "\"pace\""},
+        {R"({"language": 7})", "pt_BR"},
     };
     for (auto [json, expected] : cases) {
         try {

@@ -1,4 +1,5 @@
 // Texts: sizes, lines, languages and letters that a font lacks.
+#include "engine/files.h"
 #include "engine/fonts.h"
 #include "engine/letters.h"
 #include "engine/text_layout.h"
@@ -78,6 +79,20 @@ TEST_F(Texts, follow_the_language_when_they_are_made) {
     auto price = root.text("Play", {.size = 50, .embossed = true});
     EXPECT_EQ(price->content(), "Play");
     EXPECT_EQ(price->size(), 50);
+}
+
+TEST_F(Texts, look_the_same_after_more_sizes_than_a_font_keeps_ready) {
+    const auto picture = [&](float size) {
+        const auto text = root.text("Bingo", {.x = 500, .y = 500, .size = size});
+        engine.savePicture(engine.path / "text.png");
+        text->remove();
+        return readFile(engine.path / "text.png");
+    };
+    const auto first = picture(100);
+    for (int size = 20; size < 60; ++size) root.text("Bingo", {.x = 500, .y = 500, .size = static_cast<float>(size)});
+    EXPECT_TRUE(picture(100) != first);
+    root.removeChildren();
+    EXPECT_TRUE(picture(100) == first);
 }
 
 TEST_F(Texts, fade_as_one_with_their_outline) {

@@ -3,6 +3,8 @@
 #include "tests/support/picture.h"
 #include "tests/support/quiet_engine.h"
 
+#include <SDL_events.h>
+#include <SDL_hints.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -179,4 +181,63 @@ TEST_F(Widgets, text_field_is_typed_in) {
     engine.type("lost");
     EXPECT_EQ(field->text(), "yes");
     EXPECT_EQ(told(), "beeeest"); // began, edited four times, submitted, ended
+}
+
+TEST_F(Widgets, text_field_shows_the_end_of_a_long_text_and_a_blinking_caret) {
+    auto field = textField(root, {.x = 500, .y = 500, .width = 200, .color = white});
+    const auto inked = [&](int left, int right) {
+        engine.savePicture(engine.path / "field.png");
+        const Pixels pixels(engine.path / "field.png");
+        for (int x = left; x < right; ++x)
+            if (pixels.near(x, 500, white)) return true;
+        return false;
+    };
+    EXPECT_FALSE(inked(400, 600));
+    field->takeKeyboard();
+    const bool caret = inked(400, 600);
+    engine.step(500ms);
+    EXPECT_NE(inked(400, 600), caret);
+    engine.type(std::string(30, 'H') + "      ");
+    field->leaveKeyboard();
+    EXPECT_TRUE(inked(400, 500));
+    EXPECT_FALSE(inked(575, 1000)) << "the blanks at its end";
+    EXPECT_FALSE(inked(0, 399));
+}
+
+TEST(Window, hands_on_mouse_and_keys) {
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    TemporaryFolder home;
+    Settings settings{.home = home.path};
+    settings.packs = "build/packs";
+    Engine engine(settings, {.width = 640, .height = 360, .ownClock = true}); // a third of the game's units
+    const auto happens = [&](SDL_Event event) {
+        SDL_PushEvent(&event);
+        engine.step();
+    };
+    const auto click = [&](Uint8 button) {
+        for (const Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
+            happens({.button = {.type = type, .button = button, .x = 500, .y = 300}});
+    };
+    const auto key = [&](SDL_Keycode code) { happens({.key = {.type = SDL_KEYDOWN, .keysym = {.sym = code}}}); };
+    auto field = textField(engine.stage(), {.x = 1500, .y = 900});
+    int submitted = 0;
+    field->onEvent = [&](TextField::Event event) { submitted += event == TextField::submitted; };
+
+    click(SDL_BUTTON_RIGHT);
+    happens({.text = {.type = SDL_TEXTINPUT, .text = "lost"}});
+    key(SDLK_BACKSPACE);
+    key(SDLK_RETURN);
+    click(SDL_BUTTON_LEFT);
+    happens({.text = {.type = SDL_TEXTINPUT, .text = "ab"}});
+    key(SDLK_BACKSPACE);
+    happens({.edit = {.type = SDL_TEXTEDITING, .text = "하"}});
+    const auto shown = field->child(0).as<Text>();
+    EXPECT_EQ(shown->content(), "a하");
+    EXPECT_EQ(field->text(), "a") << "the syllable isn't finished";
+    happens({.text = {.type = SDL_TEXTINPUT, .text = "한"}});
+    EXPECT_EQ(shown->content(), "a한");
+    key(SDLK_RETURN);
+    EXPECT_EQ(submitted, 1);
+    happens({.type = SDL_QUIT});
+    EXPECT_FALSE(engine.running());
 }

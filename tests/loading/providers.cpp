@@ -5,6 +5,7 @@
 
 #include "engine/device.h"
 #include "engine/phone/local.h"
+#include "game/kit/texture_manager.h"
 #include "tests/support/player.h"
 
 #include <gtest/gtest.h>
@@ -86,10 +87,26 @@ TEST(Providers, on_an_iphone) {
     EXPECT_FALSE(phone.login(*config.classes.appleHandler));
 }
 
+TEST(Providers, facebook_on_an_iphone_may_keep_the_token_to_itself) {
+    struct Terse : LocalSignIn {
+        Later<Record> facebook() override {
+            Later<Record> told;
+            LocalSignIn::facebook().then([told](const Record&) { told.set(Record::object()); });
+            return told;
+        }
+    };
+    Handset phone("ios");
+    phone.engine->phone->signIn = std::make_unique<Terse>();
+    phone.accounts().answer = LocalSignIn::cancel;
+    EXPECT_FALSE(phone.login(*config.classes.facebookHandler));
+    phone.accounts().answer = LocalSignIn::first;
+    EXPECT_EQ(text(phone.login(*config.classes.facebookHandler).value_or(Record()), "access_token"), "test:Anna");
+}
+
 TEST(Providers, an_old_iphone_asks_apple_on_a_web_page) {
     Handset phone("ios");
     phone.engine->device->version = "12.4.1";
-    const auto visit = [&](const char* link) {
+    const auto visit = [&](const auto& link) {
         phone.scope.start(Handset::ask(*config.classes.appleHandler, phone.told = {}));
         phone.until("Sign in with your Apple ID");
         phone.tap(link);
@@ -101,6 +118,7 @@ TEST(Providers, an_old_iphone_asks_apple_on_a_web_page) {
     };
     EXPECT_EQ(text(visit("Anna").value_or(Record()), "email"), "test:Anna@apple.pellory.example");
     EXPECT_FALSE(visit("Not now"));
+    EXPECT_FALSE(visit(art::mainmenu["closeup"]));
     local<LocalWeb>(phone.engine->phone->web).fails = true;
     EXPECT_FALSE(phone.login(*config.classes.appleHandler));
 }

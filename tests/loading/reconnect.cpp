@@ -63,8 +63,12 @@ TEST(Reconnect, support_gets_a_fresh_report_at_each_press) {
     EXPECT_TRUE(reconnectUI().isOpen());
 }
 
-TEST(Reconnect, yes_may_open_the_next_popup) {
+TEST(Reconnect, no_only_closes_and_yes_may_open_the_next_popup) {
     Player player;
+    reconnectUI().disconnectionEightCardUI([] { reconnectUI().create(true); });
+    player.wait(300ms);
+    player.tap("NO");
+    EXPECT_FALSE(reconnectUI().isOpen());
     reconnectUI().disconnectionEightCardUI([] { reconnectUI().create(true); });
     player.wait(300ms);
     player.tap("YES");

@@ -179,6 +179,28 @@ TEST(SignIn, survives_a_connection_that_breaks_during_the_check) {
     player.until("OKAY");
 }
 
+TEST(SignIn, gives_up_for_good_when_the_connection_stays_broken) {
+    Guest player;
+    player.server().mishap("auth", {server::Mishap::drop});
+    player.signIn(anna);
+    player.until([&] { return player.asked("auth") == 1; });
+    player.unplug();
+    player.wait(11s);
+    player.plug();
+    player.until([] { return connection().isConnected(); });
+    player.wait(1s);
+    EXPECT_EQ(player.asked("auth"), 0);
+    player.signIn(anna);
+    player.until("OKAY");
+}
+
+TEST(SignIn, with_apple_gives_an_account_too) {
+    Guest player({.platform = "ios"});
+    player.signIn(anna, "Sign in with Apple");
+    player.until("OKAY");
+    EXPECT_TRUE(player.account().own()["providers"].contains("a"));
+}
+
 TEST(SignIn, refused_when_the_account_should_change_is_no_success) {
     Guest player;
     player.besideAnna(5);
@@ -300,6 +322,7 @@ TEST(SignIn, names_are_checked_while_typing_and_by_the_server) {
     player.type("ANNA_1");
     player.tap("OKAY");
     player.until("This name is taken.");
+    EXPECT_EQ(player.count("action_RegistrationFailed"), 1);
     player.type("2");
     player.server().mishap("updateUsername", {server::Mishap::drop});
     player.tap("OKAY");

@@ -232,6 +232,13 @@ TEST_F(Lobby, guests_may_sign_in) {
     arrive();
     player.tap("LOGIN");
     player.until("Brag with your friends");
+    player.wait(300ms);
+    player.tap(art::loginBonus["closeup"]);
+    EXPECT_FALSE(player.sees("Brag with your friends"));
+    player.tap("LOGIN");
+    player.until("Brag with your friends");
+    lobby().clear();
+    EXPECT_FALSE(player.sees("Brag with your friends")) << "it goes with the lobby";
 }
 
 TEST_F(Lobby, the_first_visit_of_a_day_names_tested_players) {
@@ -256,6 +263,11 @@ TEST_F(Lobby, the_server_confirms_the_push_token_once) {
     registerPushToken();
     player.wait(1s);
     EXPECT_EQ(asked(), before);
+
+    engine().preferences->set("tokenPref", nullptr); // as if it had never got through
+    registerPushToken();
+    player.until([&] { return engine().preferences->get("tokenPref") == 1; });
+    EXPECT_EQ(asked(), before + 1);
 }
 
 TEST_F(Lobby, the_tournament_opens_with_level_two) {

@@ -175,7 +175,8 @@ TEST(GameReward, shows_the_league_from_the_second_city_on_and_shares_the_place_i
             introduced |= player.sees(introduction);
             return player.sees(translated("Continue"));
         });
-        player.wait(300ms);
+        player.wait(c.introduced ? 11s : 300ms); // longer than a ranking may take
+        EXPECT_EQ(player.all(translated("Continue")).size(), 1u);
         EXPECT_EQ(introduced, c.introduced);
         EXPECT_TRUE(player.sees(c.shows));
         if (c.untick) player.tap(art::game["checkmark"]);

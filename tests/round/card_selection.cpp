@@ -1,6 +1,7 @@
 // The way into a round, as a player takes it.
 #include "engine/phone/local.h"
 #include "engine/preferences.h"
+#include "game/connection/connection.h"
 #include "game/connection/round_end.h"
 #include "game/round/card_selection_t.h"
 #include "game/round/tier_selector.h"
@@ -313,6 +314,17 @@ TEST(CardSelection, cards_given_up_pay_for_the_next_ones) {
         player.enter();
     }
     EXPECT_EQ(player.account().tokens(), 0);
+}
+
+TEST(CardSelection, cards_given_up_for_some_that_cost_too_much_are_not_played) {
+    Selecting player([](Account& account) { account.addTokens(1 - account.tokens()); });
+    auto& room = player.server().cityRoom(1);
+    player.tapFrame("1card");
+    player.until([&] { return room.hasCards(player.account().uid()); });
+    connection().request("connector.entryHandler.getCard", {{"noOfCards", 4}, {"cityId", 1}}, [](const Record&) {});
+    player.wait(200ms);
+    EXPECT_EQ(player.account().tokens(), 1);
+    EXPECT_FALSE(room.hasCards(player.account().uid()));
 }
 
 TEST(CardSelection, gifts_last_until_their_round_is_played) {

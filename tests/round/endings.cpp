@@ -33,6 +33,18 @@ TEST(Endings, all_bingos_are_won) {
     EXPECT_EQ(player.heldDifferences(), "");
 }
 
+TEST(Endings, the_answer_to_a_claim_says_that_it_was_the_last) {
+    Seat player;
+    player.call({player.column(0)[0]});
+    player.server().mishap("checkBingo",
+                           {server::Mishap::refuse, {{"bingo", true}, {"isEnd", true}, {"reward", {{"coins", 50}}}}});
+    player.tap(art::game["Bingo_on"]);
+    player.until("Round Over", 10s);
+    player.until("CONGRATULATIONS!");
+    ASSERT_EQ(::player().getGameResults().size(), 1u);
+    EXPECT_EQ(whole(::player().getGameResults()[0], "coins"), 50);
+}
+
 TEST(Endings, the_connection_is_lost) {
     Seat player;
     player.wait(10s);

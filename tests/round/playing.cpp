@@ -112,6 +112,9 @@ TEST(Playing, eight_cards_play_by_themselves_on_all_pages_but_the_first) {
     player.tap(art::game["arrow_up"]); // from the first page to the last
     player.wait(500ms);
     EXPECT_TRUE(player.inSight(player.cell(player.column(2, 7)[0], 7)->bounds().middle()));
+    player.tap(player.where(art::game["over_frame"]).middle() + Point{0, 10}); // the drum's lower half does as its arrow does
+    player.wait(500ms);
+    EXPECT_TRUE(player.inSight(player.cell(player.column(2)[0])->bounds().middle()));
 }
 
 TEST(Playing, four_cards_change_their_page_with_a_tap_or_a_swipe) {

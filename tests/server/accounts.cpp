@@ -1,9 +1,10 @@
 // Accounts outlive the server.
 #include "server/accounts.h"
+#include "engine/files.h"
 #include "tests/support/quiet_engine.h"
 
 #include <csignal>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -31,6 +32,16 @@ TEST(Accounts, are_found_by_every_key_after_a_restart) {
     EXPECT_FALSE(accounts.findBy("name", "anna"));
     EXPECT_FALSE(accounts.findBy("hash", ""));
     EXPECT_FALSE(accounts.find("u'; DROP TABLE accounts; --"));
+}
+
+TEST(Accounts, in_a_file_that_is_no_database_stop_the_start_and_stay_as_they_are) {
+    TemporaryFolder folder;
+    Random random{1};
+    const auto file = folder.path / "accounts.db";
+    const std::string content(200, 'x');
+    writeFile(file, content);
+    EXPECT_THAT([&] { Accounts(file, random); }, testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr(file.string())));
+    EXPECT_EQ(readFile(file), content);
 }
 
 TEST(Accounts, lose_nothing_that_was_answered_when_the_server_is_killed) {

@@ -149,6 +149,18 @@ TEST(Vip, is_bought_and_comes_back_after_a_restart) {
     }
 }
 
+TEST(Vip, links_to_its_terms) {
+    Shopper player({.platform = "ios"});
+    Scope lobby;
+    lobby.start(VIPPopup::show({}));
+    player.wait(300ms);
+    player.tap("Privacy Policy");
+    player.tap("Terms of Use");
+    EXPECT_EQ(local<LocalSharing>(player.engine->phone->sharing).opened,
+              (std::vector<std::string>{"https://pellory.example/privacy", "https://pellory.example/terms"}));
+    EXPECT_TRUE(player.sees("Become a VIP"));
+}
+
 TEST(Vip, promotion_keeps_its_picture_among_the_documents) {
     Shopper player;
     const auto documents = player.engine->files->documents;

@@ -159,6 +159,7 @@ bool Player::sees(const std::string& words) const { return static_cast<bool>(fin
 bool Player::sees(const Frame& picture) const { return static_cast<bool>(find(picture)); }
 
 Box Player::where(const std::string& words) const { return sees(words) ? find(words)->bounds() : Box{}; }
+Box Player::where(const Frame& picture) const { return sees(picture) ? find(picture)->bounds() : Box{}; }
 
 std::vector<Ref<Text>> Player::all(const std::string& words) const {
     std::vector<Ref<Text>> found;

@@ -54,7 +54,8 @@ public:
     // ---- the eyes
     bool sees(const std::string& words) const; // somewhere on the screen, in the middle of another text too
     bool sees(const Frame& picture) const;
-    Box where(const std::string& words) const;                  // empty when they don't show
+    Box where(const std::string& words) const; // empty when they don't show
+    Box where(const Frame& picture) const;
     std::vector<Ref<Text>> all(const std::string& words) const; // that say exactly this, back to front
     std::vector<std::string> texts() const;                     // all that shows, back to front
     void picture(const std::string& file) { engine->savePicture(file); }

@@ -139,16 +139,18 @@ TEST(SideMenu, its_picture_tells_of_press_and_release_and_the_bars_of_the_releas
 
 TEST(SideMenu, speaks_another_language_after_the_choice) {
     MenuPlayer player;
-    const auto choose = [&](const char* language) {
+    const auto choose = [&](const char* language, const auto& button) {
         player.open();
         player.tap("Change Language");
         player.wait(300ms);
         player.tap(language);
-        player.tap("Select");
+        player.tap(button);
+        EXPECT_FALSE(player.sees(language));
     };
-    choose("English");
+    choose("English", "Select");
+    choose("Deutsche", art::city["Close_up"]);
     EXPECT_EQ(player.reloads, 0);
-    choose("Deutsche");
+    choose("Deutsche", "Select");
     EXPECT_EQ(player.reloads, 1);
     EXPECT_EQ(player.engine->preferences->get("curLang"), "de");
     player.bar().createTopArea({.group = player.view});

@@ -1,4 +1,5 @@
 #include "engine/phone/local.h"
+#include "game/offers/inapp_message_handler.h"
 #include "game/sign_in/login_popup.h"
 #include "tests/top_bar/top_bar.h"
 
@@ -85,6 +86,15 @@ TEST(TopMenu, boosts_are_lit_until_their_time) {
     player.state().setVIP(true);
     player.wait(5s);
     EXPECT_EQ(lit(player), "0111");
+
+    player.bar().createTopArea({.group = player.view}); // a VIP's from the start
+    const size_t onStage = stage().count();
+    inappMessaging().boosterAnimation("daub_alert"); // plays in the place of the light
+    EXPECT_EQ(lit(player), "0011");
+    EXPECT_GT(stage().count(), onStage);
+    player.wait(6s);
+    EXPECT_EQ(lit(player), "0111");
+    EXPECT_EQ(stage().count(), onStage);
 }
 
 TEST(TopMenu, power_ups_are_free_on_the_first_day) {

@@ -32,6 +32,22 @@ TEST(TournamentLobby, writes_large_numbers_in_groups) {
         EXPECT_EQ(tournament::comma_value(number), written);
 }
 
+TEST(TournamentLobby, comes_back_when_the_cards_are_left_by_the_side_menu) {
+    Entrant player;
+    player.open();
+    player.press("Play Game");
+    player.until("Seconds");
+    player.tap("MENU");
+    player.wait(500ms);
+    player.tap("Return to cities");
+    player.until("5 free rounds left");
+    player.wait(1s);
+    EXPECT_FALSE(player.sees(art::dailyTour["dt_1card"]));
+    EXPECT_TRUE(player.server().tournamentRoom().empty());
+    player.press("Play Game");
+    player.startRound();
+}
+
 TEST(TournamentLobby, a_free_set_and_a_bought_one) {
     Entrant player;
     giveTasks({{DailyQuest::tournamentRound, 9}, {DailyQuest::round, 9}, {DailyQuest::card, 9}});
