@@ -132,13 +132,6 @@ struct Builder : Player {
         return frontmost;
     }
 
-    std::vector<std::string> events(const std::string& name, const std::string& parameter) const {
-        std::vector<std::string> found;
-        for (auto& event : local<LocalAnalytics>(engine->phone->analytics).events)
-            if (event.name == name) found.push_back(text(event.parameters, parameter));
-        return found;
-    }
-
     const int city;
 
     static std::vector<Ref<Image>> onScreen(Group& group, Box area = {0, 0, screen().width, screen().height}) {

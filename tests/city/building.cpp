@@ -1,6 +1,7 @@
 // Build mode: buildings rise, are too dear, or their answer goes astray.
 #include "game/top_bar/top_menu.h"
 #include "tests/city/builder.h"
+#include "tests/support/analytics.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -41,9 +42,9 @@ TEST(Building, a_city_from_nothing_to_its_claim) {
     EXPECT_EQ(player.stars(), 5);
     EXPECT_THAT(player.dark(), IsEmpty());
     EXPECT_TRUE(player.sees("to claim your rewards"));
-    EXPECT_THAT(player.events("building_complete", "bId"), ElementsAre("3", "1", "4", "2", "5"));
-    EXPECT_EQ(player.events("building_complete", "cash").front(), "3750");
-    EXPECT_EQ(player.events("building_complete", "tokens").front(), "50") << "after the cost, before the reward";
+    EXPECT_THAT(logged("building_complete", "bId"), ElementsAre("3", "1", "4", "2", "5"));
+    EXPECT_EQ(logged("building_complete", "cash").front(), "3750");
+    EXPECT_EQ(logged("building_complete", "tokens").front(), "50") << "after the cost, before the reward";
 
     player.tap("Back to cities");
     player.wait(1s);
@@ -125,7 +126,7 @@ TEST(Building, a_finger_that_rests_on_build_opens_nothing) {
     player.engine->lift();
     player.wait(1s);
     EXPECT_FALSE(player.inBuildMode());
-    EXPECT_THAT(player.events("buildBtn_mainMenu", "collPerCity"), ElementsAre("20"));
+    EXPECT_THAT(logged("buildBtn_mainMenu", "collPerCity"), ElementsAre("20"));
 }
 
 TEST(Building, answers_that_go_astray) {

@@ -1,6 +1,7 @@
 // A complete city's treasure: watched, skipped, refused, late and left.
 #include "game/top_bar/top_menu.h"
 #include "tests/city/builder.h"
+#include "tests/support/analytics.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -48,8 +49,8 @@ TEST(Treasure, is_revealed_draw_by_draw_and_counted_in_the_lobby) {
     EXPECT_EQ(::player().getBalances(), (Amounts{.tokens = 70, .cash = 1300, .powerUps = 24}));
     EXPECT_EQ(::player().getRewardUnlock()["a"], Record::array({2}));
     EXPECT_EQ(::player().getAvatarCounter(), 1);
-    EXPECT_EQ(player.events("cityBuild_complete", "cityname"), std::vector<std::string>{"London"});
-    EXPECT_EQ(player.events("cityBuild_complete", "cash"), std::vector<std::string>{"1000"}) << "before the treasure";
+    EXPECT_EQ(logged("cityBuild_complete", "cityname"), std::vector<std::string>{"London"});
+    EXPECT_EQ(logged("cityBuild_complete", "cash"), std::vector<std::string>{"1000"}) << "before the treasure";
 
     player.comeBack();
     EXPECT_TRUE(player.complete());

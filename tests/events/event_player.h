@@ -69,10 +69,4 @@ struct EventPlayer : Player {
         wait(100ms);
     }
     void skipReveal() { tap(skipButton()), wait(1s); }
-    std::vector<Record> logged(const std::string& name) const {
-        std::vector<Record> found;
-        for (const auto& event : local<LocalAnalytics>(engine->phone->analytics).events)
-            if (event.name == name) found.push_back(event.parameters);
-        return found;
-    }
 };

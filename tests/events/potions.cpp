@@ -2,6 +2,7 @@
 #include "game/events/halloween_game_ui.h"
 #include "tests/events/event_player.h"
 #include "tests/results/ended_round.h"
+#include "tests/support/analytics.h"
 
 #include <gtest/gtest.h>
 
@@ -97,7 +98,7 @@ TEST(Potions, every_pair_brews_a_reward) {
     expectTheServersWord(player);
     EXPECT_EQ(::player().getEventXp(), 390);
     for (int boost = 1; boost <= 4; ++boost) EXPECT_TRUE(::player().getBoosterActive(boost));
-    const auto events = player.logged("event_combineBtn");
+    const auto events = logged("event_combineBtn");
     ASSERT_EQ(events.size(), 15u);
     EXPECT_EQ(events[1]["potions"], "12"); // red was tapped first
     EXPECT_EQ(events[1]["event_yellow"], "3");
@@ -126,7 +127,7 @@ TEST(Potions, five_ranks_each_reveal_their_rewards) {
         EXPECT_EQ(::player().getNewLooks(), 3 * level);
     }
     EXPECT_EQ(::player().getRewardUnlock()["d"], (Record{"e1_d1", "e1_d2", "e1_d3", "e1_d4", "e1_d5"}));
-    EXPECT_EQ(player.logged("event_levelup").size(), 5u);
+    EXPECT_EQ(logged("event_levelup").size(), 5u);
 }
 
 TEST(Potions, a_reward_of_0_is_none_and_leaves_the_levels_tokens_to_the_reveal) {
@@ -174,7 +175,7 @@ TEST(Potions, a_mix_that_goes_wrong_costs_nothing) {
     player.wait(200ms);
     EXPECT_FALSE(player.sees(player.inMixture(yellow)));
     EXPECT_EQ(player.shelf(), (Shelf{"x8", "x0", "x0", "x0", "x0"}));
-    EXPECT_TRUE(player.logged("event_combineBtn").empty());
+    EXPECT_TRUE(logged("event_combineBtn").empty());
     expectTheServersWord(player);
     player.restart();
     player.toLobby();

@@ -4,6 +4,7 @@
 #include "game/events/puzzle_scroll.h"
 #include "game/shell/stack.h"
 #include "tests/events/event_player.h"
+#include "tests/support/analytics.h"
 
 #include <gtest/gtest.h>
 #include <set>
@@ -161,7 +162,7 @@ TEST(Puzzles, several_pictures_are_claimed_in_any_order) {
     expectTheServersWord(player);
     EXPECT_EQ(::player().getPuzzleStringCal(), "40,20,40,0");
     EXPECT_EQ(player.account().tokens(), tokens + 100 + 70 + 70 + 50);
-    EXPECT_EQ(player.logged("puzzle_levelupReward").at(0)["puzzleLevel"], "5");
+    EXPECT_EQ(logged("puzzle_levelupReward").at(0)["puzzleLevel"], "5");
 }
 
 TEST(Puzzles, a_claim_goes_on_without_tokens_and_a_level_of_cash_alone_is_not_revealed) {
@@ -178,8 +179,8 @@ TEST(Puzzles, a_claim_goes_on_without_tokens_and_a_level_of_cash_alone_is_not_re
         EXPECT_EQ(player.page(), 0);
         EXPECT_EQ(::player().getShown(Balance::cash), ::player().getCash());
     }
-    EXPECT_EQ(player.logged("button_puzzleClaim").size(), 2u);
-    EXPECT_TRUE(player.logged("puzzle_levelup").empty());
+    EXPECT_EQ(logged("button_puzzleClaim").size(), 2u);
+    EXPECT_TRUE(logged("puzzle_levelup").empty());
 }
 
 TEST(Puzzles, a_claim_that_goes_wrong_gives_the_buttons_back) {
@@ -191,7 +192,7 @@ TEST(Puzzles, a_claim_that_goes_wrong_gives_the_buttons_back) {
     player.claim();
     player.wait(200ms);
     EXPECT_EQ(offer(player), "claim");
-    EXPECT_EQ(player.logged("failed_PC").size(), 1u);
+    EXPECT_EQ(logged("failed_PC").size(), 1u);
 
     player.holdPuzzles(2, 0, 0, 1);
     player.server().mishap("claimReward", {.kind = server::Mishap::delay, .seconds = 12});

@@ -2,17 +2,10 @@
 #include "game/kit/reconnect_ui.h"
 
 #include "engine/phone/local.h"
+#include "tests/support/analytics.h"
 #include "tests/support/player.h"
 
 #include <gtest/gtest.h>
-
-namespace {
-std::vector<std::string> events(Player& player) {
-    std::vector<std::string> names;
-    for (auto& event : local<LocalAnalytics>(player.engine->phone->analytics).events) names.push_back(event.name);
-    return names;
-}
-} // namespace
 
 TEST(Reconnect, one_popup_at_a_time_and_continue_closes_it_first) {
     Player player;
@@ -30,7 +23,7 @@ TEST(Reconnect, one_popup_at_a_time_and_continue_closes_it_first) {
     player.tap("Continue");
     EXPECT_FALSE(openAtContinue);
     EXPECT_FALSE(player.sees("Are you still there?"));
-    EXPECT_EQ(events(player).back(), "reconnect_continue_button");
+    EXPECT_EQ(takeLogged().back(), "reconnect_continue_button");
     reconnectUI().clear(); // nothing to close: no harm
 }
 

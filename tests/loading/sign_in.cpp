@@ -6,6 +6,7 @@
 #include "game/kit/texture_manager.h"
 #include "game/sign_in/auth_handler.h"
 #include "game/state/player.h"
+#include "tests/support/analytics.h"
 #include "tests/support/player.h"
 
 #include <gtest/gtest.h>
@@ -44,11 +45,6 @@ struct Guest : Player { // a returning one, before the choice to sign in
         ::player().setSHOWDailyChallenge(1);
         restart();
         until("Continue as guest");
-    }
-    int count(const std::string& event) {
-        int times = 0;
-        for (auto& logged : local<LocalAnalytics>(engine->phone->analytics).events) times += logged.name == event;
-        return times;
     }
 };
 } // namespace
@@ -97,7 +93,7 @@ TEST(SignIn, brings_the_account_to_another_device) {
     EXPECT_EQ(player.account().uid(), uid);
     EXPECT_EQ(::player().getUserName(), "Anna_1");
     EXPECT_EQ(::player().getCurrentLevel(), 7);
-    EXPECT_EQ(player.count("action_LoginSuccessful"), 1);
+    EXPECT_EQ(logged("action_LoginSuccessful").size(), 1u);
 
     player.takeDevice("device"); // the first one has lost it, says so by asking, and can have it back
     player.until("Continue as guest");
@@ -194,11 +190,17 @@ TEST(SignIn, gives_up_for_good_when_the_connection_stays_broken) {
     player.until("OKAY");
 }
 
-TEST(SignIn, with_apple_gives_an_account_too) {
+TEST(SignIn, with_apple_gives_an_account_too_and_a_refused_name_is_reported) {
     Guest player({.platform = "ios"});
     player.signIn(anna, "Sign in with Apple");
     player.until("OKAY");
     EXPECT_TRUE(player.account().own()["providers"].contains("a"));
+    player.wait(300ms);
+    player.type("Anna_1");
+    player.server().mishap("updateUsername", {server::Mishap::refuse, {{"t", true}}});
+    player.tap("OKAY");
+    player.wait(1s);
+    EXPECT_EQ(logged("action_RegistrationFailed", "RegistrationType"), std::vector<std::string>{"apple"});
 }
 
 TEST(SignIn, refused_when_the_account_should_change_is_no_success) {
@@ -211,7 +213,7 @@ TEST(SignIn, refused_when_the_account_should_change_is_no_success) {
     player.server().mishap("auth", {server::Mishap::refuse, {{"t", true}}});
     player.tap("LOAD OLD");
     player.wait(2s);
-    EXPECT_EQ(player.count("action_LoginSuccessful"), 0);
+    EXPECT_EQ(logged("action_LoginSuccessful").size(), 0u);
     EXPECT_EQ(::player().getLocalID(), guest);
     player.tap("LOAD OLD"); // the dialog is still there to be used
     player.toLobby();
@@ -322,7 +324,6 @@ TEST(SignIn, names_are_checked_while_typing_and_by_the_server) {
     player.type("ANNA_1");
     player.tap("OKAY");
     player.until("This name is taken.");
-    EXPECT_EQ(player.count("action_RegistrationFailed"), 1);
     player.type("2");
     player.server().mishap("updateUsername", {server::Mishap::drop});
     player.tap("OKAY");

@@ -1,5 +1,4 @@
 // The lobby between the rounds: PLAY and the way back, the cities, and what the bar offers.
-#include "engine/phone/local.h"
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/texture_manager.h"
@@ -7,6 +6,7 @@
 #include "game/lobby/main_menu_scene.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
+#include "tests/support/analytics.h"
 #include "tests/support/player.h"
 
 #include <gmock/gmock.h>
@@ -26,12 +26,6 @@ protected:
     }
     MainMenuUI& lobby() { return *dynamic_cast<MainMenuScene*>(player.engine->scenes.scene(MainMenuScene::name))->mainMenuUI; }
     SetGetClass& state() { return ::player(); }
-    std::vector<std::string> events(const std::string& name, const std::string& parameter) {
-        std::vector<std::string> found;
-        for (auto& event : local<LocalAnalytics>(player.engine->phone->analytics).events)
-            if (event.name == name) found.push_back(text(event.parameters, parameter));
-        return found;
-    }
     void seesPlay() {
         player.until([&] { return player.sees(art::mainmenu["playup"]); });
     }
@@ -51,7 +45,7 @@ TEST_F(Lobby, play_leads_to_the_cards_and_back) {
         seesPlay();
         EXPECT_FALSE(state().getInGame());
     }
-    EXPECT_THAT(events("button_playBtn", "cityname"), ElementsAre("London", "London"));
+    EXPECT_THAT(logged("button_playBtn", "cityname"), ElementsAre("London", "London"));
 }
 
 TEST_F(Lobby, play_without_a_connection_gives_up_after_ten_tries) {
@@ -196,7 +190,7 @@ TEST_F(Lobby, a_swipe_moves_by_one_city) {
     EXPECT_EQ(swipe(300), 1);
     EXPECT_EQ(swipe(300), 1) << "there is no other";
     EXPECT_EQ(state().getActiveCity(), 1);
-    EXPECT_THAT(events("action_swapRight", "cityname"), ElementsAre("Miami", "Rio"));
+    EXPECT_THAT(logged("action_swapRight", "cityname"), ElementsAre("Miami", "Rio"));
     lobby().scrollObj->isLockedFunction(true);
     EXPECT_EQ(swipe(-500), 1);
 }
@@ -248,8 +242,8 @@ TEST_F(Lobby, the_first_visit_of_a_day_names_tested_players) {
     engine().preferences->set("newDayId", nullptr);
     logLobby();
     logLobby();
-    EXPECT_THAT(events("scene_MainMenuScene", "activeUser"), ElementsAre("", "payer", ""));
-    EXPECT_THAT(events("scene_MainMenuScene", "userType"), ElementsAre("", "payer", "payer"));
+    EXPECT_THAT(logged("scene_MainMenuScene", "activeUser"), ElementsAre("", "payer", ""));
+    EXPECT_THAT(logged("scene_MainMenuScene", "userType"), ElementsAre("", "payer", "payer"));
 }
 
 TEST_F(Lobby, the_server_confirms_the_push_token_once) {
@@ -271,7 +265,7 @@ TEST_F(Lobby, the_server_confirms_the_push_token_once) {
 }
 
 TEST_F(Lobby, the_tournament_opens_with_level_two) {
-    const auto opened = [&] { return events("Daily_Tour_btn_mainMenu", "dayId").size(); };
+    const auto opened = [&] { return logged("Daily_Tour_btn_mainMenu", "dayId").size(); };
     arrive();
     EXPECT_TRUE(player.sees("REACH LEVEL 2"));
     player.tap("TOURNAMENT");
@@ -306,7 +300,7 @@ TEST_F(Lobby, badges_tell_what_waits) {
     lobby().restoreLobby();
     EXPECT_THAT(player.texts(), AllOf(Contains("3"), Contains("1")));
     player.tap("CHALLENGE");
-    EXPECT_EQ(events("button_dailyChallengeIcon", "dayId").size(), 1);
+    EXPECT_EQ(logged("button_dailyChallengeIcon", "dayId").size(), 1);
     EXPECT_TRUE(player.sees("DAILY TASK"));
     EXPECT_THAT(player.texts(), Not(Contains("3"))) << "the player is looking at them";
     state().setnotClaimedDailyChest(1, 0);

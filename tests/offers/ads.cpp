@@ -4,6 +4,7 @@
 #include "game/offers/yodo1.h"
 #include "game/top_bar/top_menu.h"
 #include "tests/offers/customer.h"
+#include "tests/support/analytics.h"
 
 #include <gmock/gmock.h>
 
@@ -39,7 +40,7 @@ TEST(Ads, the_screen_goes_on_however_an_ad_ends) {
     }
     player.adService().answer = LocalAds::failed;
     player.outcome(ads().showInterstitial());
-    EXPECT_TRUE(player.logged("removeAds_popup").empty());
+    EXPECT_TRUE(logged("removeAds_popup").empty());
 
     player.adService().answer = LocalAds::run;
     player.adService().fills = false;
@@ -55,7 +56,7 @@ TEST(RemoveAds, follows_an_ad_and_makes_a_payer) {
         const auto over = ads().showInterstitial();
         player.till().answer = LocalStore::fail;
         player.press("$5.99");
-        player.until([&] { return !player.logged("unsucces_remAds").empty(); });
+        player.until([&] { return !logged("unsucces_remAds").empty(); });
         player.till().answer = LocalStore::buy;
         player.press("$5.99");
         player.press("Collect");
@@ -64,7 +65,7 @@ TEST(RemoveAds, follows_an_ad_and_makes_a_payer) {
         EXPECT_FALSE(over.ready());
         player.outcome(over);
         EXPECT_EQ(::player().getShown(Balance::tokens), 2250);
-        EXPECT_THAT(player.logged("purchase_success", "productId"), ElementsAre(product));
+        EXPECT_THAT(logged("purchase_success", "productId"), ElementsAre(product));
         EXPECT_FALSE(::player().getIsAllowToShowAds());
     }
 }
@@ -114,7 +115,7 @@ TEST(GameEndVideo, comes_after_every_fourth_round_until_the_player_pays) {
     player.becomePayer();
     endRounds([] {});
     EXPECT_EQ(rounds, "V---V---V---V---V-------");
-    EXPECT_EQ(player.logged("no_reward_ad_").size(), 1u);
+    EXPECT_EQ(logged("no_reward_ad_").size(), 1u);
     EXPECT_TRUE(player.agreesWithServer());
     EXPECT_EQ(player.powerUps(), before + 6);
 }
@@ -191,7 +192,7 @@ TEST(RunOutOffer, goes_through_its_kinds_and_each_video_gives_what_its_card_show
     player.press("Continue");
     player.outcome(closed);
     EXPECT_EQ(player.powerUps(), all + 15);
-    EXPECT_THAT(player.logged("buy_outOf", "popupName"), ElementsAre("outOfpowerup"));
+    EXPECT_THAT(logged("buy_outOf", "popupName"), ElementsAre("outOfpowerup"));
     EXPECT_TRUE(player.agreesWithServer());
 }
 

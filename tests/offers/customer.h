@@ -7,6 +7,7 @@
 #include "game/offers/custom_ads.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
+#include "tests/support/analytics.h"
 #include "tests/support/player.h"
 
 class Customer : public Player {
@@ -56,12 +57,6 @@ public:
 
     LocalAds& adService() { return local<LocalAds>(engine->phone->ads); }
     LocalStore& till() { return local<LocalStore>(engine->phone->store); }
-    std::vector<std::string> logged(const std::string& event, const std::string& parameter = "dayId") {
-        std::vector<std::string> values;
-        for (const auto& told : local<LocalAnalytics>(engine->phone->analytics).events)
-            if (told.name == event) values.push_back(text(told.parameters, parameter));
-        return values;
-    }
 
     // A window of the test's own; the result tells when it has closed.
     Later<> open(Task window) {

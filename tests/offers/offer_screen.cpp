@@ -5,6 +5,7 @@
 #include "game/shell/translations.h"
 #include "game/top_bar/top_menu.h"
 #include "tests/offers/customer.h"
+#include "tests/support/analytics.h"
 #include "tests/support/peers.h"
 
 #include <gmock/gmock.h>
@@ -77,7 +78,7 @@ TEST(OfferPictures, one_that_never_arrives_holds_up_no_screen) {
                       {"ids", {{"misc", {"ids50"}}}},
                       {"ids50", offerOf("k_cash_2", "purchase", "cash_pack_2.png")}});
     player.outcome(offers().show("after_rank"), 600ms);
-    EXPECT_THAT(player.logged("ads_show"), testing::IsEmpty());
+    EXPECT_THAT(logged("ads_show"), testing::IsEmpty());
 
     player.configure({{"linkt", storage}, {"ids50", offerOf("k_cash_3", "purchase", "cash_pack_3.png")}}); // takes over
     player.wait(1s);
@@ -97,7 +98,7 @@ TEST(OfferScreen, stays_after_a_failed_purchase_and_can_be_left_during_one) {
     player.server().mishap("verifyPurchase", {.kind = server::Mishap::delay, .seconds = 3});
     player.tapOffer();
     player.tapOffer();
-    EXPECT_THAT(player.logged("ads_click", "type"), ElementsAre("cash", "cash"));
+    EXPECT_THAT(logged("ads_click", "type"), ElementsAre("cash", "cash"));
     player.closeOffer();
     EXPECT_FALSE(player.outcome(told));
     player.until("Purchase Complete");
@@ -192,7 +193,7 @@ TEST(UltraCombo, shows_the_list_of_its_place_and_sells_what_it_shows) {
 
     auto closed = player.open(CustomPopup::show({}, "elsewhere"));
     player.wait(300ms);
-    EXPECT_THAT(player.logged("custom_popup", "screenName"), ElementsAre("return_to_mainMenuElse"));
+    EXPECT_THAT(logged("custom_popup", "screenName"), ElementsAre("return_to_mainMenuElse"));
     EXPECT_NEAR(player.where("x21").middle().x, player.all("Uncommon").front()->bounds().middle().x, 2);
     const Amounts before = ::player().getBalances();
     player.tap("$14.99");
@@ -205,7 +206,7 @@ TEST(UltraCombo, shows_the_list_of_its_place_and_sells_what_it_shows) {
     EXPECT_TRUE(player.agreesWithServer());
     EXPECT_EQ(::player().getBalances() - before, (Amounts{.cash = 2000, .powerUps = 63}));
     EXPECT_TRUE(::player().getBoosterActive(1));
-    player.until([&] { return !player.logged("succes_custmAd").empty(); });
+    player.until([&] { return !logged("succes_custmAd").empty(); });
     player.tap(Art("multipleOffers")["closeup"]);
     player.outcome(closed);
 

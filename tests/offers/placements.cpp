@@ -1,5 +1,6 @@
 // Which offers come where, and when.
 #include "tests/offers/customer.h"
+#include "tests/support/analytics.h"
 
 #include <fmt/ranges.h>
 #include <gmock/gmock.h>
@@ -42,7 +43,7 @@ TEST(Placements, the_end_of_a_round_follows_the_player_from_the_free_boost_to_th
     EXPECT_EQ(player.ask("game_end", 4), "ids13 ids31 ids10 ids32") << "two bundles in turn";
     player.becomePayer();
     EXPECT_EQ(player.ask("game_end", 2), "ids16 ids32") << "the payers' lists, from the same places";
-    EXPECT_EQ(player.logged("ads_show", "screen").back(), "game_end");
+    EXPECT_EQ(logged("ads_show", "screen").back(), "game_end");
 }
 
 TEST(Placements, keep_their_start_their_interval_and_their_conditions) {
@@ -107,7 +108,7 @@ TEST(Placements, a_row_of_offers_lets_nothing_come_between) {
         player.closeOffer();
     }
     EXPECT_TRUE(player.outcome(told));
-    EXPECT_THAT(player.logged("ads_show", "ids"), ElementsAre("ids20", "ids21", "ids22"));
+    EXPECT_THAT(logged("ads_show", "ids"), ElementsAre("ids20", "ids21", "ids22"));
     EXPECT_EQ(player.ask("after_rank"), "ids50");
 }
 
@@ -155,7 +156,7 @@ TEST(Placements, a_purchase_leaves_a_free_item_and_nothing_follows_that) {
     player.until([&] { return player.offer() == "ids59"; });
     EXPECT_EQ(player.account().cash(), cash + 2000);
     EXPECT_EQ(player.kept("freeclaims"), json(R"(["ids59"])"));
-    EXPECT_THAT(player.logged("purchase_success", "design"), ElementsAre("k_cash_1_en_design"));
+    EXPECT_THAT(logged("purchase_success", "design"), ElementsAre("k_cash_1_en_design"));
     EXPECT_FALSE(told.ready());
 
     player.closeOffer();
@@ -179,7 +180,7 @@ TEST(GiftIcon, shows_the_offer_whose_turn_it_is) {
     player.becomePayer();
     EXPECT_EQ(tapGift(), "ids31");
     EXPECT_EQ(tapGift(), "ids26");
-    EXPECT_THAT(player.logged("ads_show", "screen"), testing::Each("icon_ads"));
+    EXPECT_THAT(logged("ads_show", "screen"), testing::Each("icon_ads"));
 
     player.server().remoteConfig["static_ads"]["show"] = false;
     player.restart();

@@ -59,13 +59,6 @@ struct Dresser : Buyer {
     std::vector<Ref<Image>> images(const Frame& picture) { return within(everything(), picture); }
     size_t count(const Frame& picture) { return images(picture).size(); }
 
-    std::vector<Record> events(const std::string& name) {
-        std::vector<Record> found;
-        for (const auto& event : local<LocalAnalytics>(engine->phone->analytics).events)
-            if (event.name == name) found.push_back(event.parameters);
-        return found;
-    }
-
 private:
     static Ref<Group> everything() { return Ref<Group>(std::static_pointer_cast<Group>(stage().shared_from_this())); }
     static std::vector<Ref<Image>> within(const Ref<Group>& group, const Frame& picture) {

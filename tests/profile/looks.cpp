@@ -5,6 +5,7 @@
 #include "game/round/card_table.h"
 #include "tests/profile/dresser.h"
 #include "tests/quests/tasks.h"
+#include "tests/support/analytics.h"
 
 #include <gtest/gtest.h>
 
@@ -36,7 +37,7 @@ TEST(Looks, are_bought_chosen_and_found_again) {
     player.tapCard(4);
     player.tapCard(4);
     player.tap(art::profile["colour5"]);
-    EXPECT_EQ(player.events("daub_bought").at(0)["cash"], "1500");
+    EXPECT_EQ(logged("daub_bought").at(0)["cash"], "1500");
 
     player.turnTo("stats");
     player.openPicker();
@@ -63,7 +64,7 @@ TEST(Looks, are_bought_chosen_and_found_again) {
                                                  {"avatar_clicked", "avatarID", "2"},
                                                  {"flag_clicked", "flagID", "195"},
                                                  {"avatar_flag_tab_closed", "currentFlag", "195"}}) {
-        const auto told = player.events(event);
+        const auto told = logged(event);
         EXPECT_EQ(told.empty() ? "" : text(told.back(), parameter), last) << event;
     }
 

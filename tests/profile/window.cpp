@@ -2,6 +2,7 @@
 #include "game/kit/name_resolver.h"
 #include "tests/profile/dresser.h"
 #include "tests/round/seat.h"
+#include "tests/support/analytics.h"
 
 #include <gtest/gtest.h>
 
@@ -28,8 +29,8 @@ TEST(ProfileWindow, opens_on_the_statistics_from_everywhere_and_tells_of_it_once
         player.close();
         EXPECT_TRUE(player.sees("MENU"));
     }
-    EXPECT_EQ(player.events("profile_tab_opened").size(), 1);
-    EXPECT_EQ(player.events("stats_tab").size(), 5);
+    EXPECT_EQ(logged("profile_tab_opened").size(), 1);
+    EXPECT_EQ(logged("stats_tab").size(), 5);
     EXPECT_EQ(player.offersAsked("return_to_mainMenu"), 5);
 }
 
@@ -136,7 +137,7 @@ TEST(ProfileWindow, tells_statistics_buildings_and_achievements) {
     EXPECT_TRUE(player.sees(art::profile["collectioncity35"])) << "it keeps its page";
     player.turnTo("achievement");
     EXPECT_EQ(player.all("Claimed").size(), 2);
-    EXPECT_EQ(player.events("achievements_tab").back()["achievementsCompleted"], "2");
+    EXPECT_EQ(logged("achievements_tab").back()["achievementsCompleted"], "2");
 
     player.tap(art::profile["arrowdown"]);
     player.wait(400ms);

@@ -1,7 +1,7 @@
 // The window of the tasks: what it shows, and that every reward is paid once.
-#include "engine/phone/local.h"
 #include "game/connection/connection.h"
 #include "tests/quests/tasks.h"
+#include "tests/support/analytics.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -80,10 +80,7 @@ TEST(QuestPopup, shows_a_reward_only_as_far_as_the_server_pays_it) {
     EXPECT_TRUE(player.sees("+2"));
     EXPECT_EQ(player.asked("clearQuestReward"), 1);
     EXPECT_TRUE(player.agreesWithServer());
-    const auto& events = local<LocalAnalytics>(player.engine->phone->analytics).events;
-    const auto claimed = std::find_if(events.begin(), events.end(), [](auto& event) { return event.name == "claimDayQuest"; });
-    ASSERT_NE(claimed, events.end());
-    EXPECT_EQ(claimed->parameters["questType"], "cards_hard");
+    EXPECT_EQ(logged("claimDayQuest", "questType").at(0), "cards_hard");
 
     for (const Mishap& mishap : {Mishap{Mishap::refuse}, {.kind = Mishap::delay, .seconds = 14}}) {
         player.server().mishap("clearQuestReward", mishap);

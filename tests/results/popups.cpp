@@ -9,6 +9,7 @@
 #include "game/results/unlock_and_level_up.h"
 #include "game/results/weekly_challenge.h"
 #include "game/state/player.h"
+#include "tests/support/analytics.h"
 #include "tests/support/player.h"
 
 #include <gtest/gtest.h>
@@ -75,13 +76,13 @@ TEST(Celebrations, tell_analytics_what_the_player_had_before_each_of_them) {
         return player.next.has_value();
     });
     EXPECT_TRUE(sheet.expired());
-    std::map<std::string, std::vector<int>> told;
-    for (const auto& event : local<LocalAnalytics>(player.engine->phone->analytics).events)
-        told[event.name] = {whole(event.parameters, "tokens"), whole(event.parameters, "cash"),
-                            whole(event.parameters, "powerUps"), whole(event.parameters, "levelpowerups")};
-    EXPECT_EQ(told["cityLevelComplete"], (std::vector{100, 1000, 5, 2}));
-    EXPECT_EQ(told["cityCollectionComplete"], (std::vector{110, 1200, 8, 0}));
-    EXPECT_EQ(told["unLockNewCity"], (std::vector{135, 1200, 8, 0}));
+    const auto told = [](const char* name) {
+        const Record event = lastLogged(name);
+        return std::vector{whole(event, "tokens"), whole(event, "cash"), whole(event, "powerUps"), whole(event, "levelpowerups")};
+    };
+    EXPECT_EQ(told("cityLevelComplete"), (std::vector{100, 1000, 5, 2}));
+    EXPECT_EQ(told("cityCollectionComplete"), (std::vector{110, 1200, 8, 0}));
+    EXPECT_EQ(told("unLockNewCity"), (std::vector{135, 1200, 8, 0}));
 
     player.open({{"cr", Record::object()}}); // nothing to celebrate
     EXPECT_TRUE(player.next);

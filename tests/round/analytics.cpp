@@ -1,18 +1,9 @@
 // What analytics hears of a round as it is played.
+#include "tests/support/analytics.h"
 #include "engine/phone.h"
-#include "engine/phone/local.h"
 #include "tests/round/seat.h"
 
 #include <gtest/gtest.h>
-
-namespace {
-std::vector<Record> logged(const std::string& name) {
-    std::vector<Record> found;
-    for (const auto& event : local<LocalAnalytics>(engine().phone->analytics).events)
-        if (event.name == name) found.push_back(event.parameters);
-    return found;
-}
-} // namespace
 
 TEST(RoundAnalytics, follow_a_round_from_its_cards_to_its_rewards) {
     Seat player;

@@ -323,7 +323,7 @@ TEST(CardSelection, cards_given_up_for_some_that_cost_too_much_are_not_played) {
     player.until([&] { return room.hasCards(player.account().uid()); });
     connection().request("connector.entryHandler.getCard", {{"noOfCards", 4}, {"cityId", 1}}, [](const Record&) {});
     player.wait(200ms);
-    EXPECT_EQ(player.account().tokens(), 1);
+    EXPECT_EQ(whole(player.account().own(), "unplayed"), 1); // pays for the next ones
     EXPECT_FALSE(room.hasCards(player.account().uid()));
 }
 

@@ -8,6 +8,7 @@
 #include "game/start.h"
 #include "game/state/player.h"
 #include "game/store/in_app_shopping_manager.h"
+#include "tests/support/analytics.h"
 #include "tests/support/player.h"
 
 #include <gmock/gmock.h>
@@ -53,19 +54,13 @@ TEST(Outside, notifications_in_the_inbox_are_delivered_once) {
     EXPECT_THAT(heard, testing::ElementsAre("push", "local", "inapp"));
 }
 
-static std::string reportedPlayer(Player& player, const std::string& name) {
-    for (const auto& event : local<LocalAnalytics>(player.engine->phone->analytics).events)
-        if (event.name == name) return text(event.parameters, "uid");
-    return "no such event";
-}
-
 TEST(Outside, a_lost_connection_is_reported_with_the_player) {
     Player player;
     player.toLobby();
     const auto uid = player.account().uid();
     player.server().disconnectEverybody();
     player.wait(200ms);
-    EXPECT_EQ(reportedPlayer(player, "msg_disconnect"), uid);
+    EXPECT_EQ(logged("msg_disconnect", "uid").at(0), uid);
 }
 
 TEST(Outside, a_connection_that_never_opens_is_reported_with_the_player_if_one_is_known) {
@@ -73,7 +68,7 @@ TEST(Outside, a_connection_that_never_opens_is_reported_with_the_player_if_one_i
     ::player().setLocalID("SunnyOtter42");
     connection().defaultCallbacks({.connectNow = true});
     player.wait(1s);
-    EXPECT_EQ(reportedPlayer(player, "msg_error"), "SunnyOtter42");
+    EXPECT_EQ(logged("msg_error", "uid").at(0), "SunnyOtter42");
 }
 
 TEST(Outside, the_game_does_without_a_store_and_ads_that_do_not_start) {

@@ -15,6 +15,7 @@
 #include "game/shell/translations.h"
 #include "game/start.h"
 #include "game/state/player.h"
+#include "tests/support/analytics.h"
 #include "tests/support/quiet_engine.h"
 
 #include <gtest/gtest.h>
@@ -27,12 +28,6 @@ protected:
         engine.scenes.clear(); // the loading scene would ask the network
     }
     ~Shell() override { endGame(); }
-    auto& events() { return local<LocalAnalytics>(engine.phone->analytics).events; }
-    Record lastEvent(const std::string& name) {
-        for (auto event = events().rbegin(); event != events().rend(); ++event)
-            if (event->name == name) return event->parameters;
-        return {};
-    }
     void pass(Millis time) {
         for (; time > 0ms; time -= 30ms) engine.step(30ms);
     }
@@ -56,17 +51,17 @@ TEST_F(Shell, has_prices_before_the_store_answers) {
 TEST_F(Shell, reports_what_went_wrong_and_goes_on) {
     engine.timers.after(1ms, [] { throw std::runtime_error(std::string(101, 'x')); });
     pass(60ms);
-    auto event = lastEvent("custom_error");
+    auto event = lastLogged("custom_error");
     EXPECT_EQ(text(event, "error1").size(), 100u);
     EXPECT_EQ(text(event, "error2").size(), 7u); // repeats the end of the piece before
     EXPECT_FALSE(event.contains("error3"));
     std::string thai;
     for (int i = 0; i < 60; ++i) thai += "ก"; // three bytes each: no piece may end inside one
     config.reportUnhandled(thai);
-    event = lastEvent("custom_error");
+    event = lastLogged("custom_error");
     EXPECT_EQ(text(event, "error1"), thai); // letters count, not bytes
     config.reportUnhandled(thai + thai);
-    event = lastEvent("custom_error");
+    event = lastLogged("custom_error");
     EXPECT_EQ(text(event, "error1"), thai.substr(0, 99));
     EXPECT_EQ(text(event, "error2"), (thai + thai).substr(93));
 }
@@ -151,8 +146,7 @@ TEST_F(Shell, reminds_of_the_daily_bonus_when_the_player_leaves) {
     EXPECT_EQ(leave(90'000), 1u);
     EXPECT_EQ(paused, 1);  // once
     EXPECT_EQ(resumed, 3); // every time
-    for (const char* name : {"on_pause", "on_resume"})
-        EXPECT_EQ(std::ranges::count_if(events(), [&](auto& event) { return event.name == name; }), 3) << name;
+    for (const char* name : {"on_pause", "on_resume"}) EXPECT_EQ(logged(name).size(), 3u) << name;
 }
 
 TEST_F(Shell, tells_analytics_about_rounds) {
@@ -160,22 +154,22 @@ TEST_F(Shell, tells_analytics_about_rounds) {
     player().setLocalID("u1");
     GameLogs& log = *config.classes.gameLog;
     log.logCardSelect(true, 4, 2);
-    EXPECT_EQ(lastEvent("tour_cards_choosen"), (Record{{"dayId", "1"}, {"level", "3"}, {"cards", "4"}, {"uid", "u1"}}));
+    EXPECT_EQ(lastLogged("tour_cards_choosen"), (Record{{"dayId", "1"}, {"level", "3"}, {"cards", "4"}, {"uid", "u1"}}));
     log.logDaub(true, "g1");
-    EXPECT_EQ(lastEvent("tour_daubbed"),
+    EXPECT_EQ(lastLogged("tour_daubbed"),
               (Record{{"dayId", "1"}, {"gid", "g1"}, {"type", "0"}, {"auto", "false"}, {"instantWin", "false"}, {"uid", "u1"}}));
     log.logGameEndDetails(true, 4, 1, 0);
-    EXPECT_FALSE(lastEvent("tour_game_end_details").empty() || lastEvent("tour_game_end_details").contains("tokens"));
+    EXPECT_FALSE(lastLogged("tour_game_end_details").empty() || lastLogged("tour_game_end_details").contains("tokens"));
     player().setDailyTourData({{"gameMode", {1, 1}}});
     log.logGameStarted(true, 1);
-    EXPECT_EQ(lastEvent("tour_game_started")["paidOrFree"], "paid");
+    EXPECT_EQ(lastLogged("tour_game_started")["paidOrFree"], "paid");
     log.logGameEnd(true, {{"xp", 5}});
-    EXPECT_EQ(lastEvent("tour_game_end")["xp"], "5");
-    EXPECT_TRUE(lastEvent("game_end_testing").is_null());
+    EXPECT_EQ(lastLogged("tour_game_end")["xp"], "5");
+    EXPECT_TRUE(lastLogged("game_end_testing").is_null());
     log.logGameEnd(false, {{"dayId", 9}, {"xp", 10}, {"cityname", "Atlantis"}});
-    EXPECT_EQ(lastEvent("game_end")["dayId"], "9");
-    EXPECT_EQ(lastEvent("game_end")["cityname"], "London");
-    EXPECT_EQ(lastEvent("game_end_testing")["tokens"], "40");
+    EXPECT_EQ(lastLogged("game_end")["dayId"], "9");
+    EXPECT_EQ(lastLogged("game_end")["cityname"], "London");
+    EXPECT_EQ(lastLogged("game_end_testing")["tokens"], "40");
     for (auto [file, kind] : {std::pair{"cash_token.png", "token"}, {"pack_1.png", "power"}, {"photo.png", "other"}})
         EXPECT_EQ(GameLogs::parseAdsLog(file, "other"), kind);
 }

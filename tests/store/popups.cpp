@@ -6,6 +6,7 @@
 #include "game/store/vip.h"
 #include "server/gifts.h"
 #include "tests/store/shopper.h"
+#include "tests/support/analytics.h"
 
 #include <gtest/gtest.h>
 
@@ -133,7 +134,7 @@ TEST(Vip, is_bought_and_comes_back_after_a_restart) {
             player.until([&] { return !player.sees("Become a VIP"); });
         };
         if (platform == "ios")
-            visit("Restore Purchase", [&] { player.until([&] { return !player.events("VIP_Purchase_failed").empty(); }); });
+            visit("Restore Purchase", [&] { player.until([&] { return !logged("VIP_Purchase_failed").empty(); }); });
         EXPECT_FALSE(::player().getVIP());
         visit("Become a VIP", succeeds);
         EXPECT_TRUE(::player().getVIP());

@@ -1,5 +1,6 @@
 // The shop's window and its four tabs, played with taps.
 #include "tests/store/shopper.h"
+#include "tests/support/analytics.h"
 
 #include <gtest/gtest.h>
 
@@ -49,14 +50,14 @@ TEST_P(EveryPack, is_cancelled_failed_and_bought_at_the_price_on_its_button) {
             player.confirm();
             player.engine->step(2100ms);
             player.wait(50ms);
-            EXPECT_EQ(player.events(event + "_cancel").size(), 2u);
-            EXPECT_EQ(player.events(event + "_success").size(), 1u);
+            EXPECT_EQ(logged(event + "_cancel").size(), 2u);
+            EXPECT_EQ(logged(event + "_success").size(), 1u);
         }
     }
     player.close();
     EXPECT_EQ(player.account().tokens(), 50 + 10 + 55 + 130 + 750);
     EXPECT_TRUE(player.agreesWithServer());
-    EXPECT_EQ(player.events("purchase_success").size(), 16u);
+    EXPECT_EQ(logged("purchase_success").size(), 16u);
 }
 
 TEST(Shop, opens_on_the_tab_that_is_asked_for) {
@@ -91,7 +92,7 @@ TEST(Shop, gives_its_buttons_back_without_a_server_and_the_goods_come_later) {
     EXPECT_FALSE(player.sees("SHOP"));
     player.server().disconnectEverybody();
     player.until([] { return connection().getPurchases().empty(); });
-    EXPECT_EQ(player.events("purchase_success").size(), 1u);
+    EXPECT_EQ(logged("purchase_success").size(), 1u);
     EXPECT_TRUE(player.agreesWithServer());
 }
 
@@ -126,7 +127,7 @@ TEST(Shop, goes_with_a_lobby_that_is_loaded_anew_under_the_till) {
     player.tap("BUY");
     player.toLobby();
     EXPECT_FALSE(player.sees("Purchase Complete"));
-    EXPECT_EQ(player.events("cashpack1_cancel").size(), 0u);
+    EXPECT_EQ(logged("cashpack1_cancel").size(), 0u);
     EXPECT_TRUE(connection().getPurchases().empty() && ::player().isPayer());
     EXPECT_TRUE(player.agreesWithServer());
 }
@@ -189,7 +190,7 @@ TEST(Shop, is_put_away_when_the_round_starts_and_loses_nothing) {
     EXPECT_FALSE(player.sees("Purchase Complete"));
     player.until("Ready!");
     EXPECT_EQ(::player().getShown(Balance::powerUps), before + 13);
-    EXPECT_EQ(player.events("powerpack2_success").size(), 1u);
+    EXPECT_EQ(logged("powerpack2_success").size(), 1u);
 }
 
 TEST(Shop, hands_out_what_offers_have_left_once) {

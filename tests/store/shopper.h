@@ -30,11 +30,5 @@ struct Shopper : Buyer {
         remote("ids", writeRecord(offered));
         leaveFreeClaim("free_" + kind);
     }
-    std::vector<Record> events(const std::string& name) {
-        std::vector<Record> found;
-        for (const auto& event : local<LocalAnalytics>(engine->phone->analytics).events)
-            if (event.name == name) found.push_back(event.parameters);
-        return found;
-    }
     Record offered = Record::array();
 };

@@ -1,5 +1,6 @@
 #include "engine/phone/local.h"
 #include "game/shell/translations.h"
+#include "tests/support/analytics.h"
 #include "tests/top_bar/top_bar.h"
 
 #include <gmock/gmock.h>
@@ -27,13 +28,6 @@ struct MenuPlayer : TopBarPlayer {
              {"Return to cities", "Daily Tournament", "Profile", "Sound", "Music", "Voice", "Support", "Change Language"})
             if (sees(row)) all += fmt::format("{:.1f} {}, ", where(row).middle().y / 1080, row);
         return all;
-    }
-    std::vector<std::string> newEvents() {
-        std::vector<std::string> names;
-        auto& events = local<LocalAnalytics>(engine->phone->analytics).events;
-        for (const auto& event : events) names.push_back(event.name);
-        events.clear();
-        return names;
     }
     int reloads = 0, profiles = 0;
     Later<> windowCloses;
@@ -81,19 +75,19 @@ TEST(SideMenu, switches_sounds_off_and_on) {
     auto& preferences = *player.engine->preferences;
     for (const auto* sound : {"sound", "music", "voice"}) preferences.set(sound, true);
     player.open();
-    player.newEvents();
+    takeLogged();
     const auto lever = [&](const char* row) { return Point{585, player.where(row).middle().y}; };
 
     player.tap("Sound");
     EXPECT_EQ(preferences.get("sound"), false);
-    EXPECT_THAT(player.newEvents(), ElementsAre("button_SoundOff", "button_sound"));
+    EXPECT_THAT(takeLogged(), ElementsAre("button_SoundOff", "button_sound"));
     player.tap(lever("Voice"));
     EXPECT_EQ(preferences.get("voice"), false);
-    EXPECT_THAT(player.newEvents(), ElementsAre("button_VoiceOf"));
+    EXPECT_THAT(takeLogged(), ElementsAre("button_VoiceOf"));
     player.tap("Music");
     player.tap("Music");
     EXPECT_EQ(preferences.get("music"), true);
-    EXPECT_THAT(player.newEvents(), ElementsAre("button_music", "button_MusicOff", "button_music", "button_MusicON"));
+    EXPECT_THAT(takeLogged(), ElementsAre("button_music", "button_MusicOff", "button_music", "button_MusicON"));
 
     player.bar().closeSlide();
     player.open();
@@ -129,11 +123,11 @@ TEST(SideMenu, gives_way_to_the_windows_that_it_opens) {
 TEST(SideMenu, its_picture_tells_of_press_and_release_and_the_bars_of_the_release) {
     MenuPlayer player;
     player.open();
-    player.newEvents();
+    takeLogged();
     player.tap(art::slidemenu["profilepic2"]);
-    EXPECT_THAT(player.newEvents(), ElementsAre("sideMenu_Avatar_image_pressed", "sideMenu_Avatar_image_pressed"));
+    EXPECT_THAT(takeLogged(), ElementsAre("sideMenu_Avatar_image_pressed", "sideMenu_Avatar_image_pressed"));
     player.tap(art::mainmenu["profilepic1"]);
-    EXPECT_THAT(player.newEvents(), ElementsAre("Profile_pic_btn_Main_menu"));
+    EXPECT_THAT(takeLogged(), ElementsAre("Profile_pic_btn_Main_menu"));
     EXPECT_EQ(player.profiles, 2);
 }
 

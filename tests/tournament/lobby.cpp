@@ -1,6 +1,7 @@
 // The daily tournament, from its lobby through the rounds to the end of the day.
 #include "engine/phone/local.h"
 #include "game/tournament/pieces.h"
+#include "tests/support/analytics.h"
 #include "tests/tournament/entrant.h"
 
 #include <gmock/gmock.h>
@@ -74,10 +75,7 @@ TEST(TournamentLobby, a_free_set_and_a_bought_one) {
     }
     EXPECT_FALSE(player.sees("DAILY TOURNAMENT RESULT"));
     EXPECT_TRUE(player.sees("5 free rounds left"));
-    const auto& events = local<LocalAnalytics>(player.engine->phone->analytics).events;
-    EXPECT_EQ(std::count_if(events.begin(), events.end(),
-                            [](auto& event) { return event.name == "daily_tournament_payment_successfull"; }),
-              1);
+    EXPECT_EQ(logged("daily_tournament_payment_successfull").size(), 1u);
     player.press("Play Game");
     player.startRound();
     player.endRound(70);

@@ -1,17 +1,10 @@
 // A player's first ten minutes: the whole way, the short cut, and a break at every step.
-#include "engine/phone/local.h"
 #include "engine/preferences.h"
 #include "game/top_bar/top_menu.h"
+#include "tests/support/analytics.h"
 #include "tests/tutorial/newcomer.h"
 
 #include <gtest/gtest.h>
-
-namespace {
-int logged(Player& player, const std::string& name) {
-    const auto& events = local<LocalAnalytics>(player.engine->phone->analytics).events;
-    return static_cast<int>(std::ranges::count(events, name, [](const auto& event) { return event.name; }));
-}
-} // namespace
 
 TEST(FirstMinutes, from_the_clouds_to_the_first_building_and_back_to_play) {
     Newcomer player;
@@ -20,18 +13,18 @@ TEST(FirstMinutes, from_the_clouds_to_the_first_building_and_back_to_play) {
     player.goOnTo(Newcomer::buildModePanel);
     EXPECT_EQ(tokensShown(), ::player().getCredits());
     player.tap(Point{screen().middle().x, screen().bottom() - 170}); // the panel covers PLAY
-    EXPECT_EQ(logged(player, "button_playBtn"), 0);
+    EXPECT_EQ(logged("button_playBtn").size(), 0u);
 
     player.goOnTo(Newcomer::play);
     EXPECT_TRUE(player.sees("Start a new Bingo game!"));
     player.tap("MENU");
-    EXPECT_EQ(logged(player, "button_menu"), 0) << "nothing else can be touched";
+    EXPECT_EQ(logged("button_menu").size(), 0u) << "nothing else can be touched";
 
     player.goOnTo(Newcomer::cards);
     EXPECT_FALSE(player.sees("Skip Tutorial"));
     EXPECT_FALSE(player.sees(art::cardSelection["Close_up"]));
-    EXPECT_EQ(logged(player, "button_play"), 1);
-    EXPECT_EQ(logged(player, "card_selection_tut"), 1);
+    EXPECT_EQ(logged("button_play").size(), 1u);
+    EXPECT_EQ(logged("card_selection_tut").size(), 1u);
 
     player.goOnTo(Newcomer::shadowCard);
     EXPECT_TRUE((Box{0, 0, screen().width, screen().height}.contains(player.where("shadow card.").middle())));
@@ -46,7 +39,7 @@ TEST(FirstMinutes, from_the_clouds_to_the_first_building_and_back_to_play) {
     EXPECT_EQ(whole(player.account().stats(), "total_bingos"), 1);
     EXPECT_FALSE(player.sees("Your daily reward is ready.")) << "while Wexley speaks";
     player.tap("MENU");
-    EXPECT_EQ(logged(player, "button_menu"), 0);
+    EXPECT_EQ(logged("button_menu").size(), 0u);
     player.goOnTo(Newcomer::buildMode);
     player.tap(::player().getBuildingAxises(1));
     player.wait(300ms);
@@ -115,9 +108,9 @@ TEST(FirstMinutes, no_window_can_be_opened_before_play_is_pointed_at_again) {
     player.toLobby();
     player.until([&] {
         player.tap("MENU");
-        return player.sees("Start a new Bingo game!") || logged(player, "button_menu") > 0;
+        return player.sees("Start a new Bingo game!") || !logged("button_menu").empty();
     });
-    EXPECT_EQ(logged(player, "button_menu"), 0) << "it would stay open under the hint, and under the round";
+    EXPECT_EQ(logged("button_menu").size(), 0u) << "it would stay open under the hint, and under the round";
 }
 
 TEST(FirstMinutes, outside_the_first_city_the_bingo_glows_steadily_until_it_is_called) {
