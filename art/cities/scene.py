@@ -372,7 +372,7 @@ def life(city):
 # ---- the air
 
 def air(city):
-    spots = ((2230, 380, 1), (1650, 330, .62), (560, 320, .6))
+    spots = ((520, 450, .9), (2015, 432, .62), (820, 420, .6))          # below the top bar, and clear of the lobby's gift
     return ''.join(AIR[city.air](city, x, y, size, i) for i, (x, y, size) in enumerate(spots))
 
 

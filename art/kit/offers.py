@@ -61,10 +61,10 @@ def offer_strip(w, h, colours):
     drawing = box(4, 12, w - 8, h - 12, 46, INK, opacity=.35) + box(0, 0, w, h - 8, 48, line) + box(4, 4, w - 8, h - 16, 44, gradient(*GOLD))
     drawing += box(12, 12, w - 24, h - 32, 37, line)
     inside = box(14, 14, w - 28, h - 36, 35, '#000')
-    beams = at(w * .34 - w * .6, h / 2 - w * .6, rays(w * 1.2, w * 1.2, 20, '#FFFFFF', .34))
+    beams = at(w * .34 - w * .6, h / 2 - w * .6, rays(w * 1.2, w * 1.2, 20, '#FFFFFF', .2))
     drawing += box(14, 14, w - 28, h - 36, 35, gradient(light, full))
-    shade = box(0, 0, w, h, 0, gradient((0, line, .15), (.3, line, .6), (.55, line, .35), (.75, line, 0), sideways=True))    # for goods of its own colour
-    drawing += clipped(inside, shade + beams)
+    stage = points((0, 0), (w * .668, 0), (w * .652, h), (0, h))          # the goods stand on night blue, whatever their colour
+    drawing += clipped(inside, path(stage, gradient('#3A56D8', '#1E1C78'), (GOLD[1], 6)) + clipped(path(stage, '#000'), beams))
     return drawing + box(16, 16, w - 32, h - 40, 33, 'none', ('#fff', 3), stroke_opacity=.4)
 
 

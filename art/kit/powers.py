@@ -1,7 +1,7 @@
 """Power-ups and boosts, the same picture wherever they are shown. Every piece is called as piece(w, h, ...)."""
 import math
 
-from .bingo import blot, chest, coin, glint, star, star_path
+from .bingo import blot, chest, glint, star, star_path
 from .goods import disc
 from .icons import emoji
 from .pieces import GOLD
@@ -28,13 +28,6 @@ def _bolt(colour, rim=GOLD[1]):
 def bolt(w, h, colour='violet'):
     """a power-up of any kind"""
     return _fit(w, h, _bolt(colour), 114)
-
-
-def power_disc(w, h):
-    """power-ups as a reward: a yellow bolt on a violet disc"""
-    disc = circle(0, 3, 46, INK, opacity=.35) + circle(0, 0, 46, '#2F0E66') + circle(0, 0, 43, gradient(*GOLD)) + circle(0, 0, 36, '#2F0E66')
-    return _fit(w, h, disc + circle(0, 0, 34, radial('#C98CFF', (.6, '#7A34DE'), '#4A189E')) + at(0, 0, _bolt('yellow', '#FFF8D0'), .52)
-                + glint(19, -23, 7))
 
 
 def _blot(colour, seed=5):
@@ -103,12 +96,6 @@ def wild_daub(w, h, star=False):
         spread += path(points((0, 0), *((40 * math.cos(a + s), 40 * math.sin(a + s)) for s in (-step / 2, step / 2))), colour, (colour, .6))
     splash = group(arms + clipped(path(blot(29, 9, .06, 3), '#000'), spread), filter=outlined(3, INK, 3))
     return _fit(w, h, at(0, -1, splash + (path(star_path(17, 9), '#fff', (INK, 4)) if star else glint(9, -14, 8, 30) + glint(-2, -18, 3, 0))), 104)
-
-
-def double_pay(w, h):
-    """two coins over an open hand"""
-    return _fit(w, h, emoji('palm-up-hand-medium-light', 0, 18, 84, 2.5, 2) + at(-47, -50, coin(52, 52)) + at(-5, -46, coin(52, 52))
-                + text(-22, 33, '2X', 32, '#FFE14A', '#5E2A04', line=7), 106)
 
 
 def xp_star(w, h, words='2XP'):

@@ -113,7 +113,7 @@ def draw(frame):
     frame('unlockcolectionbace', goods_card, 'gold', middle=(490, 165))
     frame('payOutToken', coin)
     frame('payOutCash', cash)
-    frame('payOutPowerUp', power_disc)
+    frame('payOutPowerUp', bolt)
 
     # a new city, a collection
     frame('cityicon', skyline_badge)

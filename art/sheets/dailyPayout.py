@@ -45,7 +45,7 @@ def draw(frame):
     frame('rankingslot3', plate, 'night', 18)
     frame('payOutToken', coin)
     frame('payOutCash', cash)
-    frame('payOutPowerUp', power_disc)
+    frame('payOutPowerUp', bolt)
     for stars, league in enumerate(METAL, 1):
         frame(league, shield, league, stars)
         frame(league + '_small', shield, league, stars)

@@ -106,7 +106,7 @@ def draw(frame):
     frame('usetournament', icon, 'trophy')
     frame('usebuilding', building_site)
     frame('usegames', cage)
-    frame('usepowerups', power_disc)
+    frame('usepowerups', bolt)
     frame('usedaub', pressing_finger)
     frame('usetreasure', chest, opened=True)
     frame('usecards', fan, 3, 'red', spread=30, size=112)

@@ -9,7 +9,7 @@ PRIZE = {'credits': coin, 'cash': cash, 'singleDaub': daub_square,
          'doubleDaub': lambda w, h: daub_square(w, h, 2),
          'tripleDaubs': lambda w, h: daub_square(w, h, 3),
          'wildDaub': lambda w, h: wild_daub(w, h, star=True),
-         'doubleXp': xp_star, 'doublePayOut': double_pay,
+         'doubleXp': xp_star, 'doublePayOut': double_winnings,
          'instantWin': instant_win,
          'superCharger': super_charger}
 # light, full
@@ -46,7 +46,7 @@ def wheel_of_prizes(w, h, wheel, first, second, best, jackpot=15):
     return at(w / 2, h / 2, drawing + pegs)
 
 
-def rim(w, h, colours, flag='red'):
+def rim(w, h, colours, flag):
     """the wheel turns in it, 80 below its middle; the title stands on the ribbon"""
     light, full, line = colours
     r, x, y = 354, w / 2, h / 2 + 80
@@ -100,7 +100,7 @@ def tier(w, h, league, number, state):
 def perks(w, h):
     """what a higher tier brings"""
     drawing = panel(w, h, 'night', 40, band=(92, 'blue')) + text(w / 2, 55, 'TIER PERKS', 42, '#fff', BUTTON['blue'][3], fit=w - 56)
-    for i, picture in enumerate((gift_box, coin, power_disc)):
+    for i, picture in enumerate((gift_box, coin, bolt)):
         y = 116 + i * 138
         drawing += at(34, y, tray(w - 68, 126, 'blue', 24)) + at(52, y + 13, picture(96, 96))
         drawing += at(204, y + 60, path('M0 -38L36 2H16V36H-16V2H-36Z', gradient(*BUTTON['green'][:2]), (BUTTON['green'][3], 5)) + glint(6, -14, 8))
@@ -125,7 +125,7 @@ def draw(frame):
             ('basicspinnerbase', 'basicspinnercollection', 'blue', ('#8FD8FF', '#1554CE', '#0A2B70')),
             ('spinnerbase2', 'spinnercollection2', 'violet', ('#DDB0FF', '#5E24C0', '#2F0E66')),
             ('spinnerbase', 'spinnercollection', 'gold', ('#FFF3A6', '#EE8A10', '#713004'))):
-        frame(base, rim, rim_colours)
+        frame(base, rim, rim_colours, 'gold' if colour == 'gold' else 'red')
         frame(collection, panel, 'cream', 44, rim=colour)
     frame('FortuneWheeltext', title_plate)
     frame.pair('basicspinnerbutton_off', 'basicspinnerbutton_on', hub, 'red', 'gold')

@@ -26,4 +26,4 @@ def draw(frame):
         frame('card_' + colour, reward_card, colour)
     frame('tokens', coins, 3)
     frame('cash', cash)
-    frame('powerUps', power_disc)
+    frame('powerUps', bolt)

@@ -275,7 +275,7 @@ def draw(frame):
     frame('ingamerewardsidebar', side_panel)
     frame('money_icon', cash)
     frame('token_icon', coin)
-    frame('powerups_icon', power_disc)
+    frame('powerups_icon', bolt)
     frame('potionicon', flask, 'violet')
     frame('collectionitem_icon', icon, 'luggage', paint=hue(170))
     frame('2xpayout', payout)

@@ -18,7 +18,7 @@ def draw(frame):
     for league, colours in RIBBON.items():
         frame(f'{league}_title', ribbon, colours=colours)
     frame('reward_base', plate, 'night', rim=False)
-    frame('powerup', power_disc)
+    frame('powerup', bolt)
     frame('token', coin)
     frame('cash', cash)
     frame('user_sleeve', strip, 'gold')

@@ -25,7 +25,11 @@ void describeReward(Group& view) {
                 .translate = translate,
                 .outline = ink::line});
     };
-    view.image(art::dailySpin["basicspinner"], {.x = middleX - 380, .y = 120, .scale = 0.28f});
+    const auto wheel = view.group({.x = middleX - 380, .y = 140, .scale = 0.26f});
+    wheel->circle({.radius = 366, .color = ink::gold});
+    wheel->circle({.radius = 352, .color = rgb(0xFFC933)});
+    wheel->image(art::dailySpin["basicspinner"]);
+    wheel->image(art::dailySpin["basicspinnerbutton_off"]);
     words("WONDER", -110, 76, 62, white);
     words("WHEEL", -110, 142, 62, white);
     words("GET UPTO", 270, 44, 34, yellow);

@@ -1,6 +1,7 @@
 #include "game/quests/pages.h"
 
 #include "game/kit/fitted_text.h"
+#include "game/shell/config.h"
 #include "game/shell/translations.h"
 
 namespace quest_page {
@@ -39,15 +40,18 @@ void addProgress(Group& card, const Progress& progress) {
 
     bar->visible = false;
     const auto offer = card.group({.y = progress.y});
-    newButton(*offer, {.up = art::dailyQuest[progress.button + "up"],
-                       .down = art::dailyQuest[progress.button + "down"],
-                       .onRelease =
-                           [bar, offer, claim = progress.claim] {
-                               if (!claim()) return;
-                               bar->visible = true;
-                               offer->remove();
-                           },
-                       .txt = {.text = "Claim", .size = progress.claimSize, .outlineColor = ink::green}});
+    newButton(*offer,
+              {.up = art::dailyQuest[progress.button + "up"],
+               .down = art::dailyQuest[progress.button + "down"],
+               .onRelease =
+                   [bar, offer, claim = progress.claim] {
+                       if (!claim()) return;
+                       bar->visible = true;
+                       offer->remove();
+                   },
+               .txt = {.text = "Claim",
+                       .size = progress.claimSize / config.classes.translations->sizeFactor(), // the same in every language
+                       .outlineColor = ink::green}});
     offer->scope().start(zoomInOut(offer));
 }
 } // namespace quest_page

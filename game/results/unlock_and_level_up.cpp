@@ -248,7 +248,7 @@ Async<AfterRound> UnlockAndLevelUp::chooseCity(Ref<Group> popup, Ref<Group> news
     move(news, {.x = 345, .time = 300ms, .ease = Ease::inOut});
     co_await wait(200ms);
 
-    constexpr float x = -370, room = 690;
+    constexpr float x = -370, room = 630;
     const auto choice = popup->group({.alpha = 0});
     choice->image(art::cityUnlock["cityicon"], {.x = x, .y = -115, .scale = 1.2f});
     const auto& language = config.classes.translations->newLang();
@@ -283,9 +283,9 @@ Async<AfterRound> UnlockAndLevelUp::chooseCity(Ref<Group> popup, Ref<Group> news
                                 },
                             .txt = {.text = words, .size = size, .outlineColor = ink::gold}});
     };
-    button("Stay_Complete_button", "Stay & Complete", 60 * byLanguage({{"th", 0.8f}, {"ja", 0.8f}, {"ru", 0.8f}}), -310,
+    button("Stay_Complete_button", "Stay & Complete", 60 * byLanguage({{"th", 0.8f}, {"ja", 0.8f}, {"ru", 0.8f}}), -280,
            {.stay = true}, "stay_in_city");
-    button("continuenewcity_button", "Continue to New city", 50 * byLanguage({{"ja", 0.8f}, {"ru", 0.8f}, {"fr", 0.85f}}), 310,
+    button("continuenewcity_button", "Continue to New city", 50 * byLanguage({{"ja", 0.8f}, {"ru", 0.8f}, {"fr", 0.85f}}), 340,
            {.newCity = true}, "goto_new_city");
     move(choice, {.alpha = 1, .time = 200ms});
     Scope pulse;

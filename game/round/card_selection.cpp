@@ -161,7 +161,7 @@ void CardSelection::addEightCards(float x) {
     };
     line("Guaranteed!", -172, 40);
     shadowText = line("2 Shadow cards", -129, 36);
-    const float small = 32 * byLanguage({{"ja", 0.8f}});
+    const float small = 32 * byLanguage({{"ja", 0.88f}});
     line("Auto daub enabled", -78, small);
     line("for 3 to 8 cards.", -44, small);
     line("More cards,More", 8, small);

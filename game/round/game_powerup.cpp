@@ -5,6 +5,7 @@
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/by_language.h"
+#include "game/kit/fitted_text.h"
 #include "game/kit/game_logs.h"
 #include "game/kit/new_button.h"
 #include "game/kit/texture_manager.h"
@@ -197,9 +198,9 @@ void Powerup::runOut(std::string_view line) {
 void Powerup::createAuto() {
     autoSwitch = _group->group({.y = 112});
     autoSwitch->image(art::game["autoicon"], {.x = -50});
-    autoSwitch->text("Auto", {.x = -50, .y = -1, .size = 30, .color = black, .maxWidth = 76});
+    fitted(*autoSwitch, "Auto", {.x = -50, .y = -1, .size = 30, .color = black, .maxWidth = 76});
     autoButton = pressable(*autoSwitch, art::game["autooff"], {46, 0}, [this] { switchAuto(); });
-    autoText = autoSwitch->text("", {.x = 46, .size = 27, .maxWidth = 64, .outline = 0.15f});
+    autoText = fitted(*autoSwitch, "", {.x = 46, .size = 27, .maxWidth = 64, .outline = 0.15f});
     showAuto();
 }
 

@@ -44,9 +44,9 @@ RoomLobby::RoomLobby(CardSelectionOptions wishes, Kind kind) : options(std::move
     _bingoGroup = options.parent->group({.x = middle.x, .y = barY, .visible = false});
     _bingoGroup->image(bar);
     firstLine =
-        _bingoGroup->text("Select cards, Round will start after", {.y = -27, .size = 36, .maxWidth = 860, .outline = ink::line});
+        _bingoGroup->text("Select cards, Round will start after", {.y = -29, .size = 36, .maxWidth = 860, .outline = ink::line});
     secondLine =
-        _bingoGroup->text("Joining room", {.y = 20, .size = 50, .color = rgb(0xFFD94A), .maxWidth = 860, .outline = ink::line});
+        _bingoGroup->text("Joining room", {.y = 15, .size = 50, .color = rgb(0xFFD94A), .maxWidth = 860, .outline = ink::line});
 
     _cardAnimation =
         Animation::create({.skeleton = "cardselection_final3", .parent = options.parent, .x = middle.x, .y = middle.y});

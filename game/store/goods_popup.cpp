@@ -20,7 +20,7 @@ void drawTile(Group& view, const GoodsPopup::Tile& tile, float larger) {
             .translate = false,
             .outline = ink::line,
             .outlineColor = ink::gold});
-    view.text(tile.label, {.x = wordsX, .y = 40, .size = 30 + larger, .color = ink::brown, .maxWidth = room});
+    fitted(view, tile.label, {.x = wordsX, .y = 40, .size = 30 + larger, .color = ink::brown, .maxWidth = room});
 }
 } // namespace
 

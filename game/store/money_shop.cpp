@@ -2,6 +2,7 @@
 
 #include "game/kit/by_language.h"
 #include "game/kit/digits.h"
+#include "game/kit/fitted_text.h"
 #include "game/shell/translations.h"
 #include "game/state/tables/power_ups.h"
 #include "game/store/boost_flash.h"
@@ -16,8 +17,8 @@ constexpr int extraPercent[]{0, 10, 30, 50};
 void drawExtra(Group& card, int percent) {
     card.image(art::shop[fmt::format("{}percent", percent)], {.x = -114, .y = -154, .scale = 1.25f});
     const auto words = card.group({.x = -157, .y = -200, .rotation = 320});
-    words->text("EXTRA", {.y = -14, .size = 27, .maxWidth = 88, .outline = ink::line});
-    words->text(fmt::format("{}%", percent), {.y = 13, .size = 32, .translate = false, .outline = ink::line});
+    fitted(*words, "EXTRA", {.y = -14, .size = 27, .maxWidth = 88, .outline = ink::line});
+    fitted(*words, fmt::format("{}%", percent), {.y = 14, .size = 32, .translate = false, .outline = ink::line});
 }
 
 // The window covers the top bar's counters.

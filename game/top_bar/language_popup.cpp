@@ -37,7 +37,9 @@ Async<bool> chooseLanguage(Ref<Group> host) {
     Popup popup({.panel = art["languagepanel"], .y = 14, .veil = 0.6f, .parent = host, .sheets = {art, art::city}});
     auto& view = *popup.view;
     const Point edge{popup.panel->width / 2, popup.panel->height / 2};
-    view.text("Change Language", {.y = -edge.y - 44, .size = 64, .maxWidth = 1000, .outline = ink::line});
+    view.image(art::city["tittlebase"], {.y = -edge.y - 26});
+    view.text("Change Language",
+              {.y = -edge.y - 42, .size = 60, .maxWidth = 540, .outline = ink::line, .outlineColor = ink::red});
 
     Choice choice;
     for (size_t i = 0; i < codes.size(); ++i) {

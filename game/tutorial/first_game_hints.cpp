@@ -51,7 +51,7 @@ void Tutorial::createPlayBtn(Ref<Group> parent, std::function<void(Ref<Button>)>
                                  removePlayBtn();
                                  rollBtn(parent);
                              },
-                         .txt = {.text = "Skip Tutorial", .size = 40 * byLanguage({{"ja", 0.65f}}), .outlineColor = ink::blue}});
+                         .txt = {.text = "Skip Tutorial", .size = 40 * byLanguage({{"ja", 0.8f}}), .outlineColor = ink::blue}});
 }
 
 void Tutorial::cardSelection(Ref<> background, Ref<> closeBtn) {

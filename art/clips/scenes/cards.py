@@ -5,20 +5,15 @@ from ..moves import *
 from ..pictures import *
 from ..skeleton import Picture, skeleton
 
-NUMBERS = [8, 19, 35, 56, 63, 3, 27, 41, 48, 71, 12, 22, 0, 59, 66, 15, 30, 44, 51, 75, 1, 24, 38, 46, 69]
-
 
 def bingo_card(w, paint=None):
-    h, rim = w * 1.2, max(3, w * .028)                          # small as it is, it needs a stronger rim
-    drawing = box(-w / 2, -h / 2, w, h, w * .09, INK)
-    drawing += box(-w / 2 + rim * .45, -h / 2 + rim * .45, w - rim * .9, h - rim * .9, w * .08, gradient(*GOLD))
-    inner = w - 2 * rim
-    drawing += at(-inner / 2, -inner * .6, card(690, 840, NUMBERS, (0, 7, 13, 16)), inner / 690)
+    h = w * 1.24
+    drawing = at(-w / 2, -h / 2, ticket(w, h))
     return Picture(group(drawing, filter=paint) if paint else drawing, w / 2, h / 2)
 
 
 def card_back(w):
-    h = w * 1.2
+    h = w * 1.27
     drawing = box(-w / 2, -h / 2, w, h, w * .09, INK) + box(-w / 2 + 2, -h / 2 + 2, w - 4, h - 4, w * .06, gradient(*GOLD))
     drawing += box(-w / 2 + 5, -h / 2 + 5, w - 10, h - 10, w * .05, gradient(*PANEL['violet'][:2]))
     drawing += at(-w * .3, -w * .3, star(w * .6, w * .6))
@@ -67,7 +62,7 @@ def jumping_chests(s):
 @skeleton('cardselection_final3')
 def bought_cards(s):
     light = s.part('light', glow(270))
-    face, back = s.picture('card', bingo_card(172)), s.picture('back', card_back(172))
+    face, back = s.picture('card', bingo_card(172)), s.picture('back', card_back(156))
     violet = s.picture('violet', bingo_card(172, tinted('#A03CFF', .42)))
     cards = [s.part(f'card{i + 1}', face) for i in range(8)]
     sparks = s.parts_like('spark', [spark(44)], 8)
@@ -96,7 +91,7 @@ def bought_cards(s):
 
 @skeleton('Reward')
 def played_cards(s):
-    face = s.picture('card', bingo_card(196))
+    face = s.picture('card', bingo_card(212))
     cards = [s.part(f'card{i + 1}', face) for i in range(8)]
     for word_, count, size, spread in (('one', 1, 1, 0), ('two', 2, 1, 112), ('three', 3, .92, 198), ('four', 4, .74, 222),
                                        ('eight', 8, .6, 236)):

@@ -139,9 +139,9 @@ def wexley_clips(s):
     w.clip('intro4', [(0, 78), (300, 96, 'out'), (600, 80), (900, 96, 'out'), (1250, 84), (2000, 78)], rest, hands=('point', 'open'),
            head=nod)
     w.clip('intro5', [(0, 92), (500, 108, 'out'), (1000, 92), (1500, 108, 'out'), (2000, 92)], hold(30), hands=('thumb', 'open'), hop=44)
-    c = w.clip('build', hold(30), after(*[[(i * 500, 92), (i * 500 + 250, 186, 'out'), (i * 500 + 400, 80, 'in'), (i * 500 + 500, 92)]
+    c = w.clip('build', hold(30), after(*[[(i * 500, 104), (i * 500 + 250, 134, 'out'), (i * 500 + 400, 96, 'in'), (i * 500 + 500, 104)]
                                           for i in range(4)]), hands=('open', 'fist'), hammer=True, bounce=4)
-    c.move(w.all, x=22)
+    c.move(w.all, x=28)
     w.clip('welcome', wave(100, 126), wave(132, 164), hop=10, bounce=4)
     w.clip('direct1', [(0, 104), (350, 118, 'out'), (700, 104), (1050, 118, 'out'), (2000, 104)], rest, hands=('point', 'open'), head=3)
     w.clip('direct2', rest, [(0, 160), (300, 176, 'out'), (600, 162), (1400, 164), (2000, 160)], hands=('open', 'point'),

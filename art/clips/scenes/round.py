@@ -139,14 +139,16 @@ def cell_rewards(s):
 
 
 def prize_star(w, h):
-    """gold, with a dark heart on which a white number can be read"""
-    return star(w, h) + circle(w / 2, h * .53, w * .27, gradient('#F4720C', '#C4184A'), ('#713004', 2))
+    """a gold rim around a dark face, plump enough for two white digits"""
+    shape = star_path(59, 35)
+    drawing = path(shape, '#713004', ('#713004', 19)) + path(shape, GOLD[1], (gradient(*GOLD), 14))
+    return at(w / 2, h / 2 + 1, drawing + path(shape, '#6A2FCB', ('#6A2FCB', 5)), w / 136)
 
 
 @skeleton('instantwin')
 def instant_win(s):
     light = s.part('light', glow(130))
-    gold = s.part('star', piece(prize_star, 118))
+    gold = s.part('star', piece(prize_star, 132))
     sparks = s.parts_like('spark', [spark(30)], 8)
     c = s.clip('in', 500, (130, 130))
     c.move(gold, size=[(0, 2.6), (300, .88, 'in'), (400, 1.08, 'out'), (500, 1)], turn=[(0, -400), (300, 0, 'smooth')],

@@ -197,9 +197,11 @@ def task_rewards(s):
 @skeleton('reward_framefinal')
 def reward_rays(s):
     turning = s.part('rays', beams(400, 12, opacity=1))
+    ground = s.part('ground', Picture(circle(0, 0, 122, radial('#6FB4FF', '#2B45C4', cx=.5, cy=.4, r=.6)), 124))    # no rays through a frame
     ring = s.part('ring', hoop(250, 16, '#FFE070', soft=9))
     c = s.clip('rotating_animation', 6000, (400, 400), loop=True)
     c.move(turning, turn=turn(6000))
+    c.move(ground, size=beat(6000, .06, 4))
     c.move(ring, size=beat(6000, .06, 4), alpha=.8)
 
 
