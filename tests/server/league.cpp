@@ -41,6 +41,7 @@ TEST(Leagues, keep_what_was_won_until_it_is_collected) {
     settings.home = folder.path;
     settings.host = "127.0.0.1";
     settings.port = 0;
+    settings.probePort = 0;
     settings.storage = "http://127.0.0.1:0";
     GameServer game(settings, {.utc = [] { return QuietEngine::morning; }, .seed = 1});
     const auto account = game.accounts.create("phone", "2026-03-02");
