@@ -4,6 +4,7 @@
 #include "engine/files.h"
 #include "engine/preferences.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/name_resolver.h"
 #include "game/kit/texture_manager.h"
 #include "game/round/game_boost_details.h"
 #include "game/state/player.h"
@@ -20,10 +21,7 @@ Dauber chosenDauber() {
     const auto& colors = player().getDaubColorCodes();
     Dauber dauber{.plain = art::game["doub"], .color = colors[std::clamp<size_t>(color, 1, colors.size()) - 1]};
     if (style > 0) dauber.picture = art::daubs.find(fmt::format("daub{}", style));
-    if (const auto name = heldText(preferences.get("currentDaubImage")); style > 0 && !dauber.picture && Files::plainName(name)) {
-        const auto picture = loadPicture(engine().files->temporary / name);
-        dauber.picture = {picture.texture, {0, 0, picture.width, picture.height}};
-    }
+    if (style > 0 && !dauber.picture) dauber.picture = fetchedPicture(heldText(preferences.get("currentDaubImage")));
     if (!dauber.picture) dauber.picture = dauber.plain;
     return dauber;
 }
