@@ -26,7 +26,7 @@ struct Frame {
     explicit operator bool() const { return texture != nullptr; }
 };
 
-// sheets/KEY.png with its frames in sheets/KEY.tsv.
+// sheets/KEY.frames, with their names and places in sheets/KEY.tsv.
 class Sheet {
 public:
     static std::shared_ptr<Sheet> load(const std::filesystem::path& withoutEnding); // null when missing or broken
