@@ -2,6 +2,7 @@
 #include "game/connection/connection.h"
 #include "game/top_bar/top_menu.h"
 #include "tests/daily/collector.h"
+#include "tests/support/analytics.h"
 
 #include <gtest/gtest.h>
 
@@ -69,7 +70,7 @@ TEST(Chain, everything_comes_in_its_order_and_is_paid_once) {
                                                              {"refund_collected", "tokenReceived", 30},
                                                              {"refund", "tokens", 30},
                                                              {"refer_reward_collected", "tokenReceived", 5}};
-    for (const auto& [event, name, value] : events) EXPECT_EQ(whole(player.logged(event), name), value) << event;
+    for (const auto& [event, name, value] : events) EXPECT_EQ(whole(lastLogged(event), name), value) << event;
 
     player.comeBack([](Account& account) { account.own()["week"]["bingos"] = 0; });
     EXPECT_TRUE(canPlay(player));

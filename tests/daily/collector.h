@@ -60,12 +60,6 @@ struct Collector : Player {
         pass(2s);
         if (reads("Purchase Complete")) press("Continue"), pass(1s);
     }
-    Record logged(const std::string& name) { // the parameters of its last event; null: there was none
-        Record found;
-        for (const auto& event : local<LocalAnalytics>(engine->phone->analytics).events)
-            if (event.name == name) found = event.parameters;
-        return found;
-    }
     LocalStore& till() { return local<LocalStore>(engine->phone->store); }
     LocalAds& videos() { return local<LocalAds>(engine->phone->ads); }
 };

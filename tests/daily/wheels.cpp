@@ -5,6 +5,7 @@
 #include "game/daily/power_up_spinner.h"
 #include "game/state/tables/power_ups.h"
 #include "tests/daily/collector.h"
+#include "tests/support/analytics.h"
 
 #include <cmath>
 #include <gtest/gtest.h>
@@ -238,7 +239,7 @@ TEST(DailySpin, only_a_whole_video_doubles_the_prize) {
     player.await("300");
     player.collectPrize();
     EXPECT_EQ(player.account().cash(), 1900);
-    EXPECT_EQ(whole(player.logged("SuccessFull_ads_Spin"), "rewardValue"), 300);
+    EXPECT_EQ(whole(lastLogged("SuccessFull_ads_Spin"), "rewardValue"), 300);
     EXPECT_TRUE(player.agreesWithServer());
 }
 
