@@ -51,7 +51,7 @@ std::shared_ptr<_TTF_Font> Face::open(float pixels) const {
     auto* source = SDL_RWFromConstMem(content->data(), static_cast<int>(content->size()));
     auto* font = source ? TTF_OpenFontDPIRW(source, 1, 1, dots, dots) : nullptr;
     if (!font) return nullptr;
-    TTF_SetFontHinting(font, TTF_HINTING_LIGHT_SUBPIXEL);
+    TTF_SetFontHinting(font, TTF_HINTING_NONE); // hints cost time at every new size, and our letters are large
     return {font, TTF_CloseFont};
 }
 

@@ -11,7 +11,8 @@ constexpr float column = 76, buttonY = 88, fromBuilding = 20;
 // An icon with its count under it.
 Ref<Group> need(Group& parent, float x, const Frame& icon, int count, float size, Color color) {
     const auto view = parent.group({.x = x});
-    view->image(icon, {.y = -38, .scale = 1.25f, .tint = color == red ? rgb(0xFF6478) : white, .grey = color == red ? 1.0f : 0});
+    if (color == red) view->circle({.y = -38, .radius = 40, .color = rgb(0xFF6478)}); // red banknotes look like a chest
+    view->image(icon, {.y = -38, .scale = 1.25f});
     fitted(*view, fmt::format("x{}", count), {.y = 18, .size = size, .color = color, .maxWidth = 140, .translate = false});
     return view;
 }
