@@ -19,8 +19,14 @@ DRIVER = ':'.join(['libEGL.so.1', 'libEGL_mesa.so.0', *map(str, Path('/usr/lib')
 class Starting(unittest.TestCase):
     def setUp(self):
         self.home = Path(self.enterContext(tempfile.TemporaryDirectory()))
-        with socket.create_server(('127.0.0.1', 0)) as game, socket.create_server(('127.0.0.1', 0)) as files:
-            self.port, self.files = game.getsockname()[1], files.getsockname()[1]
+        self.port, self.files = self.reserve_port(), self.reserve_port()
+
+    def reserve_port(self):
+        """Bound, and never listening: a server may ask for it, but the system deals it to no other test."""
+        holder = self.enterContext(socket.socket())
+        holder.setsockopt(socket.SOL_SOCKET, socket.SO_REUSEADDR, 1)
+        holder.bind(('127.0.0.1', 0))
+        return holder.getsockname()[1]
 
     def start(self, *command, window=False, **variables):
         settings = self.home / 'settings.json'

@@ -2,6 +2,7 @@
 #include "game/connection/game_networker.h"
 #include "server/game_server.h"
 #include "tests/support/quiet_engine.h"
+#include "tests/support/reserved_port.h"
 
 #include <gtest/gtest.h>
 #include <thread>
@@ -9,12 +10,8 @@
 namespace {
 class WithServer : public testing::Test {
 protected:
-    static Settings anyPorts(const std::filesystem::path& home) {
-        return {.port = 0, .storage = "http://127.0.0.1:0", .probePort = 0, .home = home};
-    }
-    void startServer(int port = 0) {
-        Settings settings = anyPorts(folder.path);
-        settings.port = port;
+    void startServer() {
+        const Settings settings{.port = port.number, .storage = "http://127.0.0.1:0", .probePort = 0, .home = folder.path};
         server = std::make_unique<server::GameServer>(
             settings, server::ServerOptions{.utc = [] { return hasEngine() ? ::engine().clock.utc() : QuietEngine::morning; }});
     }
@@ -45,6 +42,7 @@ protected:
     std::string uid() const { return text(lobby, "uid"); }
 
     TemporaryFolder folder;
+    ReservedPort port;
     std::unique_ptr<server::GameServer> server;
     std::unique_ptr<QuietEngine> engine;
     std::unique_ptr<GameNetworker> game;
@@ -65,11 +63,10 @@ TEST_F(WithServer, a_player_comes_back_to_the_same_account) {
 
     server->disconnectEverybody();
     ASSERT_TRUE(joined(2));
-    const int port = server->port();
     server = nullptr;
     ASSERT_TRUE(until([&] { return !game->isConnected(); }));
     for (int i = 0; i < 1000; ++i) engine->step(10ms); // for ten seconds nobody is there
-    startServer(port);
+    startServer();
     ASSERT_TRUE(joined(3));
     EXPECT_EQ(uid(), player);
     EXPECT_EQ(lobby["profileData"]["credits"], 57);

@@ -54,9 +54,9 @@ Player::Player(PlayerOptions wishes) : options(std::move(wishes)) {
     device = options.home.empty() ? folder.path / "device" : options.home;
     settings.home = device;
     settings.host = settings.probeHost = "127.0.0.1";
-    settings.port = 0;
-    settings.storage = "http://127.0.0.1:0";
-    settings.probePort = 0;
+    settings.port = gamePort.number;
+    settings.probePort = filesPort.number;
+    settings.storage = "http://127.0.0.1:" + std::to_string(filesPort.number);
     settings.platform = options.platform;
     settings.language = options.language;
     settings.packs = "build/packs";
@@ -70,9 +70,6 @@ void Player::plug() {
     serverSettings.home = folder.path;
     gameServer = std::make_unique<server::GameServer>(
         serverSettings, server::ServerOptions{.utc = [this] { return engine ? engine->clock.utc() : utc; }, .seed = 1});
-    settings.port = gameServer->port(); // the first time any that were free, later the same
-    settings.probePort = gameServer->storagePort();
-    settings.storage = "http://127.0.0.1:" + std::to_string(gameServer->storagePort());
     if (!options.adsAndOffers) placeNoOffers(*gameServer);
     // No task is done by the way, for its window would come between the rounds. Tests of the tasks set their own targets.
     gameServer->keyFile["dq"] = Record(tables::dailyTasks.size(), Record{9000, 9000, 9000});

@@ -9,6 +9,7 @@
 #include "game/shell/config.h"
 #include "server/game_server.h"
 #include "tests/support/quiet_engine.h"
+#include "tests/support/reserved_port.h"
 
 #include <memory>
 #include <stdexcept>
@@ -89,6 +90,7 @@ private:
     Ref<> find(const Frame& picture) const;
     PlayerOptions options;
     TemporaryFolder folder;
+    ReservedPort gamePort, filesPort;
     std::filesystem::path device;
     double utc = QuietEngine::morning; // while no game runs
     std::unique_ptr<server::GameServer> gameServer;
