@@ -3,6 +3,7 @@
 #include "game/daily/reward_popup.h"
 #include "game/kit/fitted_text.h"
 #include "game/shell/firebase.h"
+#include "game/shell/translations.h"
 #include "game/state/player.h"
 
 #include <algorithm>
@@ -75,14 +76,12 @@ Async<Payout> createWeeklyRewardTab(Ref<Group> host) {
     const auto powerUps = numbersFrom(field(reward, "powerUps"));
     const Amounts amounts{whole(reward, "tokens"), whole(reward, "cash"),
                           std::reduce(powerUps.begin(), powerUps.end(), int64_t{0})};
-    std::string league = text(reward, "lName");
-    for (char& letter : league) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
     co_return co_await collect(host, {.event = "weekly_challenge_reward",
                                       .route = "connector.entryHandler.collectWCRewards",
                                       .body = {{"powerupArr", powerUps}},
                                       .what = "Your position in",
                                       .where = "in Weekly Ranking!",
-                                      .result = league,
+                                      .result = capitals(text(reward, "lName")),
                                       .amounts = amounts,
                                       .places = centred(amounts),
                                       .usedUp = [] { player().setWCRewards(); }});

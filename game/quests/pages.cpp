@@ -40,18 +40,16 @@ void addProgress(Group& card, const Progress& progress) {
 
     bar->visible = false;
     const auto offer = card.group({.y = progress.y});
-    newButton(*offer,
-              {.up = art::dailyQuest[progress.button + "up"],
-               .down = art::dailyQuest[progress.button + "down"],
-               .onRelease =
-                   [bar, offer, claim = progress.claim] {
-                       if (!claim()) return;
-                       bar->visible = true;
-                       offer->remove();
-                   },
-               .txt = {.text = "Claim",
-                       .size = progress.claimSize / config.classes.translations->sizeFactor(), // the same in every language
-                       .outlineColor = ink::green}});
+    const auto button = newButton(*offer, {.up = art::dailyQuest[progress.button + "up"],
+                                           .down = art::dailyQuest[progress.button + "down"],
+                                           .onRelease =
+                                               [bar, offer, claim = progress.claim] {
+                                                   if (!claim()) return;
+                                                   bar->visible = true;
+                                                   offer->remove();
+                                               },
+                                           .txt = {.text = "Claim", .outlineColor = ink::green}});
+    button->txt->setSize(progress.claimSize); // the same in every language
     offer->scope().start(zoomInOut(offer));
 }
 } // namespace quest_page

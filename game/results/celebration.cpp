@@ -60,8 +60,8 @@ void Celebration::offerToGoOn(News news) {
                                  },
                              .txt = {.text = "Continue",
                                      .size = 70 * byLanguage({{"th", 0.7f}, {"ru", 0.8f}}),
-                                     .outline = 0.15f,
-                                     .outlineColor = rgb(0x0B4A20)}});
+                                     .outline = ink::line,
+                                     .outlineColor = ink::green}});
 }
 
 Task Celebration::leave(News news) {

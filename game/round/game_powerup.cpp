@@ -185,8 +185,8 @@ void Powerup::runOut(std::string_view line) {
                           .y = socket.y,
                           .size = 60 * byLanguage({{"ja", 0.6f}}),
                           .maxWidth = 104,
-                          .outline = 0.15f,
-                          .outlineColor = rgb(0x5E0820)});
+                          .outline = ink::line,
+                          .outlineColor = ink::red});
     _group->rect(
         {.y = 112, .width = 236, .height = 44, .color = rgb(0x34187E), .corner = 22, .stroke = 3, .strokeColor = rgb(0x1E1450)});
     _group->text(line, {.y = 111, .size = 25, .maxWidth = 212});
@@ -200,7 +200,7 @@ void Powerup::createAuto() {
     autoSwitch->image(art::game["autoicon"], {.x = -50});
     fitted(*autoSwitch, "Auto", {.x = -50, .y = -1, .size = 30, .color = black, .maxWidth = 76});
     autoButton = pressable(*autoSwitch, art::game["autooff"], {46, 0}, [this] { switchAuto(); });
-    autoText = fitted(*autoSwitch, "", {.x = 46, .size = 27, .maxWidth = 64, .outline = 0.15f});
+    autoText = fitted(*autoSwitch, "", {.x = 46, .size = 27, .maxWidth = 64, .outline = ink::line});
     showAuto();
 }
 
