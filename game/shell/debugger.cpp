@@ -45,8 +45,8 @@ void Debugger::alert(const std::string& error) {
     errorBox = stage().group();
     blocker(*errorBox, {.alpha = 0.85f});
     const auto view = errorBox->group({.x = screen().middle().x, .y = screen().middle().y});
-    view->text("Error", {.y = -380, .size = 70, .translate = false});
-    view->text(error, {.y = -310, .size = 36, .width = 1600, .anchor = top, .translate = false});
+    view->text("Error", {.y = -120, .size = 70, .translate = false}); // below the gauge
+    view->text(error, {.y = -60, .size = 36, .width = 1600, .anchor = top, .translate = false});
     view->rect({.y = 380, .width = 300, .height = 90, .corner = 12})->onTap([this](const Touch&) {
         errorBox->remove();
         return true;
