@@ -6,6 +6,7 @@
 #include "game/offers/offer_screen.h"
 #include "game/shell/remote_values.h"
 #include "game/shell/translations.h"
+#include "game/store/in_app_shopping_manager.h"
 
 #include <algorithm>
 
@@ -89,7 +90,7 @@ Task CustomAds::download(std::vector<Missing> pictures, int run) {
 
 Later<bool> CustomAds::show(const std::string& id, const std::string& placement) {
     const auto offer = getInfo(id);
-    if (!_loaded || showing || !offer || !_files.contains(id)) return atOnce(false);
+    if (!_loaded || showing || !offer || !_files.contains(id) || !shopping().sells(offer->key)) return atOnce(false);
     const auto file = _files[id];
     const Picture picture = loadPicture(folder() / file);
     if (!picture) {

@@ -43,12 +43,13 @@ Ref<NewButton> OfferPopup::choice(Group& parent, const Choice& look, std::functi
     return button;
 }
 
-void OfferPopup::price(const Ref<NewButton>& button, const std::string& price, float size) {
+Ref<Text> OfferPopup::price(const Ref<NewButton>& button, const std::string& price, float size) {
     constexpr float drop = 5;
     const auto label =
         fitted(*button, price,
                {.y = -drop, .size = size, .maxWidth = 220, .translate = false, .outline = ink::line, .outlineColor = ink::green});
     button->onFace = [label](bool down) { label->y = down ? 0 : -drop; };
+    return label;
 }
 
 Task OfferPopup::flyAway(Frame picture, Ref<> from, Point to) {

@@ -35,7 +35,7 @@ public:
         Art sheet = art::cityUnlock;
     };
     static Ref<NewButton> choice(Group& parent, const Choice& look, std::function<void()> action);
-    static void price(const Ref<NewButton>& button, const std::string& price, float size); // as its label
+    static Ref<Text> price(const Ref<NewButton>& button, const std::string& price, float size); // as its label
 
     // From where the other one stands to a point of the stage, shrinking and fading.
     Task flyAway(Frame picture, Ref<> from, Point to);

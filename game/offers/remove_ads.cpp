@@ -62,15 +62,22 @@ Task collectRemoveAdsReward(Gain gain) {
     co_await card.left();
 }
 
+// No price while the server still has to judge the receipt: nothing is charged again.
+std::string buttonWords() { return translated(shopping().sells(product()) ? "$5.99" : "Collect"); }
+
 // The offer may have been closed by the time that the store answers.
-Task buy(Ref<Group> offer, Ref<NewButton> button) {
+Task buy(Ref<Group> offer, Ref<NewButton> button, Ref<Text> price) {
     logWithDay("buyBtnremoveAds");
     button->setEnabled(false); // the store would sell it again while the server judges the receipt
     std::optional<Spinner> spinner(std::in_place, button);
     const Goods goods = co_await shopping().purchase({.purchaseId = product(), .purchaseType = "removeAds"});
     spinner.reset();
     logWithDay(goods ? "succes_remAds" : "unsucces_remAds");
-    if (!goods) co_return button->setEnabled(true);
+    if (goods.outcome == Goods::refused && !shopping().sells(product())) co_return offer->remove(); // brought by a late answer
+    if (!goods) {
+        price->set(buttonWords());
+        co_return button->setEnabled(true);
+    }
     offer->visible = false;
     playSound(sounds::BUTTON_PURCHASE);
     co_await collectRemoveAdsReward(goods.gain);
@@ -94,9 +101,10 @@ Task AdsInAppPopup::createRemoveAdsPopup(Scope& purchases) {
     view.text("300% " + translated("EXTRA"),
               {.y = -225, .size = 84, .color = offerGold, .maxWidth = 1000, .translate = false, .outline = ink::line});
     showGoods(view, -60);
+    Ref<Text> price;
     Ref<NewButton> button = OfferPopup::choice(view, {.frames = "button", .y = 410, .sheet = sheet},
-                                               [&] { purchases.start(buy(offer.layer, button)); });
-    OfferPopup::price(button, "$5.99", 64);
+                                               [&] { purchases.start(buy(offer.layer, button, price)); });
+    price = OfferPopup::price(button, buttonWords(), 64);
     logWithDay("removeAds_popup");
     co_await offer.left();
 }

@@ -219,7 +219,7 @@ void CardSelection::press(int count, bool again) {
 }
 
 void CardSelection::pressEight() {
-    eight.open = eight.open || EightCards::today().open; // bought while the offer had been closed
+    if (!eight.open && EightCards::today().open) return unlockEight(); // bought behind the closed offer: now it has a price
     if (eight.open) {
         log("e8game");
         press(8);

@@ -9,8 +9,11 @@
 #include "game/store/in_app_shopping_manager.h"
 
 namespace {
+constexpr auto product = "unlock_8_cards";
 void log(const char* event) { logEvent(event, {{"dayId", player().getNoOfGameDays()}}); }
 constexpr Color gold = rgb(0xFFD94A);
+// No price while the server still has to judge the receipt: nothing is charged again.
+const char* unlockWords() { return shopping().sells(product) ? "$7.99" : "Unlock"; }
 Caption label(const char* words) { return {.text = words, .size = 56, .outline = ink::line, .outlineColor = ink::green}; }
 } // namespace
 
@@ -45,7 +48,7 @@ EightCardOffer::EightCardOffer(Ref<Group> host, std::function<void()> unlocked, 
                                       .down = art::cardSelection["unlockdown"],
                                       .y = 235,
                                       .onRelease = [this] { buy(); },
-                                      .txt = label("$7.99")});
+                                      .txt = label(unlockWords())});
 }
 
 void EightCardOffer::open() {
@@ -67,11 +70,12 @@ void EightCardOffer::buy() {
     ring->destroyInTime();
     auto answered = popup->scope.guard([this, ring](bool bought) {
         ring->destroy();
-        if (bought) congratulate();
-        else unlock->setEnabled(true);
+        if (bought || EightCards::today().open) return congratulate();
+        unlock->setLabel(translated(unlockWords()));
+        unlock->setEnabled(true);
     });
     shopping()
-        .purchase({.purchaseId = "unlock_8_cards", .purchaseType = "8card", .type = "8card"})
+        .purchase({.purchaseId = product, .purchaseType = "8card", .type = "8card"})
         .then([answered](const Goods& goods) mutable { // the player may have closed the offer meanwhile
             const bool bought = static_cast<bool>(goods);
             log(bought ? "card8_Succes" : "card8_unSucces");

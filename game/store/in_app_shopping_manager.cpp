@@ -26,6 +26,24 @@ template <class List, class T> bool holds(const List& list, const T& value) {
     return std::find(std::begin(list), std::end(list), value) != std::end(list);
 }
 
+bool isEightCardTier(std::string_view product) { return product == "card8_1" || product == "card8_2" || product == "card8_3"; }
+
+// Nothing for what can be bought again and again.
+std::optional<bool> isOwned(std::string_view product) {
+    const Record& specials = player().getSpecials();
+    if (product == "unlock_8_cards") return flag(specials, "newCard");
+    if (isEightCardTier(product)) return whole(specials, "card") >= product.back() - '0'; // until it is played
+    if (product == "remove_ads" || product == "remove_ads_2021") return player().isPayer();
+    if (isSubscription(product)) return player().getVIP();
+    return {};
+}
+
+std::optional<Record> parkedReceipt(std::string_view product) {
+    for (const auto& receipt : connection().getPurchases())
+        if (text(receipt, "backupId") == product) return receipt;
+    return {};
+}
+
 std::vector<std::string> productsToDescribe() {
     auto products =
         splitString("test_buy test_buy5 tokens1 tokens2 tokens3 tokens4 tokens5 tokens6 tokens7 "
@@ -55,7 +73,7 @@ void storeGrants(const std::string& product, const Record& reply) {
     auto& who = player();
     who.setIsPurchased(true);
     if (product == "unlock_8_cards") who.getSpecials()["newCard"] = true;
-    if (product == "card8_1" || product == "card8_2" || product == "card8_3") who.getSpecials()["card"] = product.back() - '0';
+    if (isEightCardTier(product)) who.getSpecials()["card"] = product.back() - '0';
     if (const Record& sets = field(reply, "gameMode"); sets.is_array()) who.setGameMode(sets);
     if (const Record& potions = field(reply, "potionsArr"); potions.is_array() && !who.getEventName().empty()) {
         who.setPotionsDataArr(potions);
@@ -131,9 +149,22 @@ void InAppShoppingManager::loadProducts() {
     (config.isSimulator() ? atOnce(Record()) : store().loadProducts(productName)).then(updateShop);
 }
 
+bool InAppShoppingManager::sells(const std::string& product) const {
+    const auto owned = isOwned(product);
+    return !owned || (!*owned && !parkedReceipt(product));
+}
+
 Later<Goods> InAppShoppingManager::purchase(Wish wish) {
     // The store's sheet covers the game like another app would: the screen under it isn't left.
     config.classes.systemEventHandler->setPause({});
+    if (!sells(wish.purchaseId)) {
+        const auto receipt = parkedReceipt(wish.purchaseId);
+        if (!receipt) return atOnce(refusal());
+        const auto order = std::make_shared<Order>(Order{std::move(wish)});
+        expectVerdict(order, *receipt);
+        verifyPurchase(*receipt);
+        return order->told;
+    }
     if ((atStore && !atStore->told.ready()) || wish.purchaseId.empty() || wish.purchaseType.empty()) return atOnce(refusal());
     const auto order = std::make_shared<Order>(Order{std::move(wish)});
     const auto& product = order->wish.purchaseId;
@@ -211,19 +242,25 @@ void InAppShoppingManager::paid(SharedOrder order, const StoreTransaction& trans
                    {"tierId", 1},
                    {"backupId", transaction.productIdentifier}};
     if (!transaction.signature.empty()) receipt["signature"] = transaction.signature;
+    bool again = false;
     for (const auto& parked : connection().getPurchases())
-        if (text(parked, "receipt") == transaction.receipt) receipt = parked; // the store reports it a second time
+        if (text(parked, "receipt") == transaction.receipt) receipt = parked, again = true; // the store reports it a second time
     connection().addPurchase(receipt);
     if (order) order->wish.purchaseId = transaction.productIdentifier;
     consumeSoon(order ? order->wish : Wish{transaction.productIdentifier, ""});
 
-    if (order) {
-        order->receipt = receipt;
-        std::erase(unjudged, orderOf(receipt));
-        unjudged.push_back(order);
-        scope.start(answerBuyer(order));
-    }
-    if (player().getProfileData().is_object()) verifyPurchase(receipt);
+    if (order) expectVerdict(order, receipt);
+    if (player().getProfileData().is_object()) verifyPurchase(receipt, again);
+}
+
+// Of all who ask for the same receipt, the last one hears the verdict.
+void InAppShoppingManager::expectVerdict(const SharedOrder& order, const Record& receipt) {
+    const auto earlier = orderOf(receipt);
+    std::erase(unjudged, earlier);
+    order->receipt = receipt;
+    unjudged.push_back(order);
+    scope.start(answerBuyer(order));
+    if (earlier) earlier->verdict.set({});
 }
 
 void InAppShoppingManager::settlePurchases() {
@@ -232,24 +269,23 @@ void InAppShoppingManager::settlePurchases() {
 
 bool InAppShoppingManager::isSettled() const { return !atStore && connection().getPurchases().empty(); }
 
-void InAppShoppingManager::verifyPurchase(const Record& receipt) {
+// Only from the second time on the server hears which product the player had asked for.
+void InAppShoppingManager::verifyPurchase(const Record& receipt, bool again) {
+    if (!receipt.is_object()) return forget(receipt);
     if (holds(underWay, receipt)) return;
     underWay.push_back(receipt);
     Record sent = receipt;
-    if (sent.is_object()) sent.erase("backupId");
-    else return forget(receipt);
+    if (!again) sent.erase("backupId");
     connection()
         .requestGoods("connector.entryHandler.verifyPurchase", GameNetworker::purchaseBody(sent),
                       scope.guard([this, receipt](const Record& reply) { granted(receipt, reply); }))
-        .then(scope.guard([this, receipt, order = orderOf(receipt)](Goods goods) {
+        .then(scope.guard([this, receipt](Goods goods) {
             std::erase(underWay, receipt);
             if (goods.outcome == Goods::unanswered) return; // the connection may be back in time
-            if (!goods) {
-                const bool judged = !isFailure(goods.reply) && field(goods.reply, "success") == false;
-                if (judged) forget(receipt);
-                goods = judged ? refusal() : Goods{};
-            }
-            if (order) order->verdict.set(std::move(goods));
+            const auto order = orderOf(receipt);
+            const bool judged = goods || (!isFailure(goods.reply) && field(goods.reply, "success") == false);
+            if (judged) forget(receipt);
+            if (order) order->verdict.set(judged ? std::move(goods) : Goods{});
         }));
 }
 
@@ -258,8 +294,9 @@ void InAppShoppingManager::granted(const Record& receipt, const Record& reply) {
     storeGrants(text(receipt, "backupId"), reply);
     const auto order = orderOf(receipt);
     if (order) logEvents(order->wish);
+    if (order && !order->told.ready()) return connection().removePurchase(receipt); // the buyer hears of it in a moment
     forget(receipt);
-    if (!order || order->told.ready()) grantedLate.tell();
+    grantedLate.tell();
 }
 
 InAppShoppingManager::SharedOrder InAppShoppingManager::orderOf(const Record& receipt) const {

@@ -30,8 +30,11 @@ public:
     // Both are answered once. Granted: when the player has left "Purchase Complete", if the product has one. Refused: nothing was
     // bought. Unanswered: it is paid, but the server hasn't judged it within ten seconds; the goods come with a later connection.
     // Or the phone's store has been silent for two minutes; what it sells after all is granted then.
+    // What can be owned once is paid once: while the server hasn't judged its receipt, a further purchase only asks for the
+    // verdict; what the player owns is refused.
     Later<Goods> purchase(Wish wish);
-    Later<Goods> restore(Wish wish); // what the player has bought before and still owns
+    Later<Goods> restore(Wish wish);              // what the player has bought before and still owns
+    bool sells(const std::string& product) const; // no: it is paid already, and a price on its button would be a lie
 
     void settlePurchases(); // sends the parked receipts, after every entry
     bool isSettled() const; // no purchase is on its way that the server may still hear of
@@ -52,7 +55,8 @@ private:
     void paid(SharedOrder order, const StoreTransaction& transaction);
     void consume(const std::string& product);
     void consumeSoon(const Wish& wish);
-    void verifyPurchase(const Record& receipt);
+    void expectVerdict(const SharedOrder& order, const Record& receipt);
+    void verifyPurchase(const Record& receipt, bool again = true);
     void granted(const Record& receipt, const Record& reply);
     SharedOrder orderOf(const Record& receipt) const;
     void forget(const Record& receipt);

@@ -85,6 +85,34 @@ TEST(RemoveAds, is_sold_once_and_hands_out_its_tokens_also_when_closed_meanwhile
     EXPECT_EQ(player.asked("verifyPurchase"), 1);
 }
 
+TEST(RemoveAds, asks_for_the_verdict_and_not_for_another_payment) {
+    for (const char* platform : {"Android", "ios"}) {
+        Viewer player(platform);
+        const auto over = ads().showInterstitial();
+        player.till().answer = LocalStore::buy;
+        for (int failures = 0; failures < 2; ++failures)
+            player.server().mishap("verifyPurchase", {.kind = Mishap::refuse, .refusal = {{"isError", true}}});
+        player.press("$5.99");
+        player.until([&] { return !logged("unsucces_remAds").empty(); });
+        EXPECT_FALSE(player.sees("$5.99"));
+        player.tap(art::purchase_popups["closeup"]);
+        player.outcome(over, 1s);
+
+        player.wait(2s); // the next ad is loaded
+        ads().showInterstitial();
+        player.until("REMOVE ADS!");
+        EXPECT_FALSE(player.sees("$5.99"));
+        player.press("Collect");
+        player.until([&] { return logged("unsucces_remAds").size() == 2; });
+        player.press("Collect");
+        player.until("CONGRATULATIONS!");
+        player.press("Collect");
+        player.until([&] { return !player.sees("CONGRATULATIONS!"); });
+        EXPECT_EQ(::player().getShown(Balance::tokens), 2250);
+        EXPECT_EQ(player.account().own()["receipts"].size(), 1u);
+    }
+}
+
 TEST(GameEndVideo, comes_after_every_fourth_round_until_the_player_pays) {
     Viewer player;
     const int before = player.powerUps();

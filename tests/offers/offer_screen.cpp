@@ -1,5 +1,6 @@
 // The offers' pictures on the device, and what a tap on one does.
 #include "engine/files.h"
+#include "game/connection/connection.h"
 #include "game/offers/custom_popup.h"
 #include "game/offers/inapp_message_handler.h"
 #include "game/shell/translations.h"
@@ -185,6 +186,35 @@ TEST(RemoteMessage, sells_only_after_the_player_has_agreed) {
     player.until([&] { return !player.sees(light); }, 1s);
     player.until([&] { return player.sees(light); }, 6s);
     EXPECT_TRUE(::player().getBoosterActive(1));
+}
+
+TEST(OfferScreen, what_can_be_owned_once_is_sold_once) {
+    Customer player(withOnly(Record::object()));
+    player.till().answer = LocalStore::buy;
+    const auto ask = [&](const char* product) {
+        player.engine->phone->notifications->onInAppMessage({{"type", "purchase"}, {"extra", product}});
+    };
+    const std::vector<std::string> products{"remove_ads", "unlock_8_cards", "card8_2", "vip_premium"};
+    for (const auto& product : products) {
+        SCOPED_TRACE(product);
+        player.configure({{"ids", {{"max", 1}}}, {"ids1", offerOf(product.c_str(), "purchase")}});
+        player.untilLoaded();
+        player.wait(1s);
+        const auto receipts = [&] { return player.account().own()["receipts"].size(); };
+        const size_t before = receipts();
+        for (int failures = 0; failures < 2; ++failures)
+            player.server().mishap("verifyPurchase", {.kind = server::Mishap::refuse, .refusal = {{"isError", true}}});
+        for (int times = 0; times < 5; ++times) {
+            ask(product.c_str());
+            player.wait(2s);
+            if (player.sees("Purchase Complete")) player.tap("Continue");
+            EXPECT_FALSE(player.outcome(customAds().show("ids1"), 0s));
+        }
+        EXPECT_EQ(receipts(), before + 1);
+        EXPECT_TRUE(connection().getPurchases().empty());
+    }
+    ask("tokens1");
+    player.until("Purchase Complete");
 }
 
 TEST(UltraCombo, shows_the_list_of_its_place_and_sells_what_it_shows) {

@@ -117,6 +117,48 @@ TEST(CardSelection, eight_cards_open_by_level_or_by_purchase) {
     player.until([&] { return player.tokens() == 492; });
 }
 
+TEST(CardSelection, the_unlock_is_paid_once_however_its_receipt_fares) {
+    const Mishap silence{.kind = Mishap::drop}, failure{.kind = Mishap::refuse, .refusal = {{"isError", true}}},
+        slowness{.kind = Mishap::delay, .seconds = 4};
+    for (const bool reopened : {false, true})
+        for (const auto& mishap : {silence, failure, slowness}) {
+            SCOPED_TRACE(fmt::format("{} {}", int(mishap.kind), reopened));
+            Selecting player(rich);
+            local<LocalStore>(engine().phone->store).answer = LocalStore::buy;
+            player.server().mishap("verifyPurchase", mishap);
+            player.tap("Unlock");
+            player.tap("$7.99");
+            player.wait(reopened ? 1s : 11s);
+            if (reopened) {
+                player.tapFrame("closeup");
+                player.tap("Unlock");
+            }
+            EXPECT_FALSE(player.sees("$7.99"));
+            for (int tries = 0; tries < 2 && !player.sees("Congratulations!"); ++tries) {
+                player.tap("Unlock");
+                player.wait(11s);
+            }
+            EXPECT_TRUE(player.sees("Congratulations!"));
+            EXPECT_EQ(player.account().own()["receipts"].size(), 1u);
+        }
+}
+
+TEST(CardSelection, an_unlock_that_arrives_behind_the_closed_offer_shows_the_price_before_it_is_taken) {
+    Selecting player(rich);
+    local<LocalStore>(engine().phone->store).answer = LocalStore::buy;
+    player.server().mishap("verifyPurchase", {.kind = Mishap::delay, .seconds = 2});
+    player.tap("Unlock");
+    player.tap("$7.99");
+    player.tapFrame("closeup");
+    player.wait(3s);
+    player.tap("Unlock");
+    player.wait(1s);
+    EXPECT_EQ(player.tokens(), 500);
+    EXPECT_TRUE(player.all("Unlock").empty());
+    player.tapPrice("8 cards");
+    player.until([&] { return player.tokens() == 492; });
+}
+
 TEST(CardSelection, too_few_tokens_lead_to_the_shop) {
     Selecting player([](Account& account) { account.addTokens(3 - account.tokens()); });
     player.tapFrame("4card");

@@ -70,6 +70,26 @@ TEST(Purchases, survive_a_lost_or_late_answer) {
     EXPECT_TRUE(player.holdsWhatTheServerHolds());
 }
 
+TEST(Purchases, tell_what_was_bought_when_their_receipt_is_sent_again) {
+    Buyer player;
+    std::vector<Record> sent;
+    player.server().add("verifyPurchase", [&](server::Request& request) -> Record {
+        sent.push_back(field(request.body, "receipt"));
+        return sent.size() < 3 ? Record{{"isError", true}} : Record{{"success", true}, {"credits", 60}};
+    });
+    buy();
+    player.until([&] { return sent.size() == 1; });
+    player.server().disconnectEverybody();
+    player.until([&] { return sent.size() == 2; });
+    player.restart();
+    player.enter();
+    ASSERT_EQ(sent.size(), 3u);
+    EXPECT_FALSE(sent[0].contains("backupId"));
+    sent[0]["backupId"] = "tokens1";
+    EXPECT_EQ(sent[1], sent[0]);
+    EXPECT_EQ(sent[2], sent[0]);
+}
+
 TEST(Purchases, without_a_server_or_a_store_answer_in_time) {
     Buyer player;
     player.store().answer = LocalStore::silence;
