@@ -17,7 +17,12 @@ Later<Goods> buy(const std::string& product) {
 } // namespace
 
 InappMessageHandler::InappMessageHandler() {
-    config.onInAppMessage = scope.guard([this](const std::string& type, const std::string& extra) { handle(type, extra); });
+    config.onInAppMessage = scope.guard([this](const std::string& type, const std::string& extra) { carryOut(type, extra); });
+}
+
+void InappMessageHandler::carryOut(const std::string& action, const std::string& key) {
+    if (action == "shop") topMenu().openParticularShop(key); // which makes its own offer when it closes
+    else handle(action, key);
 }
 
 Later<ActionAnswer> InappMessageHandler::handle(const std::string& action, const std::string& key) {

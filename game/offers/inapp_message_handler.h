@@ -22,6 +22,7 @@ class InappMessageHandler {
 public:
     InappMessageHandler();
     Later<ActionAnswer> handle(const std::string& action, const std::string& key);
+    void carryOut(const std::string& action, const std::string& key); // for nobody who waits for the answer
 
     enum class Grant { token, cash, pack, boost, vip };
     Later<> completePurchase(Grant kind, const Goods& goods); // shows one kind of the goods; told within four seconds

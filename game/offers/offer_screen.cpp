@@ -76,7 +76,7 @@ Async<bool> OfferScreen::showPlain(Picture picture, OfferRecord offer) {
            [&] { popup.close(); });
     onLift(popup.view->image(picture, {.scale = fullSize}), [&] {
         popup.close();
-        inappMessaging().handle(offer.action, offer.key);
+        inappMessaging().carryOut(offer.action, offer.key);
     });
     co_await popup.left();
     co_return false;

@@ -77,6 +77,15 @@ TEST(Shop, opens_on_the_tab_that_is_asked_for) {
     EXPECT_FALSE(player.sees("$"));
 }
 
+TEST(Shop, that_a_message_has_opened_makes_its_offer_when_it_closes) {
+    Shopper player;
+    player.engine->phone->notifications->onInAppMessage({{"type", "shop"}, {"extra", "token"}});
+    player.until("Token Pack 1");
+    player.wait(300ms);
+    player.close();
+    EXPECT_EQ(player.offersAsked("return_to_mainMenu_shop"), 1);
+}
+
 TEST(Shop, gives_its_buttons_back_without_a_server_and_the_goods_come_later) {
     Shopper player;
     player.open("cash");
