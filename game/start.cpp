@@ -39,6 +39,7 @@
 #include "game/sign_in/facebook_handler.h"
 #include "game/sign_in/google_handler.h"
 #include "game/state/player.h"
+#include "game/store/free_claims.h"
 #include "game/store/in_app_shopping_manager.h"
 #include "game/store/shop_ui.h"
 #include "game/store/vip.h"
@@ -79,6 +80,7 @@ void createServices() {
     load(service("GAME_NETWORKER", "scripts.network.GameNetworker"), classes.gameNetworker);
     load(service("SETGET_CLASS", "scripts.setget.SetGetClass"), classes.setGetClass, outside());
     connection().addService({.ON_JOIN_LOBBY = takeEntry});
+    connection().addService({.ON_JOIN_LOBBY = settleFreePurchases});
     load(service("INAPP_MESSAGING", "scripts.firebase.InappMessageHandler"), classes.inappMessaging);
     load(service("ADS_MANAGER", "scripts.firebase.AdsManager"), classes.adsManager);
     load(service("TRANSLATIONS", "scripts.classes.translations"), classes.translations, engine().files->packs / "data" / "texts");

@@ -3,17 +3,26 @@
 #include "engine/engine.h"
 #include "engine/preferences.h"
 #include "game/shell/remote_values.h"
+#include "game/state/player.h"
+#include "game/store/purchase_popup.h"
 
 #include <algorithm>
 
 namespace {
-constexpr auto key = "freeclaims";
+constexpr auto key = "freeclaims", unanswered = "freeclaims_asked"; // the second by offer: the kind, and what was held of it
 
 std::vector<std::string> waiting() {
     std::vector<std::string> ids;
     for (const auto& entry : engine().preferences->get(key))
         if (auto id = asText(entry); !id.empty()) ids.push_back(std::move(id));
     return ids;
+}
+
+double heldOf(std::string_view kind, const Record& profile, const Record& boosts) {
+    if (kind == "token") return number(profile, "credits");
+    if (kind == "cash") return number(profile, "coins");
+    if (kind == "powerup") return sumOf(field(profile, "power_ups"));
+    return std::max(number(boosts, kind), player().getUTCTime() * 1000); // its end
 }
 } // namespace
 
@@ -34,10 +43,29 @@ std::optional<std::string> getFreePurchaseId(std::string_view kind) {
     return {};
 }
 
-void claimFreePurchase(std::string_view kind) {
-    const auto id = getFreePurchaseId(kind);
-    if (!id) return;
+void askForFreePurchase(const std::string& offerId, std::string_view kind) {
+    Record asked = engine().preferences->get(unanswered);
+    asked[offerId] = {{"kind", kind}, {"held", heldOf(kind, player().getProfileData(), player().getActiveBoostTime())}};
+    engine().preferences->set(unanswered, asked);
+}
+
+void refuseFreePurchase(const std::string& offerId) {
+    Record asked = engine().preferences->get(unanswered);
+    if (asked.is_object() && asked.erase(offerId) > 0) engine().preferences->set(unanswered, asked);
+}
+
+void claimFreePurchase(const std::string& offerId) {
+    refuseFreePurchase(offerId);
     auto ids = waiting();
-    std::erase(ids, *id);
-    engine().preferences->save({{*id + "_", 1}, {key, ids}});
+    std::erase(ids, offerId);
+    engine().preferences->save({{offerId + "_", 1}, {key, ids}});
+}
+
+void settleFreePurchases(const Record& lobbyData) {
+    const Record asked = engine().preferences->get(unanswered);
+    for (const auto& [offerId, before] : asked.items())
+        if (heldOf(text(before, "kind"), field(lobbyData, "profileData"), field(lobbyData, "extraDetails")) >
+            number(before, "held"))
+            claimFreePurchase(offerId);
+    engine().preferences->set(unanswered, nullptr);
 }

@@ -2,11 +2,19 @@
 //
 // An offer's remote record names the kind: "token", "cash", "powerup" or a boost. The item of an offer that has been
 // withdrawn waits until the offer is back.
+//
+// The server can't tell one offer's item from another's. So the device notes what the player holds before it asks: when the
+// answer is lost, the next entry shows whether the item has come.
 #pragma once
+#include "engine/record.h"
+
 #include <optional>
 #include <string>
 
 void leaveFreeClaim(const std::string& offerId); // it waits once, however often it is left
 
 std::optional<std::string> getFreePurchaseId(std::string_view kind); // the first offer of that kind that waits
-void claimFreePurchase(std::string_view kind);                       // which is now claimed, for good
+void askForFreePurchase(const std::string& offerId, std::string_view kind);
+void refuseFreePurchase(const std::string& offerId);
+void claimFreePurchase(const std::string& offerId); // it has come, for good
+void settleFreePurchases(const Record& lobbyData);  // after an entry

@@ -63,12 +63,22 @@ Async<Goods> ShopTab::buy(InAppShoppingManager::Wish wish, Ref<> pressed, Report
 }
 
 Async<Goods> ShopTab::claim(std::string kind, Ref<Group> freeCard, Ref<> pressed, Report report) {
-    const auto granted = [kind, freeCard](const Record&) {
-        claimFreePurchase(kind);
+    const auto offer = getFreePurchaseId(kind);
+    if (!offer) { // its answer was lost, and the item has come with a new connection
+        freeCard->remove();
+        co_return Goods{Goods::granted};
+    }
+    askForFreePurchase(*offer, kind);
+    const auto granted = [offer, freeCard](const Record&) {
+        claimFreePurchase(*offer);
         freeCard->remove();
     };
-    return waitFor(connection().requestGoods("connector.entryHandler.freePurchase", {{"purchaseName", kind}}, granted), pressed,
-                   std::move(report), "progress");
+    const auto heard = [offer, report](const Goods& goods) {
+        if (goods.outcome == Goods::refused) refuseFreePurchase(*offer);
+        report(goods);
+    };
+    const auto answer = connection().requestGoods("connector.entryHandler.freePurchase", {{"purchaseName", kind}}, granted);
+    co_return co_await waitFor(answer, pressed, heard, "progress");
 }
 
 Async<Goods> ShopTab::waitFor(Later<Goods> answer, Ref<> pressed, Report report, std::string spinner) {

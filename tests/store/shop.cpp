@@ -167,7 +167,7 @@ TEST(Shop, outlasts_every_mishap_of_a_free_claim) {
     };
     for (const auto& [kind, tab, mishap, claimed] : {Case{"token", "token", {.kind = Mishap::delay, .seconds = 12}, true},
                                                      {"powerup", "power", {.kind = Mishap::drop}, false},
-                                                     {"double_xp", "boost", {.kind = Mishap::cut}, false}}) {
+                                                     {"double_xp", "boost", {.kind = Mishap::cut}, true}}) {
         SCOPED_TRACE(kind);
         player.leaveFree(kind);
         player.open(tab);
@@ -184,6 +184,51 @@ TEST(Shop, outlasts_every_mishap_of_a_free_claim) {
     EXPECT_EQ(player.account().tokens(), 250);
     EXPECT_TRUE(::player().getBoosterActive(2)); // told by the new connection
     EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(Shop, pays_a_free_item_once_also_when_its_answer_was_lost) {
+    for (const bool killed : {false, true}) {
+        SCOPED_TRACE(killed);
+        Shopper player;
+        const std::pair<const char*, const char*> items[]{
+            {"token", "token"}, {"cash", "cash"}, {"powerup", "power"}, {"auto_daub", "boost"}};
+        const auto tapFree = [&] {
+            const Point button = player.all("Free").back()->bounds().middle();
+            player.tap(button);
+            return button;
+        };
+        for (const auto& [kind, tab] : items) {
+            player.leaveFree(kind);
+            player.open(tab);
+            player.server().mishap("freePurchase", {.kind = Mishap::cut});
+            const Point button = tapFree();
+            player.wait(50ms);
+            if (killed) {
+                player.restart();
+                player.enter();
+                continue;
+            }
+            player.wait(10s);
+            const int asked = player.asked("freePurchase");
+            player.tap(button); // the card has stayed where it was
+            player.wait(500ms);
+            EXPECT_EQ(player.asked("freePurchase"), asked);
+            player.close();
+        }
+        player.server().endDay();
+        for (const auto& [kind, tab] : items) {
+            player.offerFree(kind);
+            player.open(tab);
+            EXPECT_TRUE(player.all("Free").empty()) << kind;
+        }
+        EXPECT_EQ(player.account().tokens(), 250);
+
+        player.leaveFree("token"); // another one
+        player.open("token");
+        tapFree();
+        player.wait(200ms);
+        EXPECT_EQ(player.account().tokens(), 450);
+    }
 }
 
 TEST(Shop, is_put_away_when_the_round_starts_and_loses_nothing) {

@@ -25,10 +25,13 @@ struct Shopper : Buyer {
         local<LocalRemoteConfig>(engine->phone->remoteConfig).values[key] = value;
     }
     void leaveFree(const std::string& kind) { // as an offer does
+        offerFree(kind);
+        leaveFreeClaim("free_" + kind);
+    }
+    void offerFree(const std::string& kind) { // its record alone
         remote("free_" + kind, writeRecord(Record::array({kind, "design", "picture.png", "shop"})));
         offered.push_back("free_" + kind);
         remote("ids", writeRecord(offered));
-        leaveFreeClaim("free_" + kind);
     }
     Record offered = Record::array();
 };

@@ -59,7 +59,7 @@ static Chapter specialShop(71, "shop_special", [](Tour& tour) {
     for (const char* kind : {"token", "cash", "powerup", "daub_alert", "double_xp"}) player.leaveFree(kind);
     everyTab(tour, player, "-free");
     ::player().setVIP(true);
-    claimFreePurchase("daub_alert");
+    claimFreePurchase("free_daub_alert");
     player.open("boost");
     tour.picture(player, "shop-vip");
 });
