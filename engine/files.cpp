@@ -6,6 +6,7 @@
 #include <cstring>
 #include <fcntl.h>
 #include <fstream>
+#include <sys/file.h>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -76,4 +77,11 @@ bool removeFile(const fs::path& file) {
     std::error_code error;
     fs::remove(file, error);
     return !error;
+}
+
+bool keepForOneself(const fs::path& file) {
+    std::error_code toldLater; // by whoever needs the folder
+    fs::create_directories(file.parent_path(), toldLater);
+    const int lock = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    return lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }

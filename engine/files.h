@@ -26,3 +26,6 @@ bool writeFile(const std::filesystem::path& file, std::string_view content);
 std::filesystem::path sideFile(const std::filesystem::path& file);
 std::vector<std::string> listFolder(const std::filesystem::path& folder); // names in alphabetical order
 bool removeFile(const std::filesystem::path& file);                       // a missing file is no error
+// Keeps the file, and makes it where it is missing, for this program alone until that ends, however it ends. False: another
+// program keeps it.
+bool keepForOneself(const std::filesystem::path& file);

@@ -15,6 +15,13 @@ fs::path defaultHome() {
     return fs::temp_directory_path() / "pellory";
 }
 
+// As a shell reads it: "~" is the user's home.
+fs::path folder(const std::string& path) {
+    const char* home = std::getenv("HOME");
+    const bool below = path == "~" || path.starts_with("~/");
+    return below && home && *home ? home + path.substr(1) : path;
+}
+
 fs::path defaultPacks() {
     std::error_code error;
     const auto program = fs::read_symlink("/proc/self/exe", error);
@@ -80,8 +87,8 @@ Settings Settings::parse(std::string_view json) {
     take("pace", settings.pace, factor, "a number above 0, at most 1000");
     if (settings.other.contains("testMode")) take("testMode", settings.testMode.emplace(), flag, aFlag);
     take("debug", settings.debug, flag, aFlag);
-    if (!home.empty()) settings.home = home;
-    if (!packs.empty()) settings.packs = packs;
+    if (!home.empty()) settings.home = folder(home);
+    if (!packs.empty()) settings.packs = folder(packs);
     while (settings.storage.ends_with('/')) settings.storage.pop_back(); // paths are added with theirs
     return settings;
 }

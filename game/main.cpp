@@ -1,22 +1,13 @@
 // Starts the game and runs it until the player closes it. With --closed it only tells, by its exit code, that no other
 // game is open on the same home.
 #include "engine/engine.h"
+#include "engine/files.h"
 #include "game/start.h"
 #include "game/store/trial_stock.h"
 
 #include <cstdio>
-#include <fcntl.h>
-#include <sys/file.h>
 
 namespace {
-// Two games on one home would be one player twice. The lock ends with the program, however that ends.
-bool openElsewhere(const std::filesystem::path& home) {
-    std::error_code toldLater; // by whoever needs the folder
-    std::filesystem::create_directories(home, toldLater);
-    const int lock = open((home / "game.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    return lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-}
-
 void play(const Settings& settings, const std::vector<std::string>& arguments) {
     Engine game(settings);
     Scope running;
@@ -31,7 +22,7 @@ int main(int count, char** arguments) {
     Settings settings;
     try {
         settings = Settings::load();
-        if (openElsewhere(settings.home)) {
+        if (!keepForOneself(settings.home / "game.lock")) { // two games on one home would be one player twice
             std::fprintf(stderr, "%s is open already.\n", settings.name.c_str());
             return 1;
         }

@@ -1,4 +1,5 @@
 // The game server as a program of its own. It reads the same settings as the game and runs until it is told to stop.
+#include "engine/files.h"
 #include "server/game_server.h"
 #include "server/gifts.h"
 
@@ -15,6 +16,11 @@ int main() {
     std::signal(SIGTERM, [](int) { stopping = 1; });
     try {
         const auto settings = Settings::load();
+        if (!keepForOneself(settings.home / "server" / "server.lock")) { // each would overwrite what the other has paid
+            std::fprintf(stderr, "%s's server runs already, with the accounts in %s.\n", settings.name.c_str(),
+                         (settings.home / "server").c_str());
+            return 1;
+        }
         server::GameServer server(settings);
         std::printf("%s's server listens on %s:%d, files on port %d\n", settings.name.c_str(), settings.host.c_str(),
                     server.port(), server.storagePort());

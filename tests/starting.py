@@ -84,6 +84,13 @@ class Starting(unittest.TestCase):
         self.assertEndsWith(self.launch(), 'Pellory is open already.')
         self.assertIsNone(first.poll())
 
+    def test_a_second_server_with_the_same_accounts_ends(self):
+        first = self.start(f'{BUILT}/pellory-server')
+        self.assertIn('listens', first.stdout.readline())
+        self.port, self.files = self.reserve_port(), self.reserve_port()
+        self.assertEndsWith(self.start(f'{BUILT}/pellory-server'), "Pellory's server runs already")
+        self.assertIsNone(first.poll())
+
     def test_a_server_that_cannot_start_opens_no_game(self):
         with socket.create_server(('127.0.0.1', self.port)):
             self.assertEndsWith(self.launch(), f'port {self.port}')

@@ -14,7 +14,8 @@ def build(shop):
     texts |= {f'font-{name}': (shop.packages / '@expo-google-fonts' / name / 'LICENSE_FONT').read_text() for name in FONTS}
     texts['flags'] = (shop.packages / 'flag-icons/LICENSE').read_text()
 
-    # Two packages name their licence without bringing its text.
+    # Three packages name their licence without bringing its text.
+    texts['font-droid'] += '\n' + Path('/usr/share/common-licenses/Apache-2.0').read_text()
     texts['font-pridi'] = 'Copyright (c) 2015, Cadson Demak\n\n' + tail(texts['font-jua'], 'This Font Software')
     icons = json.loads((shop.packages / '@iconify-json/fluent-emoji/info.json').read_text())
     texts['icons'] = f'MIT License\n\nCopyright (c) {icons["author"]["name"]}\n\n' + tail(texts['flags'], 'Permission is hereby')

@@ -61,6 +61,7 @@ TEST(SettingsFile, missing_keys_have_defaults_and_unknown_ones_are_kept) {
     EXPECT_EQ(settings.home, "here");
     EXPECT_EQ(settings.other, Record({{"inviter", "u7"}}));
     EXPECT_FALSE(Settings::parse("{}").home.empty());
+    EXPECT_EQ(Settings::parse(R"({"home": "~/p2"})").home, std::filesystem::path(std::getenv("HOME")) / "p2");
 }
 
 TEST(SettingsFile, a_broken_one_says_what_is_wrong) {
