@@ -85,7 +85,6 @@ void Quests::forgetAccount() {
     weeklyClaims = {};
     dailyRewards = {};
     weeklyReward = nullptr;
-    reported = {};
     erase(preferences, {"currentQuest", "currentDQuest", "reportedTasks"});
 }
 

@@ -4,13 +4,17 @@
 
 namespace {
 constexpr int kindCount = tables::dailyTasks.size(), particularCount = tables::particularPowerUps.size();
-constexpr const char* dailyQuestReward = "connector.entryHandler.dailyQuestReward";
+constexpr const char *dailyQuestReward = "connector.entryHandler.dailyQuestReward",
+                     *resetQuestData = "connector.entryHandler.resetQuestData";
 
 bool isKind(int kind) { return kind >= 1 && kind <= kindCount; }
 
 bool isDayRecord(const Record& record) {
     return record.contains("weekId") && record.contains("curDayData") && record.contains("currentDay");
 }
+
+// How far the tasks have come: the later one is the greater.
+std::pair<int, int> reached(const Record& week) { return {whole(week, "weekId"), whole(week, "compTask")}; }
 
 bool isTarget(const Record& entry) { return entry.is_number() && asWhole(entry) >= 1 && entry == asWhole(entry); }
 } // namespace
@@ -48,7 +52,6 @@ int Quests::getRawDataForDailyQuest(DailyQuest kind) const {
 void Quests::report(size_t task, bool allDone) {
     const int tasks = whole(week, "compTask") + 1, chest = tables::chestFilledBy(tasks);
     week["compTask"] = tasks;
-    reported = {whole(week, "weekId"), tasks};
 
     Record body{{"weekId", week["weekId"]}, {"compTask", tasks}, {"rType", tables::difficulties[task]}};
     if (chest) body["chType"] = "c" + std::to_string(tables::chestSize(chest));
@@ -77,7 +80,9 @@ void Quests::resetDailyNWeeklyData() {
     const bool newWeek = weekId && wholeFrom(field(week, "weekId")) != weekId;
     if (newWeek) {
         week = {{"weekId", *weekId}, {"compTask", 0}, {"reward", {0, 0, 0}}};
-        request("connector.entryHandler.resetQuestData", {{"weekId", *weekId}}, [](const Record&) {});
+        const Record body{{"weekId", *weekId}};
+        preferences.set("reportedTasks", body);
+        request(resetQuestData, body, [](const Record&) {});
     }
     if (newWeek || whole(getCurrentDailyQData(), "currentDay", -1) != days.getTodaysDayOfWeek()) {
         getRandomIdsSet();
@@ -184,23 +189,23 @@ void Quests::setIdsMaxValue(const Record& rows) {
 
 // ---- the week
 
-// A task that the server hasn't heard of yet stays counted, also over a restart: it catches up with the next report.
+// A week or a task that the server hasn't heard of yet has begun or counts all the same, also over a restart.
 void Quests::setCurrentWeeklyCData(const Record& record) {
     Record read = recordFrom(record);
     if (field(read, "weekId").is_null()) return;
     week = std::move(read);
-    if (const Record& kept = preferences.get("reportedTasks"); reported.tasks == 0) // none since the game's start
-        reported = {whole(kept, "weekId"), whole(kept, "compTask")};
-    if (reported.weekId == whole(week, "weekId")) week["compTask"] = std::max(whole(week, "compTask"), reported.tasks);
+    if (const auto last = reached(preferences.get("reportedTasks")); last > reached(week))
+        week.update({{"weekId", last.first}, {"compTask", last.second}});
 }
 
-// A later report could not say that this one finished its day, and after a week's last task none comes. What the server grants
-// for it is paid at the next visit to the lobby.
+// In a week that it doesn't know of the server pays for nothing. A later report could not say that this one finished its day, and
+// after a week's last task none comes. What the server grants for it is paid at the next visit to the lobby.
 void Quests::enterWeek(const Record& record) {
     setCurrentWeeklyCData(record);
-    const Record known = recordFrom(record), last = preferences.get("reportedTasks");
-    if (whole(last, "weekId") != whole(known, "weekId") || whole(last, "compTask") <= whole(known, "compTask")) return;
-    request(dailyQuestReward, last, [this](const Record& reply) { setCurrentWeeklyCData(field(reply, "qInfo")); });
+    const Record last = preferences.get("reportedTasks");
+    if (reached(last) <= reached(recordFrom(record))) return;
+    request(last.contains("compTask") ? dailyQuestReward : resetQuestData, last,
+            [this](const Record& reply) { setCurrentWeeklyCData(field(reply, "qInfo")); });
 }
 
 // ---- rewards

@@ -63,7 +63,7 @@ public:
     // ---- the week: {weekId, compTask: tasks completed, reward: tokens, power-ups and cash not yet claimed}
     Record& getCurrentWeeklyCData() { return week; }
     void setCurrentWeeklyCData(const Record& record);
-    void enterWeek(const Record& record); // the server's, at an entry: the last task that it has missed is told again
+    void enterWeek(const Record& record); // the server's, at an entry: the last word that it has missed is told again
 
     // ---- what waits to be claimed, 1 each: the four slots of the day, and the seven chests
     std::array<int, allTasks>& getnotClaimedDailyChest(bool clear = false);
@@ -95,9 +95,6 @@ private:
     std::array<int, tables::dailyTasks.size()> raw{};
     Record today;
     Record week{{"weekId", 10}, {"compTask", 0}, {"reward", {0, 0, 0}}};
-    struct {
-        int weekId = 0, tasks = 0;
-    } reported; // last, whether the server has heard it or not
     std::array<int, allTasks> dailyClaims{};
     std::array<int, tables::chestCount> weeklyClaims{};
     std::array<Record, allTasks> dailyRewards;

@@ -1,11 +1,14 @@
 // Tasks are done by playing.
+#include "game/connection/connection.h"
 #include "tests/city/builder.h"
 #include "tests/quests/tasks.h"
 #include "tests/round/seat.h"
+#include "tests/tutorial/newcomer.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+using testing::Each;
 using testing::ElementsAre;
 
 TEST(DoingTasks, daubs_chests_and_power_ups_count_in_the_round) {
@@ -64,4 +67,45 @@ TEST(DoingTasks, a_building_counts_once_it_stands) {
     player.openBuildMode();
     player.build(1);
     EXPECT_THAT(::player().getnotClaimedDailyChest(), ElementsAre(1, 0, 0, 0));
+}
+
+TEST(DoingTasks, a_newcomer_who_loses_the_line_while_welcomed_is_paid_for_the_first_day) {
+    Newcomer player;
+    player.tap("Collect");
+    player.wait(500ms); // the balances count up
+    player.unplug();
+    player.until("Hey there! I am Wexley. Welcome to Pellory");
+    player.plug();
+    player.until([] { return connection().isConnected(); });
+    player.step = Newcomer::greeting;
+
+    giveTasks({{DailyQuest::daub, 5}, {DailyQuest::bingo, 1}, {DailyQuest::card, 4}});
+    player.goOnTo(Newcomer::bingo);
+    player.callBingo();
+    player.wait(1s);
+    player.sitOutRound();
+    player.until("CONGRATULATIONS!");
+    player.wait(1s);
+    const Record all{2 + 5 + 10 + 10 + 20, 0 + 1 + 2 + 3 + 3, 0}; // the tasks, all three of them, and the chest
+    EXPECT_EQ(player.account().extended()["quest_info"],
+              Record({{"weekId", player.server().now().week()}, {"compTask", 3}, {"reward", all}}));
+}
+
+TEST(DoingTasks, last_weeks_chest_is_gone_also_for_who_loses_the_line_as_the_week_turns) {
+    Builder player;
+    player.account().extended()["quest_info"]["compTask"] = 2;
+    player.engine->clock.setUtc(player.engine->clock.utc() + 7 * 86'400);
+    player.restart();
+    player.toLobby();
+    player.unplug();
+    player.wait(5s); // the clouds part
+    player.plug();
+    player.until([] { return connection().isConnected(); });
+
+    giveTasks({{DailyQuest::building, 1}, {DailyQuest::daub, 1}, {DailyQuest::bingo, 1}});
+    player.openBuildMode();
+    player.build(1);
+    EXPECT_EQ(player.account().extended()["quest_info"],
+              Record({{"weekId", player.server().now().week()}, {"compTask", 1}, {"reward", {2, 0, 0}}}));
+    EXPECT_THAT(::player().getNotClaimedWeeklyChest(), Each(0));
 }

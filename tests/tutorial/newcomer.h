@@ -57,12 +57,11 @@ struct Newcomer : Player {
             const int number = card().numbers[daubed++];
             until([&] { return room().running()->called(number); });
             wait(700ms);
-            for (const auto& text : all(std::to_string(number)))
-                if (text->size() > 48 && text->bounds().middle().x < screen().middle().x) tap(text->bounds().middle());
+            tapCell(number);
         }
     }
 
-    void callBingo() { tap(where(std::to_string(card().numbers[14])).middle() + Point{0, 125}); } // under the middle column
+    void callBingo() { tapCell(card().numbers[14], {0, 125}); } // under the middle column
 
     void sitOutRound() { // the others play the rest of it
         server().pace = 30;
@@ -79,6 +78,10 @@ struct Newcomer : Player {
     }
 
 private:
+    void tapCell(int number, Point beside = {}) { // of the first card
+        for (const auto& text : all(std::to_string(number)))
+            if (text->size() > 48 && text->bounds().middle().x < screen().middle().x) tap(text->bounds().middle() + beside);
+    }
     void leave(Step left) {
         switch (left) {
         case welcomeBonus: tap(translated("Collect")); return untilSaid("Hey there! I am Wexley. Welcome to {game}");
