@@ -1,5 +1,7 @@
 #include "game/city/build_state.h"
 
+#include "engine/engine.h"
+#include "engine/preferences.h"
 #include "game/state/player.h"
 
 BuildState BuildState::of(int city) {
@@ -27,6 +29,23 @@ int BuildState::stars() const {
 }
 
 bool BuildState::awaitsClaim() const { return stars() == tables::buildingCount && !claimed(); }
+
+void orderBuilding(int city, int building) {
+    Record orders = listFrom(engine().preferences->get("orderedBuildings"));
+    const Record order{city, building};
+    if (std::find(orders.begin(), orders.end(), order) != orders.end()) return; // refused before
+    orders.push_back(order);
+    engine().preferences->set("orderedBuildings", orders);
+}
+
+void countOrderedBuildings() {
+    Record open;
+    for (const auto& order : listFrom(engine().preferences->get("orderedBuildings"))) {
+        if (BuildState::of(order[0]).built(order[1])) player().setRawDataForDailyQuest(DailyQuest::building);
+        else open.push_back(order);
+    }
+    engine().preferences->set("orderedBuildings", open);
+}
 
 BuildingCost::BuildingCost(int city, int building)
     : cash(player().getBuildingReqsCash(city, building).value_or(2)),

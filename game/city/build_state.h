@@ -22,6 +22,10 @@ private:
     int value;
 };
 
+// What is ordered counts for the day's tasks once it stands, also when the answer got lost and only the next entry tells so.
+void orderBuilding(int city, int building);
+void countOrderedBuildings();
+
 struct BuildingCost {
     BuildingCost(int city, int building); // held against what the player has now
     int cash, items;

@@ -22,7 +22,7 @@ Balance kindOf(const Record& rewards) {
 
 void takeBuilding(int city, int building, const Record& reply) {
     BuildState(whole(reply, "cityBuilding")).storeFor(city);
-    player().setRawDataForDailyQuest(DailyQuest::building);
+    countOrderedBuildings();
     Record parameters = cityEventParams(city);
     parameters["bId"] = building;
     logEvent("building_complete", parameters);
@@ -87,6 +87,7 @@ Task CityBuildUI::build(int building) {
     if (!connection().isConnected()) co_return reconnectUI().create(true);
     firstTrans.clear();
     logBuildPress(cityNumber, building);
+    orderBuilding(cityNumber, building);
     block();
     Goods goods;
     {

@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "engine/preferences.h"
+#include "game/city/build_state.h"
 #include "game/connection/connection.h"
 #include "game/events/art_prefetch.h"
 #include "game/loading/loading_scene.h"
@@ -96,6 +97,7 @@ void takeExtendedProfile(const Record& extended) {
     player().setEventReward(recordFrom(field(extended, "event_reward")));
     player().setEventXp(field(extended, "event_xp"));
     player().enterWeek(field(extended, "quest_info"));
+    countOrderedBuildings();
 }
 
 // A set of three bits for each city; 8 stands for all three with their reward taken.

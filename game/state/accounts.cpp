@@ -41,7 +41,7 @@ void Days::forgetAccount() { erase(preferences, {"weeklyCards", "weeklyGames"});
 void Cities::forgetAccount() {
     unlocked = 1;
     buildings = nullptr;
-    erase(preferences, {"activeCity"});
+    erase(preferences, {"activeCity", "orderedBuildings"});
 }
 
 void Profile::forgetAccount() {

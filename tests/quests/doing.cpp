@@ -8,6 +8,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+using server::Mishap;
 using testing::Each;
 using testing::ElementsAre;
 
@@ -61,12 +62,27 @@ TEST(DoingTasks, games_cards_bingos_and_shadow_cards_count_when_the_round_is_ove
     }
 }
 
-TEST(DoingTasks, a_building_counts_once_it_stands) {
+TEST(DoingTasks, a_building_counts_once_it_stands_whatever_becomes_of_its_answer) {
     Builder player;
-    giveTasks({{DailyQuest::building, 1}, {DailyQuest::daub, 1}, {DailyQuest::bingo, 1}});
+    giveTasks({{DailyQuest::building, 5}, {DailyQuest::daub, 1}, {DailyQuest::bingo, 1}});
+    const auto counted = [] { return ::player().getDailyProgress()[0].count; };
     player.openBuildMode();
     player.build(1);
-    EXPECT_THAT(::player().getnotClaimedDailyChest(), ElementsAre(1, 0, 0, 0));
+    EXPECT_EQ(counted(), 1);
+    int building = 1;
+    for (const Mishap& mishap : {Mishap{Mishap::cut}, Mishap{Mishap::drop}, Mishap{.kind = Mishap::delay, .seconds = 25}}) {
+        player.server().mishap("addCityBuildings", mishap);
+        player.build(++building);
+        player.until([&] { return player.stars() == building; }, 40s); // the next entry tells
+        player.wait(15s);
+        EXPECT_EQ(counted(), building);
+    }
+    player.server().mishap("addCityBuildings", {Mishap::drop});
+    player.order(5);
+    player.wait(1s);
+    player.comeBack();
+    EXPECT_EQ(counted(), 5);
+    EXPECT_EQ(player.account().extended()["quest_info"]["compTask"], 1);
 }
 
 TEST(DoingTasks, a_newcomer_who_loses_the_line_while_welcomed_is_paid_for_the_first_day) {
