@@ -139,7 +139,7 @@ void Group::insert(const std::shared_ptr<Object>& child) {
 Ref<> Group::child(size_t index) const { return index < children.size() ? Ref<>(children[index]) : nullptr; }
 
 void Group::removeChildren() {
-    while (!children.empty()) children.back()->remove();
+    while (!gone && !children.empty()) children.back()->remove(); // those of a removed group go with it
 }
 
 void Group::draw(Painter& painter) {

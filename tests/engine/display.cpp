@@ -72,6 +72,7 @@ TEST_F(Display, handles_of_removed_objects_are_harmless) {
     text->toFront();
     text->remove();
     EXPECT_FALSE(late->rect({.width = 10, .height = 10}));
+    group->removeChildren();
     auto other = root.rect({.width = 10, .height = 10});
     late->add(other);
     EXPECT_TRUE(other->parent() == Ref<Group>(other->parent()));
