@@ -264,9 +264,9 @@ void TopMenu::openSideMenu() {
     bar->sideMenu = std::make_unique<SideMenu>(bar->area.group, std::move(actions));
 }
 
-// An ad may come first.
+// An ad may come first, and meanwhile the round begin: the way back is that of the screen that stands afterwards.
 void TopMenu::returnToCities() {
-    config.ui.ad().then([go = returnListener] { call(go); });
+    config.ui.ad().then([this] { call(std::function(returnListener)); });
 }
 
 void TopMenu::closeSlide() {

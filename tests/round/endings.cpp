@@ -1,4 +1,5 @@
 // How a round can end. Whatever comes first, it ends once, and the lobby hears of it once.
+#include "engine/phone/local.h"
 #include "game/connection/connection.h"
 #include "game/kit/animation.h"
 #include "game/kit/texture_manager.h"
@@ -125,6 +126,27 @@ TEST(Endings, the_player_returns_to_the_cities) {
     EXPECT_EQ(player.room().seatOf(player.uid()), nullptr); // else it would be paid at the round's end
     EXPECT_EQ(::player().getSpecials(), player.account().data["specials"]);
     EXPECT_EQ(whole(::player().getSpecials(), "card"), 1); // a round with one card doesn't use up the bought eight
+}
+
+TEST(Endings, the_player_returns_to_the_cities_also_when_the_round_begins_during_the_ad) {
+    AtTheRoom player;
+    auto& room = player.server().cityRoom(1);
+    player.enter();
+    player.tap(art::cardSelection["1card"]);
+    player.until([&] { return room.hasCards(player.account().uid()); });
+    player.wait(4s);
+    player.loadAds();
+    player.tap("MENU");
+    player.wait(500ms);
+    player.tap("Return to cities");
+    player.until("Advertisement");
+    room.startNow();
+    player.until("Bingos!");
+    local<LocalAds>(player.engine->phone->ads).fills = false; // one is enough
+    player.until([&] { return player.inLobby(); });
+    player.wait(5s);
+    EXPECT_TRUE(player.inLobby());
+    EXPECT_EQ(room.seatOf(player.account().uid()), nullptr);
 }
 
 TEST(Endings, a_round_of_the_tournament_counts_for_today) {
