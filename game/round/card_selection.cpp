@@ -259,6 +259,8 @@ void CardSelection::buy(int count, bool again) {
             if (reply) return;
             uncoverScreen();
             priceRow->alpha = 0.5f; // only closing helps now: the answer may still be on its way
+            tutorial().removeSelectionHints();
+            closeBtn->visible = true; // a newcomer's hint has hidden it
             buying = false;
         }));
 }

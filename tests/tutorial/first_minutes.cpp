@@ -58,6 +58,22 @@ TEST(FirstMinutes, from_the_clouds_to_the_first_building_and_back_to_play) {
     EXPECT_TRUE(player.sees(art::cardSelection["Close_up"]));
 }
 
+TEST(FirstMinutes, cards_that_never_come_leave_a_way_out_and_back) {
+    Newcomer player;
+    player.goOnTo(Newcomer::cards);
+    player.server().mishap("getCard", {.kind = server::Mishap::drop});
+    player.tap(art::cardSelection["4card"]);
+    player.wait(11s);
+    EXPECT_FALSE(player.sees(art::tutorial["hint_card"])) << "there is nothing to choose any more";
+    player.tap(art::cardSelection["Close_up"]);
+    player.until([&] { return player.sees(art::mainmenu["playup"]); });
+    player.wait(1s);
+    player.tap(art::mainmenu["playup"]);
+    player.until("Seconds");
+    player.tap(art::cardSelection["4card"]);
+    player.until([&] { return player.room().hasCards(player.account().uid()); });
+}
+
 TEST(FirstMinutes, skipping_leads_to_the_lobbys_hints) {
     Newcomer player;
     player.goOnTo(Newcomer::play);
