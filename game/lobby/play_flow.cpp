@@ -65,8 +65,10 @@ PlayLoop PlayFlow::loop(SharedPress press) {
 
 Task PlayFlow::playLoop(SharedPress press, PlayStep step) {
     // Shop and profile stay in front of a selection; the lobby's other windows would be buried.
-    if (step.unasked && !topMenu().showsProfile() && !lobby.isInPlainView(*lobby.mainMenuGroup)) co_return;
+    const auto unwanted = [&] { return step.unasked && !topMenu().showsProfile() && !lobby.isInPlainView(*lobby.mainMenuGroup); };
+    if (unwanted()) co_return;
     if (step.first || !tutorial().canReturn()) co_await interlude(step);
+    if (unwanted()) co_return; // a video's reward has come up
     cityBuildHint().clear();
     if (!step.first && tutorial().canReturn()) {
         press->button->setEnabled(true);

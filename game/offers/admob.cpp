@@ -14,8 +14,14 @@ void Admob::init() {
     service().init(scope.guard([this](Ads::Event event) { hear(event); }));
 }
 
+// The phone would break off the video, and its viewer lose the reward.
+Later<AdResult> Admob::show() {
+    if (!waiting[Ads::rewardedVideo]) return play(Ads::interstitial, AdResult::errInterstitialNotReady);
+    return behindVideo.emplace_back();
+}
+
 Later<AdResult> Admob::play(Ads::Kind kind, AdResult notReady) {
-    if (waiting[kind] || !service().isLoaded(kind)) return atOnce(notReady);
+    if (waiting[Ads::interstitial] || waiting[Ads::rewardedVideo] || !service().isLoaded(kind)) return atOnce(notReady);
     Later<AdResult> told;
     waiting[kind] = {told, scope.after(longestAd, [this, kind] { breakOff(kind); })};
     service().show(kind);
@@ -50,6 +56,7 @@ void Admob::answer(Ads::Kind kind, AdResult result) {
     if (auto asker = std::exchange(waiting[kind], std::nullopt)) {
         asker->patience.cancel();
         asker->told.set(result);
+        for (const auto& next : std::exchange(behindVideo, {})) next.set(AdResult::errInterstitialNotReady);
     }
 }
 

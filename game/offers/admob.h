@@ -12,7 +12,7 @@ class Admob {
 public:
     Admob() { init(); }
     void init();
-    Later<AdResult> show() { return play(Ads::interstitial, AdResult::errInterstitialNotReady); }
+    Later<AdResult> show(); // while a video runs: none, and told after it
     Later<AdResult> showReward() { return play(Ads::rewardedVideo, AdResult::errRewardNotReady); }
 
 private:
@@ -26,5 +26,6 @@ private:
         Timer patience;
     };
     std::array<std::optional<Waiting>, 2> waiting; // by kind
+    std::vector<Later<AdResult>> behindVideo;
     Scope scope;
 };

@@ -23,6 +23,10 @@ struct Viewer : Customer {
         tap(words);
     }
     int powerUps() { return player().getPowerUpsCount(); }
+    void chooseCards() {
+        tap("PLAY");
+        until([&] { return sees(art::cardSelection["1card"]) && sees("Seconds"); });
+    }
 };
 } // namespace
 
@@ -189,6 +193,25 @@ TEST(FreeBonus, gives_a_power_up_for_each_video_from_level_eight_and_not_to_paye
     EXPECT_FALSE(shows());
 }
 
+TEST(FreeBonus, is_paid_also_when_the_card_selection_is_about_to_come_back) {
+    Viewer player;
+    player.reachLevel(8);
+    const int before = player.powerUps();
+    player.chooseCards();
+    player.engine->suspend();
+    player.engine->resume(1s);
+    player.wait(2s);
+    player.adService().answer = LocalAds::run;
+    player.tap(art::cityUnlock["freebonusicon"]);
+    player.until("Advertisement");
+    player.until([&] { return !player.sees("Advertisement"); }, 11s);
+    player.press("Collect");
+    player.until([&] { return !player.sees("Video Bonus"); });
+    EXPECT_EQ(player.powerUps(), before + 1);
+    EXPECT_TRUE(player.sees(art::mainmenu["playup"])) << "the player has turned to something else";
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
 TEST(RunOutOffer, goes_through_its_kinds_and_each_video_gives_what_its_card_shows) {
     Viewer player;
     int left = 0;
@@ -224,24 +247,30 @@ TEST(RunOutOffer, goes_through_its_kinds_and_each_video_gives_what_its_card_show
     EXPECT_TRUE(player.agreesWithServer());
 }
 
+// The end of the offer leads on to the next cards, and before them the game asks for an ad.
 TEST(RunOutOffer, a_purchase_that_ends_it_during_the_video_does_not_cost_the_reward) {
-    Viewer player;
-    player.reachLevel(5);
-    const int before = player.powerUps();
-    const auto offer = []() -> Task { co_await AdsInAppPopup::createPopup({}, {.leave = [] {}, .gone = [] {}}); };
-    const auto closed = player.open(offer());
-    player.till().answer = LocalStore::buy;
-    player.adService().answer = LocalAds::run;
-    player.server().mishap("verifyPurchase", {.kind = Mishap::drop});
-    player.press("Buy");
-    player.wait(3s);
-    player.press("Collect");
-    player.outcome(closed);
-    EXPECT_TRUE(player.sees("Advertisement"));
-    player.wait(5s);
-    EXPECT_EQ(player.asked("adsPowerUp"), 1);
-    EXPECT_EQ(player.powerUps(), before + 3 + 15) << "the receipt was sent again";
-    EXPECT_TRUE(player.agreesWithServer());
+    for (const bool lateReceipt : {false, true}) {
+        Viewer player;
+        player.reachLevel(5);
+        const int before = player.powerUps();
+        player.chooseCards();
+        while (::player().getSpinCount() < ::player().getAlterNativeData().spin) ::player().setSpinCount(); // no wheel today
+        player.tap(art::cardSelection["1card"]);
+        player.till().answer = LocalStore::buy;
+        player.adService().answer = LocalAds::run;
+        if (lateReceipt) player.server().mishap("verifyPurchase", {.kind = Mishap::drop});
+        player.press("Buy");
+        if (lateReceipt) player.wait(3s);
+        else player.press("Continue");
+        player.tap("Collect");
+        player.until("Advertisement");
+        player.wait(9s);
+        EXPECT_TRUE(player.sees("Advertisement"));
+        player.until([&] { return player.asked("getCard") == 2; }); // it goes on with the same cards
+        EXPECT_EQ(player.asked("adsPowerUp"), 1);
+        EXPECT_EQ(player.powerUps(), before + 3 + 15);
+        EXPECT_TRUE(player.agreesWithServer());
+    }
 }
 
 TEST(Ads, their_windows_go_with_the_lobby_and_nothing_is_lost) {
