@@ -133,6 +133,7 @@ Task PlayFlow::openCardSelection(SharedPress press, int autoBuy) {
                                        .autoBuy = autoBuy,
                                        .enableRollBtn = scope.guard([this](bool on) { lobby.enableRollBtn(on); })});
     selection->show();
+    selection->showOffers();
     seating = std::make_unique<Scope>();
     seating->start(takeSeat(press, autoBuy));
 }

@@ -3,6 +3,7 @@
 //
 //   selection = CardSelection::create({.parent = mainMenuGroup, .listener = loop, .onClose = ..., .autoBuy = step.autoBuy});
 //   selection->show();
+//   selection->showOffers();
 //   co_await selection->leaveRoom();                    // whatever room the player was in
 //   if (!co_await selection->joinRoom()) restoreLobby(); // it has closed
 #pragma once

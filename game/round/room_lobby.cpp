@@ -77,6 +77,10 @@ void RoomLobby::show() {
     _group->visible = _bingoGroup->visible = true;
     connection().setCallbacks({.ON_MESSAGE = scope.guard([this](const Record& push) { hear(push); }),
                                .ON_DISCONNECT = scope.guard([this] { lost(); })});
+}
+
+void RoomLobby::showOffers() {
+    if (!isOpen()) return;
     const bool lacksTokens = gameDetails->cost > player().getCredits().value_or(0); // the cost is 0 until there is a seat
     offers().show(lacksTokens ? "card_selection_no_token" : "card_selection");
 }

@@ -29,6 +29,7 @@ public:
     enum class Leaving { plainly, toBuyAgain };
 
     void show();                                       // from now on the room is heard
+    void showOffers();                                 // those for this place
     Later<> leaveRoom(Leaving why = Leaving::plainly); // told with the server's answer, after 10 seconds without one
     Later<bool> joinRoom();                            // false: there is no seat, and the screen has closed
     virtual void destroy(bool keepRoom = false);

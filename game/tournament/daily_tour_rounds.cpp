@@ -70,7 +70,7 @@ Task DailyTour::selectCards() {
                                         .enableRollBtn = behind.enableRollBtn});
     ring->getGroup()->toFront();
     selection->show();
-    co_await selection->joinRoom(); // without a seat it closes
+    if (co_await selection->joinRoom()) selection->showOffers(); // without a seat it closes
     endWaiting();
 }
 

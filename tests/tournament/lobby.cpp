@@ -49,6 +49,17 @@ TEST(TournamentLobby, comes_back_when_the_cards_are_left_by_the_side_menu) {
     player.startRound();
 }
 
+TEST(TournamentLobby, offers_come_over_the_cards_once_there_is_a_seat) {
+    Entrant player;
+    player.server().mishap("playTournament", {.kind = Mishap::delay, .seconds = 3});
+    player.open();
+    player.press("Play Game");
+    player.until("Joining room");
+    player.wait(1s);
+    EXPECT_EQ(player.offersAsked("card_selection"), 0);
+    player.until([&] { return player.offersAsked("card_selection") == 1; }, 3s);
+}
+
 TEST(TournamentLobby, a_free_set_and_a_bought_one) {
     Entrant player;
     giveTasks({{DailyQuest::tournamentRound, 9}, {DailyQuest::round, 9}, {DailyQuest::card, 9}});
