@@ -210,7 +210,6 @@ int CardSelection::priceCode(int count) const {
 
 void CardSelection::press(int count, bool again) {
     log("Waiting_for_game_screen");
-    if (count == 8) eightChosen = true;
     const bool paid = paidAhead || (count == 8 && eight.freeGame);
     if (!paid && player().getCredits().value_or(0) < priceCode(count)) return openTokenShop();
     if (buying || !_canCallJoin) return;
@@ -241,7 +240,8 @@ void CardSelection::unlockEight() {
 
 void CardSelection::buy(int count, bool again) {
     buying = true;
-    gameDetails->active = activeTier();
+    asked = static_cast<size_t>(count);
+    gameDetails->active = tierOf(count);
     coverScreen();
 
     Record wish{{"isVIP", player().getVIP()}, {"freeVIPCard", eight.vipGame},       {"noOfCards", count},
@@ -268,6 +268,7 @@ void CardSelection::buy(int count, bool again) {
 void CardSelection::receive(int count, const Record& reply) {
     firstLine->set(translated("Round will start after"));
     buying = true;
+    asked = 0;
     ring->destroy();
     const bool noCredit = flag(reply, "noCredit");
     cards = isFailure(reply) ? std::vector<CardNumbers>() : cardsFrom(field(reply, "card"));
@@ -275,7 +276,7 @@ void CardSelection::receive(int count, const Record& reply) {
         fail();
         if (!noCredit) return;
         openTokenShop();
-        player().getSpecials().erase("card");
+        if (count == 8) player().getSpecials().erase("card");
         return;
     }
     gameDetails->cards(reply);
@@ -375,7 +376,6 @@ void CardSelection::showPlayers(int count) {
 
 void CardSelection::returnToCities() {
     const auto self = shared_from_this();
-    if (eightChosen && player().getVIP()) player().setLastFreeCards();
     offers = nullptr; // also one that has outlasted the screen
     destroy();
     tellLobby({.dontCreate = true, .first = true});

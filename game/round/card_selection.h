@@ -46,7 +46,7 @@ private:
     void receive(int count, const Record& reply);
     void fail();
     Task rest(int count);
-    int activeTier() const { return eight.freeGame ? eight.tier : stake->selected; }
+    int tierOf(int count) const { return count == 8 && eight.freeGame ? eight.tier : stake->selected; }
 
     // ---- the room
     Async<std::optional<Record>> askForSeat() override;
@@ -57,6 +57,7 @@ private:
     void returnToCities() override;
     bool staysOnResume() const override;
     bool ignoresStart() const override { return leftForOffer; }
+    void missStart() override { EightCards::useUp(std::exchange(asked, 0)); }
     int boughtBefore() const override { return options.autoBuy ? options.autoBuy : lastBuy; }
     void createDark();
     void removeDark() { _darkImage->remove(); }
@@ -74,7 +75,8 @@ private:
     Ref<Shape> _darkImage; // in the last seconds
 
     int cost = 0; // of a Classic card in this room
-    bool buying = false, eightChosen = false;
+    bool buying = false;
+    size_t asked = 0;                            // cards that haven't come yet
     int toRepeat = options.autoBuy, lastBuy = 0; // cards: still to buy again; that the server has charged
     bool lock = false, lastSeconds = false;      // the round is near: no offer opens; nothing at all
     bool leftForOffer = false;                   // the round starts without the player

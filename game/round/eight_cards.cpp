@@ -30,6 +30,13 @@ EightCards EightCards::today() {
     return now;
 }
 
+// As the server does it: a bought game goes before that of a VIP.
+void EightCards::useUp(size_t cards) {
+    if (cards != 8) return;
+    if (auto& specials = player().getSpecials(); whole(specials, "card") > 0) specials.erase("card");
+    else if (player().getVIP()) player().setLastFreeCards();
+}
+
 EightCardOffer::EightCardOffer(Ref<Group> host, std::function<void()> unlocked, std::function<void()> done)
     : host(std::move(host)), unlocked(std::move(unlocked)), done(std::move(done)) {
     log("e8popup");

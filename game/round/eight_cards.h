@@ -9,6 +9,7 @@ struct EightCards {
     static constexpr int farLevel = 50; // without a level from the key file
     static int level();                 // that opens them
     static EightCards today();
+    static void useUp(size_t cards); // of a round that has begun: eight take the free game with them
 
     bool open = false;
     bool freeGame = false; // the next eight cost nothing

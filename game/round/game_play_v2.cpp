@@ -10,6 +10,7 @@
 #include "game/kit/texture_manager.h"
 #include "game/offers/ads_manager.h"
 #include "game/results/game_reward.h"
+#include "game/round/eight_cards.h"
 #include "game/shell/firebase.h"
 #include "game/shell/system_event_handler.h"
 #include "game/state/player.h"
@@ -33,14 +34,6 @@ void sayGoodbye(const GameDetails& round) {
     if (!config.classes.gameNetworker) return; // the game has ended
     connection().request(round.isTour ? "connector.entryHandler.leaveTournament" : "connector.entryHandler.leaveRoom",
                          {{"t", Record::object()}});
-}
-
-void useUpSpecialCards(size_t cards) {
-    if (cards == 8 && player().getVIP()) player().setLastFreeCards();
-    Record specials = player().getSpecials();
-    if (cards != 8 || !specials.is_object()) return;
-    specials.erase("card");
-    player().setSpecials(specials);
 }
 } // namespace
 
@@ -217,7 +210,7 @@ void GamePlayV2::process(const Record& push) {
 void GamePlayV2::watch() {
     if (silence++ < longestSilence) return;
     config.classes.gameLog->logGameCrash("auto_disconnect");
-    breakOff();
+    giveUp();
 }
 
 void GamePlayV2::lose(const std::string& event, const std::string& reason, const Record& push) {
@@ -231,16 +224,21 @@ void GamePlayV2::lose(const std::string& event, const std::string& reason, const
 
 void GamePlayV2::disconnected() {
     config.classes.gameLog->logGameCrash("network_disconnect");
-    breakOff();
+    giveUp();
     if (options.cards.size() == 8) reconnectUI().reconnectEightCardUI();
     else reconnectUI().create(!resumed);
 }
 
 void GamePlayV2::returnToCities() {
     if (playing.closed()) return;
-    useUpSpecialCards(options.cards.size());
-    breakOff();
+    giveUp();
     offers().show("return_to_mainMenu");
+}
+
+// For the server these cards are played.
+void GamePlayV2::giveUp() {
+    EightCards::useUp(options.cards.size());
+    breakOff();
 }
 
 void GamePlayV2::breakOff() {
@@ -268,7 +266,7 @@ Task GamePlayV2::leave() {
 Task GamePlayV2::roundOver(Record reward) {
     playing.close();
     cards->gameOver();
-    useUpSpecialCards(options.cards.size());
+    EightCards::useUp(options.cards.size());
     co_await wait(3s);
     connection().setEmptyCallbacks();
     fadeMusic(1s);

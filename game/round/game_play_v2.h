@@ -45,6 +45,7 @@ private:
 
     // A round ends once. The first reason counts, and nothing that comes later.
     Task roundOver(Record reward);
+    void giveUp();   // with the cards
     void breakOff(); // no rewards, and back to the lobby
     void clearAway();
     Task leave();

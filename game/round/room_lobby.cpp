@@ -136,8 +136,9 @@ void RoomLobby::hear(const Record& push) {
     if (push.contains("card")) { // a ball of the round that the player waits out
         status(fmt::format("{} {}", std::max(0, whole(push, "bingoLeft")), translated("Bingos!")));
         if (hasCards()) enableRoll(true);
-    } else if (push.contains("init") && hasCards() && !ignoresStart()) {
-        startRound(players);
+    } else if (push.contains("init")) {
+        if (!hasCards()) missStart();
+        else if (!ignoresStart()) startRound(players);
     }
 }
 

@@ -56,6 +56,7 @@ protected:
     virtual void returnToCities() { destroy(); } // by the side menu
     virtual bool staysOnResume() const { return starting; }
     virtual bool ignoresStart() const { return false; }
+    virtual void missStart() {}           // the round begins while the player's cards are still on their way
     virtual int boughtBefore() const = 0; // cards that the next selection buys again after a break
 
     bool hasCards() const { return !cards.empty(); }

@@ -22,6 +22,11 @@ const auto traveller = [](Account& account) {
     account.profile()["cities"] = 25;
     account.profile()["level"] = 90;
 };
+const auto vipTraveller = [](Account& account) {
+    traveller(account);
+    account.own()["vipUntil"] = (QuietEngine::morning + 86'400) * 1000;
+    ::player().setVIP(true);
+};
 
 // Clips that show in the very middle of the screen.
 int ringsIn(Group& group) {
@@ -50,6 +55,23 @@ struct Selecting : AtTheRoom {
         wait(1s);
     }
     bool atTokenShop() const { return sees("Token Pack 1"); }
+    bool hasCards() { return server().cityRoom(1).hasCards(account().uid()); }
+    bool seesPrice(int digit) const { return sees(art::cardSelection[std::to_string(digit)]); } // on one of the buttons
+    void chooseMega() {
+        for (int tier = 1; tier < 3; ++tier) tapFrame("Boost_+_button_up"), wait(1s);
+    }
+    void loseEightCards() { // with the connection, in the middle of their round
+        tapPrice("8 cards");
+        until([&] { return hasCards(); });
+        wait(1s);
+        server().cityRoom(1).startNow();
+        until("Ready!");
+        server().disconnectEverybody();
+        until("You Missed the Game!");
+        until([&] { return inLobby(); });
+        tap("Continue");
+        enter();
+    }
 };
 } // namespace
 
@@ -385,8 +407,66 @@ TEST(CardSelection, gifts_last_until_their_round_is_played) {
         EXPECT_EQ(player.account().profile()["gifts"][0], -1);
         EXPECT_EQ(whole(player.account().own(), "vipCardsOn"), 0);
         player.enter();
+        EXPECT_FALSE(player.seesPrice(8)) << "eight cards are still free";
     }
     EXPECT_EQ(player.asked("getCard"), 2);
+}
+
+TEST(CardSelection, a_free_game_of_eight_cards_leaves_the_price_of_fewer_as_it_is) {
+    const auto four = [](Selecting& player, int price) {
+        const int before = player.account().tokens();
+        player.tapPrice("4 cards");
+        player.until([&] { return player.hasCards(); });
+        EXPECT_EQ(before - player.account().tokens(), price);
+        EXPECT_TRUE(player.agreesWithServer());
+    };
+    Selecting unlucky(traveller);
+    unlucky.chooseMega();
+    unlucky.loseEightCards();
+    EXPECT_TRUE(unlucky.seesPrice(4));
+    EXPECT_FALSE(unlucky.seesPrice(8)) << "the next eight are free";
+    four(unlucky, 4);
+    unlucky.quit();
+
+    Selecting vip(vipTraveller);
+    vip.chooseMega();
+    four(vip, 12);
+}
+
+TEST(CardSelection, a_vips_free_game_is_made_good_once_when_the_line_goes) {
+    Selecting player(vipTraveller);
+    for (int lost = 0; lost < 2; ++lost) {
+        EXPECT_FALSE(player.seesPrice(8));
+        player.loseEightCards();
+    }
+    EXPECT_TRUE(player.seesPrice(8));
+    player.tapPrice("8 cards");
+    player.until([&] { return player.hasCards(); });
+    EXPECT_EQ(player.account().tokens(), 492);
+}
+
+TEST(CardSelection, a_free_game_that_began_before_its_cards_came_is_used_up) {
+    for (const bool vip : {false, true}) {
+        Selecting player([&](Account& account) {
+            if (vip) return vipTraveller(account);
+            traveller(account);
+            account.data["specials"] = {{"card", 1}};
+        });
+        ASSERT_FALSE(player.seesPrice(8));
+        player.server().mishap("getCard", {.kind = Mishap::delay, .seconds = 12});
+        player.tapPrice("8 cards");
+        player.until([&] { return player.hasCards(); });
+        player.server().cityRoom(1).startNow();
+        player.wait(11s);
+        player.tapFrame("Close_up");
+        player.wait(3s);
+        player.enter();
+        EXPECT_TRUE(player.seesPrice(8)) << vip;
+        player.tapPrice("8 cards");
+        player.until([&] { return player.hasCards(); });
+        EXPECT_EQ(player.account().tokens(), 492);
+        EXPECT_EQ(::player().getSpecials(), player.account().data["specials"]);
+    }
 }
 
 TEST(CardSelection, no_ball_is_lost_before_the_round_shows) {
