@@ -3,6 +3,7 @@
 #include "game/state/tables/leagues.h"
 #include "server/game_server.h"
 #include "server/league.h"
+#include "server/paid_cards.h"
 #include "server/tournament.h"
 #include "server/wheels.h"
 
@@ -57,7 +58,8 @@ void newWeek(Account& account, const Calendar& now) {
 void GameServer::refreshDay(Account& account) {
     const auto today = now();
     if (!account.own().contains("created")) account.own()["created"] = today.utc;
-    if (whole(account.tournament(), "timerId") != today.day()) {
+    // A tournament round counts for the day on which it began: its player's day lasts as long as the round.
+    if (whole(account.tournament(), "timerId") != today.day() && !cards::countedInTournament(account)) {
         newDay(accounts, account, today);
         while (payGoldenSpin(*this, account)) continue; // the device that bought it may never ask for its prize
     }

@@ -159,7 +159,7 @@ Record settle(Account& account, const Round& round, const Seat& seat, const Cale
     if (!collection.is_null()) reward["cr"] = collection;
     if (seat.puzzlePieces) reward["puzzle"] = addPuzzlePieces(account, seat.puzzlePieces);
     if (round.tournament) {
-        if (!cards::countedInTournament(account)) countTournamentRound(account); // it began before midnight
+        if (!cards::countedInTournament(account)) countTournamentRound(account); // its start wasn't saved
         scoreTournamentRound(account, cash);
         reward["tour"] = true;
         reward["tourGames"] = account.tournament()["userGamePlayed"];

@@ -53,6 +53,9 @@ void countTournament(const Record& reward) {
     auto& coins = today["coins"];
     if (!coins.is_array()) coins = Record::array();
     coins.push_back(whole(reward, "totalTourCash"));
+    // Rounds of yesterday, when this one has begun after midnight and nobody has fetched the new day yet.
+    const int earlier = static_cast<int>(coins.size()) - std::max(1, whole(reward, "tourGames"));
+    if (earlier > 0) coins.erase(coins.begin(), coins.begin() + earlier);
     int score = 0;
     for (size_t round = (coins.size() - 1) / 5 * 5; round < coins.size(); ++round) score += asWhole(coins[round]);
     today["usersCoins"] = score;

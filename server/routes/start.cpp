@@ -55,8 +55,8 @@ Record entry(Request& request) {
     }
     server.bind(request.session, account);
     request.session.newcomer |= flag(account->data, "firstTime");
-    server.refreshDay(*account);
     if (!request.session.room) cards::refund(*account); // a game that starts knows of no cards and no credit
+    server.refreshDay(*account);
 
     auto reply = entryReply(server, *account);
     // The game adds these itself when it has shown them; from now on they are in the balance.

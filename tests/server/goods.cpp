@@ -164,6 +164,12 @@ TEST(PaidCards, a_tournament_round_counts_from_its_start) {
     const auto today = Gambler(server, "phone").entry["dailyTournament"];
     EXPECT_EQ(today["userGamePlayed"], 2);
     EXPECT_EQ(today["coins"].size(), 2u);
+
+    Gambler ben(server, "tablet");
+    ben.enterTournament(), ben.start();
+    server.utc += 86'400;
+    server.start();
+    EXPECT_EQ(Gambler(server, "tablet").entry["dailyTournament"]["userGamePlayed"], 0);
 }
 
 TEST(Meter, has_to_be_filled_with_called_numbers) {

@@ -209,20 +209,38 @@ TEST(TournamentLobby, sells_a_set_to_the_very_end) {
     EXPECT_GT(::player().getDailyTourTimer(), 80'000) << "the next day comes without the window too";
 }
 
-TEST(TournamentLobby, the_day_may_end_in_a_round) {
-    Entrant player({}, {100, 200});
+TEST(TournamentLobby, a_round_over_midnight_is_paid_with_the_day_on_which_it_began) {
+    Entrant player({}, {100, 200, 300});
     player.open();
     player.press("Play Game");
     player.startRound();
     player.nearMidnight(2s);
     player.wait(3s);
-    player.endRound(50);
+    player.endRound(5000);
+    EXPECT_TRUE(player.sees("5600"));
     player.press("CONTINUE");
     EXPECT_TRUE(player.sees("Currently Closed"));
     player.pass(60s);
-    player.until("Play Game", 5s);
+    player.until("5 free rounds left", 5s);
     for (const char* name : {"timerId", "userGamePlayed", "coins"})
         EXPECT_EQ(::player().getDailyTourData()[name], player.account().tournament()[name]);
+    player.press("Play Game");
+    collect(player, "5600");
+}
+
+TEST(TournamentLobby, a_round_after_midnight_is_the_first_of_its_day) {
+    Entrant player({}, {100, 200});
+    player.open();
+    player.press("Play Game");
+    player.until("Seconds");
+    player.nearMidnight(1s);
+    player.wait(2s);
+    player.startRound();
+    player.endRound(50);
+    EXPECT_EQ(player.all("50").size(), 2u) << "in its row and in the total";
+    player.press("CONTINUE");
+    player.until("4 free rounds left", 70s);
+    EXPECT_EQ(player.account().tournament()["coins"], Record::array({50}));
 }
 
 TEST(TournamentLobby, wakes_up_in_another_week) {
