@@ -35,6 +35,8 @@ Async<CollectRewardDT::Next> CollectRewardDT::rewardOrder() {
     if (newcomer) {
         co_await welcomeBonusPopup(lobby, std::exchange(welcome, {}));
         player().resetDailyNWeeklyData();
+        co_await bonuses(); // who was invited gets his at once
+        pastBonuses = true;
         next = Next::cityTutorial;
     } else if (player().getInGame()) { // nothing waited, and the player was quick: what has come since is for later
         player().resetDailyNWeeklyData();

@@ -23,11 +23,11 @@ Record entryReply(GameServer& server, Account& account) {
     return reply;
 }
 
-// What an invitation brings each of the two: a power-up of every one of these kinds.
-constexpr int invitationKinds[]{1, 2, 4, 7, 8}, invitationBonus = std::size(invitationKinds);
+// What an invitation brings each of the two: so many power-ups, as many of every one of these kinds.
+constexpr int invitationBonus = 25, invitationKinds[]{1, 2, 4, 7, 8};
 
-void giveInvitationBonus(Account& account, int often) {
-    for (const int kind : invitationKinds) account.addPowerUps(kind, often);
+void giveInvitationBonus(Account& account, int powerUps) {
+    for (const int kind : invitationKinds) account.addPowerUps(kind, powerUps / static_cast<int>(std::size(invitationKinds)));
 }
 
 Record entry(Request& request) {
@@ -65,7 +65,7 @@ Record entry(Request& request) {
     account->addTokens(refunded);
     account->data["refunds"] = Record::array();
     if (const int waiting = whole(account->extra(), "invite_given"); waiting > 0) {
-        giveInvitationBonus(*account, waiting / invitationBonus);
+        giveInvitationBonus(*account, waiting);
         account->extra()["invite_given"] = 0;
         reply["extraDetails"]["profile_details"] = account->profile()["power_ups"];
     }
@@ -126,7 +126,7 @@ Record giveDynamicReward(Request& request) {
     const bool invitable = request.session.newcomer && !flag(account.own(), "invited");
     if (!invitable || !inviter || inviter->uid() == account.uid()) return {{"taken", false}};
     account.own()["invited"] = true;
-    giveInvitationBonus(account, 1);
+    giveInvitationBonus(account, invitationBonus);
     inviter->extra()["invite_given"] = whole(inviter->extra(), "invite_given") + invitationBonus;
     return {{"taken", true}, {"reward", invitationBonus}, {"powerUps", account.profile()["power_ups"]}};
 }

@@ -103,8 +103,8 @@ TEST(Balances, who_has_invited_somebody_gets_the_bonus_once) {
     player.toLobby();
     reconnect(player);
     EXPECT_TRUE(player.agreesWithServer());
-    EXPECT_EQ(::player().getPowerUpsCount(), before + 5);
-    EXPECT_EQ(::player().getInviteGiven(), 5);
+    EXPECT_EQ(::player().getPowerUpsCount(), before + 25);
+    EXPECT_EQ(::player().getInviteGiven(), 25);
     EXPECT_EQ(::player().getInviteReward(), 0);
 }
 

@@ -40,6 +40,24 @@ TEST(Chain, a_newcomer_counts_up_from_nothing_and_is_welcomed_once) {
     EXPECT_TRUE(player.sees("You unlocked Daily Challenge"));
 }
 
+TEST(Chain, an_invitation_brings_both_players_what_it_promises_and_tells_them_once) {
+    Collector player({.newcomer = true});
+    player.settings.other["inviter"] = player.account().uid();
+    for (const auto& [device, words] : {std::pair{"friend", "Thank you for accepting"}, {"device", "downloaded the game"}}) {
+        player.takeDevice(device);
+        player.arrive();
+        player.press("Collect"); // the welcome
+        player.until(words, 10s);
+        player.press("ACCEPT");
+        player.until("I am Wexley", 10s);
+        EXPECT_EQ(whole(lastLogged("refer_reward_collected"), "tokenReceived"), 25);
+        EXPECT_EQ(::player().getPowerUpsCount(), 20 + 25);
+        EXPECT_TRUE(player.agreesWithServer());
+        player.comeBack();
+        EXPECT_FALSE(player.reads("Referral Bonus"));
+    }
+}
+
 TEST(Chain, everything_comes_in_its_order_and_is_paid_once) {
     Collector player;
     player.comeBack(owedEverything);

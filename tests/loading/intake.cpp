@@ -111,10 +111,10 @@ TEST(Intake, who_was_invited_gets_the_reward_once) {
     player.toLobby();
     player.wait(2s);
     const auto guest = player.account().uid();
-    EXPECT_EQ(::player().getInviteReward(), 5);
+    EXPECT_EQ(::player().getInviteReward(), 25);
     EXPECT_TRUE(player.agreesWithServer());
-    EXPECT_EQ(player.account().powerUps(1), 3);
-    EXPECT_EQ(whole(player.server().player(host)->extra(), "invite_given"), 5);
+    EXPECT_EQ(player.account().powerUps(1), 7);
+    EXPECT_EQ(whole(player.server().player(host)->extra(), "invite_given"), 25);
     EXPECT_EQ(text(::player().getExtraData(), "invite_link"), "https://pellory.example/invite?by=" + guest);
     player.restart();
     player.until("Continue as guest");
