@@ -33,6 +33,7 @@ void newDay(Accounts& accounts, Account& account, const Calendar& now) {
              {"playerCount", yesterday.size()},
              {"previuosRes", {{"globalRank", tournamentRows(accounts, yesterday, 1, 3, now)}}}};
     account.own()["giftsToday"] = Record::object();
+    account.own()["challengeBingos"] = 0;
 }
 
 void newWeek(Account& account, const Calendar& now) {

@@ -91,6 +91,12 @@ Record goldenPrize(Request& request) {
     return credited(request.account());
 }
 
+bool hasMetChallenge(Request& request) {
+    const int target = whole(field(request.server.remoteConfig, "totalBingos"), "totalBingos");
+    constexpr int usualTarget = 5;
+    return whole(request.account().own(), "challengeBingos") >= (target > 0 ? target : usualTarget);
+}
+
 // A request that is marked as paid is never taken for the free spin: the game repeats it when it has lost the answer.
 Record wheelPrize(Request& request) {
     auto& server = request.server;
@@ -101,7 +107,8 @@ Record wheelPrize(Request& request) {
     if (flag(body, "paid") || (whole(account.own(), "goldenSpins") > 0 && times == 0)) return goldenPrize(request);
 
     const bool challenge = !body.contains("rewardClaimed"); // its spin is one more, and leaves the day's own alone
-    if (!isDealt || !(challenge ? onceADay(request, "challengeSpinOn") : isDue(request))) return refused;
+    if (!isDealt || !(challenge ? hasMetChallenge(request) && onceADay(request, "challengeSpinOn") : isDue(request)))
+        return refused;
     payDealt(server, account, "free", std::max(times, 1));
     if (challenge) return credited(account);
     if (account.isVip(server.now()) && codeOf(account) != secondSpinWaits) return withCode(account, secondSpinWaits);

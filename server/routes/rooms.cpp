@@ -148,8 +148,13 @@ Record checkBingo(Request& request) {
     const int card = whole(request.body, "cardId", -1);
     if (place && hasWon(*place.seat, card)) return {{"bingo", true}}; // asked again: the answer was lost
     const bool won = place && place.round->claim(*place.seat, card);
-    if (won) request.session.room->announceBingo();
-    return {{"bingo", won}};
+    if (!won) return {{"bingo", false}};
+    request.session.room->announceBingo();
+    if (constexpr int london = 1; place.round->tournament || place.round->city != london) { // as the daily challenge asks
+        auto& bingos = request.account().own()["challengeBingos"];
+        bingos = asWhole(bingos) + 1;
+    }
+    return {{"bingo", true}};
 }
 
 Record activatePowerUp(Request& request) {

@@ -11,6 +11,7 @@ TEST(DailyChallenge, earns_a_spin_that_leaves_the_days_own_alone) {
     Scope scope;
     ::player().setTotalBingoDC(5);
     ::player().setUserBingoDC(5);
+    player.account().own()["challengeBingos"] = 5;
     player.deal("free", 14); // 1000 cash
     for (int visit = 0; visit < 2; ++visit) {
         scope.start(challenge.createDailyChallengUI(stage().group()));

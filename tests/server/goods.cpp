@@ -7,10 +7,10 @@
 namespace {
 struct Gambler : BareClient {
     using BareClient::BareClient;
-    Record buy(int count) {
-        ask("joinRoom", {{"cityId", 1}});
-        room = &server->cityRoom(1);
-        return dealt = ask("getCard", {{"cityId", 1}, {"noOfCards", count}});
+    Record buy(int count, int city = 1) {
+        ask("joinRoom", {{"cityId", city}});
+        room = &server->cityRoom(city);
+        return dealt = ask("getCard", {{"cityId", city}, {"noOfCards", count}});
     }
     Record enterTournament() {
         ask("playTournament");
@@ -228,6 +228,31 @@ TEST(Replacing, moves_the_progress_and_leaves_none_behind) {
     EXPECT_EQ(Gambler(server, "phone", before).uid, old.uid);
     EXPECT_EQ(Gambler(server, "phone", text(moved, "hash")).uid, old.uid);
     EXPECT_NE(Gambler(server, "phone", before).uid, old.uid);
+}
+
+TEST(DailyChallenge, its_spin_is_earned_with_bingos_outside_of_london) {
+    LoneServer server;
+    server.settings.packs = "build/packs"; // with the wheels' prizes
+    server.start();
+    server->remoteConfig["totalBingos"] = {{"totalBingos", 2}};
+    Gambler anna(server, "phone");
+    anna.account().profile()["cities"] = 2;
+    const auto spins = [&] {
+        const Record prize = anna.ask("dailySpinner", {{"dailyRewards", true}})["rewards1"];
+        return flag(anna.ask("updateCCB", {{"dailyRewards", true}, {"creditsValue", prize["value"]}}), "update");
+    };
+    EXPECT_FALSE(spins());
+    for (const int city : {1, 1, 2, 2}) {
+        EXPECT_FALSE(spins()) << city;
+        anna.buy(1, city), anna.start();
+        for (int cell = 0; cell < 5; ++cell) anna.daub(cell);
+        EXPECT_TRUE(flag(anna.ask("checkBingo", {{"gid", anna.dealt["gid"]}, {"cardId", 0}}), "bingo"));
+        anna.finish();
+    }
+    EXPECT_TRUE(spins());
+    EXPECT_FALSE(spins());
+    server->endDay();
+    EXPECT_FALSE(spins());
 }
 
 TEST(Invitations, are_for_newcomers) {
