@@ -4,6 +4,7 @@
 #include "game/state/tables/collections.h"
 #include "game/state/tables/events.h"
 #include "game/state/tables/levels.h"
+#include "game/state/tables/looks.h"
 #include "server/events.h"
 #include "server/paid_cards.h"
 #include "server/tournament.h"
@@ -46,7 +47,10 @@ Record completeCollection(Account& account, int city) {
     const int frame = reward.frame && city <= lastPicture ? city + 1 : 0;
     const int style = reward.daubStyle && city <= lastPicture ? city + 1 : 0;
     account.addTokens(reward.tokens);
-    if (frame) addOnce(account.profile()["frames"], frame);
+    if (frame) {
+        addOnce(account.profile()["frames"], frame);
+        tables::strike(account.extended()["reward_unlock"]["f"], frame); // the city's treasure may have put it on sale
+    }
     if (style) addOnce(account.profile()["daubers"], style);
     auto& daily = account.stats()["daily_credits"];
     daily = asWhole(daily) + reward.dailyTokens;

@@ -1,6 +1,7 @@
 #include "game/connection/round_end.h"
 
 #include "game/state/player.h"
+#include "game/state/tables/looks.h"
 
 namespace {
 void takeStanding(const Record& reward) {
@@ -32,6 +33,7 @@ void takeCollection(const Record& reward) {
     const Record& completed = field(reward, "cr");
     if (const int frame = whole(completed, "frames")) {
         player().setUnlockedFrame(frame);
+        if (Record& onSale = player().getRewardUnlock(); onSale.is_object()) tables::strike(onSale["f"], frame);
         player().setFrameCounter(1);
     }
     if (const int dauber = whole(completed, "daubers")) {

@@ -1,6 +1,7 @@
 // Building the cities, their treasures, and the dice board. Costs and rewards are those of the file that the storage serves.
 #include "game/state/tables/cities.h"
 #include "game/state/tables/dice.h"
+#include "game/state/tables/looks.h"
 #include "game/state/tables/power_ups.h"
 #include "server/game_server.h"
 
@@ -8,7 +9,6 @@ namespace server {
 namespace {
 
 constexpr int claimed = -1;
-constexpr int citiesWithAvatar = 30;
 
 Record refusal() { return {{"isError", true}}; }
 
@@ -88,10 +88,14 @@ Record cityCompTreasure(Request& request) {
     account.addCash(cash);
     account.addTokens(tokens);
     Record rewards{{"cash", cash}, {"token", tokens}, {"powerUps", powerUps}, {"powerUpsList", grantPowerUps(request, powerUps)}};
-    if (city <= citiesWithAvatar) {
+    if (const int look = city + 1; look <= tables::lastCityLook) {
         Record& forSale = account.extended()["reward_unlock"];
-        addOnce(forSale["a"], city + 1);
-        rewards["avatarId"] = city + 1;
+        addOnce(forSale["a"], look);
+        rewards["avatarId"] = look;
+        if (!tables::lists(account.profile()["frames"], look)) { // some collections have given it
+            addOnce(forSale["f"], look);
+            rewards["frameId"] = look;
+        }
         rewards["reward_unlock"] = forSale;
     }
     return {{"rewards", rewards}};

@@ -38,7 +38,7 @@ Record unlockRewardGenrator(Request& request) {
         account.addCash(-tables::lookPrice);
         owned.push_back(item);
     }
-    if (forSale.is_array()) std::erase(forSale.get_ref<Record::array_t&>(), item);
+    tables::strike(forSale, item);
     return {{"success", true},
             {"cash", account.cash()},
             {kind->owned, account.profile()[kind->owned]},

@@ -1,6 +1,7 @@
 // A complete city's treasure: watched, skipped, refused, late and left.
 #include "game/top_bar/top_menu.h"
 #include "tests/city/builder.h"
+#include "tests/results/ended_round.h"
 #include "tests/support/analytics.h"
 
 #include <gmock/gmock.h>
@@ -37,7 +38,7 @@ TEST(Treasure, is_revealed_draw_by_draw_and_counted_in_the_lobby) {
     player.tap(Point{300, 700}); // too early to close it
     for (const char* cash : {"100", "200", "300"}) player.until([&] { return !player.all(cash).empty(); }, 3s);
     player.until("x0", 3s);
-    EXPECT_TRUE(player.sees(art::avatarNFlag["avatar2"]));
+    EXPECT_TRUE(player.sees(art::avatarNFlag["avatar2"]) && player.sees(art::avatarNFlag["frame2"]));
     player.wait(2s);
     EXPECT_FALSE(player.complete()) << "it waits for a tap";
     player.tapUntilComplete();
@@ -48,7 +49,8 @@ TEST(Treasure, is_revealed_draw_by_draw_and_counted_in_the_lobby) {
     EXPECT_TRUE(player.agreesWithServer());
     EXPECT_EQ(::player().getBalances(), (Amounts{.tokens = 70, .cash = 1300, .powerUps = 24}));
     EXPECT_EQ(::player().getRewardUnlock()["a"], Record::array({2}));
-    EXPECT_EQ(::player().getAvatarCounter(), 1);
+    EXPECT_EQ(::player().getRewardUnlock()["f"], Record::array({2}));
+    EXPECT_EQ(::player().getNewLooks(), 2);
     EXPECT_EQ(logged("cityBuild_complete", "cityname"), std::vector<std::string>{"London"});
     EXPECT_EQ(logged("cityBuild_complete", "cash"), std::vector<std::string>{"1000"}) << "before the treasure";
 
@@ -56,6 +58,33 @@ TEST(Treasure, is_revealed_draw_by_draw_and_counted_in_the_lobby) {
     EXPECT_TRUE(player.complete());
     EXPECT_FALSE(player.sees(art::cityBuild["claim_up"]));
     EXPECT_EQ(::player().getRewardUnlock()["a"], Record::array({2}));
+}
+
+TEST(Treasure, puts_the_citys_frame_on_sale_until_its_collection_gives_it) {
+    for (const auto& [city, given] : {std::pair{1, false}, {3, true}}) {
+        SCOPED_TRACE(city);
+        Claimer player(city);
+        player.claim();
+        player.awaitDraws();
+        player.tap(art::avatarNFlag["fastforword_off"]);
+        player.tapUntilComplete();
+        EXPECT_TRUE(player.agreesWithServer(8s));
+        player.tap(art::mainmenu["profilepic1"]);
+        player.wait(300ms);
+        player.tap(art::profile["framesoff"]);
+        ASSERT_TRUE(player.sees(art::profile["buydaubup"]));
+        if (given) {
+            takeRoundEnd(settle(player, {.items = 1}));
+            player.wait(100ms);
+        } else {
+            player.tap(art::profile["buydaubup"]);
+            player.wait(1s);
+        }
+        EXPECT_FALSE(player.sees(art::profile["buydaubup"]));
+        EXPECT_TRUE(player.sees(art::profile["selectup"]));
+        EXPECT_EQ(player.account().profile()["frames"], Record::array({1, city + 1}));
+        EXPECT_EQ(::player().getRewardUnlock(), player.account().extended()["reward_unlock"]);
+    }
 }
 
 TEST(Treasure, the_largest_is_skipped_as_fast_as_the_smallest) {
