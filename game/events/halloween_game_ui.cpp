@@ -119,13 +119,13 @@ Task HalloweenGameUI::explain() {
     pointers->visible = true;
 }
 
-void HalloweenGameUI::getEventInfo() {
-    connection().request("connector.entryHandler.getEventInfo", {{"cArr", ""}},
-                         [refresh = scope.guard([this] { updatePotionsUI(); })](const Record& reply) mutable {
-                             if (isFailure(reply)) return;
-                             player().setPotionsDataArr(field(reply, "potionsArr"));
-                             refresh();
-                         });
+GameNetworker::Reply HalloweenGameUI::getEventInfo() {
+    return connection().request("connector.entryHandler.getEventInfo", {{"cArr", ""}},
+                                [refresh = scope.guard([this] { updatePotionsUI(); })](const Record& reply) mutable {
+                                    if (isFailure(reply)) return;
+                                    player().setPotionsDataArr(field(reply, "potionsArr"));
+                                    refresh();
+                                });
 }
 
 // ---- choosing

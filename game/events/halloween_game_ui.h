@@ -1,7 +1,7 @@
 // The potion event: the witch's kitchen. The player takes two potions from the shelf and has them mixed, for a reward and for
 // experience towards five ranks. What COMBINE sets off is told in potion_mixing.cpp.
 #pragma once
-#include "game/connection/goods.h"
+#include "game/connection/game_networker.h"
 #include "game/events/level_bar.h"
 #include "game/events/mix_reward.h"
 #include "game/events/mixture.h"
@@ -20,7 +20,7 @@ private:
     void cookingUI();
     void cookingCharAnimationUI();
     Task explain();
-    void getEventInfo();
+    GameNetworker::Reply getEventInfo();
 
     void potionsListener(size_t kind);
     void takeBack(size_t kind);

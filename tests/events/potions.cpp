@@ -159,9 +159,9 @@ TEST(Potions, a_mix_that_goes_wrong_costs_nothing) {
     player.tap("BACK");
     ASSERT_TRUE(player.sees("COMBINE"));
     player.wait(2s);
-    EXPECT_TRUE(player.sees(player.inMixture(green))); // for another try
-    player.wait(2s);
     EXPECT_FALSE(player.sees(player.inMixture(green)));
+    EXPECT_EQ(player.shelf(), (Shelf{"x8", "x0", "x8", "x0", "x0"}));
+    player.wait(2s);
     EXPECT_EQ(::player().getEventXp(), 4);
     expectTheServersWord(player);
 
@@ -194,7 +194,11 @@ TEST(Potions, a_mix_whose_answer_is_lost_counts_once) {
         player.tap("COMBINE"); // a second tap
         player.until([&] { return player.engine->step(200ms), ::player().getEventXp() > tables::eventSteps[mixes - 1]; }, 40s);
         player.wait(2s);
-        if (player.sees("BACK")) player.tap("BACK"); // a new connection may bring a new lobby
+        if (player.sees("BACK")) { // a new connection may bring a new lobby
+            EXPECT_FALSE(player.sees(player.inMixture(yellow)));
+            EXPECT_EQ(player.shelf().front(), "x2");
+            player.tap("BACK");
+        }
         expectTheServersWord(player);
         EXPECT_EQ(player.asked("combineEvents"), mixes);
         player.openKitchen();
