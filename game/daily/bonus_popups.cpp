@@ -80,6 +80,15 @@ Task welcomeBonusPopup(Ref<Group> host, Gain start) {
     co_await popup.handOver(start);
 }
 
+namespace {
+constexpr const char* claimed = "claimed"; // and nobody knows yet whether it was paid
+
+Later<Goods> claimLoginBonus() {
+    return connection().requestGoods("connector.entryHandler.loginBonusReward", {{"username", "asd"}},
+                                     [](const Record&) { player().activeLBReward("inactive"); });
+}
+} // namespace
+
 bool isLoginBonusDue() { return player().isActiveLBReward() == "active"; }
 
 Task loginBonusPopup(Ref<Group> host) {
@@ -94,8 +103,13 @@ Task loginBonusPopup(Ref<Group> host) {
     Goods goods;
     {
         const Busy busy(*popup.view, {0, BonusPopup::buttonY});
-        goods = co_await connection().requestGoods("connector.entryHandler.loginBonusReward", {{"username", "asd"}},
-                                                   [](const Record&) { player().activeLBReward("inactive"); });
+        player().activeLBReward(claimed);
+        goods = co_await claimLoginBonus();
+        if (goods.outcome == Goods::refused) player().activeLBReward("active");
     }
     if (goods.gain) co_await popup.handOver(goods.gain);
+}
+
+void settleLoginBonus() {
+    if (player().isActiveLBReward() == claimed) claimLoginBonus();
 }

@@ -7,4 +7,5 @@
 Task welcomeBonusPopup(Ref<Group> host, Gain start); // shows what the account has had from its beginning
 
 bool isLoginBonusDue();
-Task loginBonusPopup(Ref<Group> host); // if it is due; what the server doesn't hand out stays due
+Task loginBonusPopup(Ref<Group> host); // if it is due; what the server refuses stays due
+void settleLoginBonus();               // after an entry: asks again when the answer was lost. The server pays once

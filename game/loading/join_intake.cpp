@@ -4,6 +4,7 @@
 #include "engine/preferences.h"
 #include "game/city/build_state.h"
 #include "game/connection/connection.h"
+#include "game/daily/bonus_popups.h"
 #include "game/events/art_prefetch.h"
 #include "game/loading/loading_scene.h"
 #include "game/lobby/errands.h"
@@ -186,7 +187,7 @@ void takeLobbyData(const Record& lobbyData) {
 
 void takeWeek(const Record& otherInfo) {
     const Record& rewards = field(otherInfo, "rewardData");
-    if (const Record& reward = field(rewards, "rewardArr"); !reward.is_null()) player().setWCRewards(reward);
+    player().setWCRewards(field(rewards, "rewardArr")); // or none: it may have been paid without an answer
     if (const Record& rank = field(rewards, "rankData"); rank.is_object()) {
         player().setLeagueId(field(rank, "leagueId"));
         player().setLeagueRank(field(rank, "rank"));
@@ -210,6 +211,7 @@ void takeOtherInfo(const Record& otherInfo) {
     player().setOtherInfo(otherInfo);
     player().setWeeklyRemainingDays(player().getTodaysDayOfWeek());
     takeWeek(otherInfo);
+    settleLoginBonus();
     topMenu().updateData(); // the league
 }
 

@@ -49,7 +49,7 @@ public:
         preferences.save({{"dailyChallengeDay", days.getUTCDayId()}, {"dailyChallengeCollect", false}});
     }
 
-    // The login bonus: "active" after a sign-in, "inactive" once it was taken, empty before.
+    // The login bonus: "active" after a sign-in, "claimed" until the server has answered, then "inactive"; empty before.
     const std::string& isActiveLBReward() const { return heldText(preferences.get("activeLBReward")); }
     void activeLBReward(const std::string& value) { preferences.set("activeLBReward", value); }
 

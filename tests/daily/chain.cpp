@@ -154,6 +154,43 @@ TEST(Chain, a_refused_login_bonus_stays_due_and_a_lost_claim_can_be_repeated) {
     EXPECT_TRUE(player.agreesWithServer());
 }
 
+TEST(Chain, what_was_paid_without_an_answer_is_not_offered_again) {
+    const std::tuple<void (*)(Account&), const char*, const char*, const char*> cases[]{
+        {winLeague, "collectWCRewards", "in Weekly Ranking!", "Collect"},
+        {winTournament, "collectDTRewards", "in Daily Tournament", "Collect"},
+        {[](Account& account) {
+             account.extended()["manual_reward"] = {{"t", 7}, {"c", 0}, {"p", 0}};
+         },
+         "getManualReward", "Congratulations!", "Collect"},
+        {[](Account& account) {
+             account.extended()["quest_info"]["reward"] = {50, 0, 0};
+         },
+         "clearQuestReward", "DAILY TASK", "Continue"},
+        {[](Account& account) {
+             account.own()["loginBonus"] = "due";
+             ::player().activeLBReward("active");
+         },
+         "loginBonusReward", "Login Bonus", "Collect"}};
+    for (const auto& [earn, route, window, button] : cases)
+        for (const auto mishap : {Mishap::drop, Mishap::cut}) {
+            SCOPED_TRACE(fmt::format("{} {}", route, static_cast<int>(mishap)));
+            Collector player;
+            player.comeBack(earn);
+            player.await(window);
+            player.server().mishap(route, {mishap});
+            player.press(button);
+            player.pass(30s);
+            const int tokens = player.account().tokens();
+            EXPECT_GT(tokens, 50);
+            config.ui.loadingScene(true);
+            player.pass(250ms);
+            player.arrive();
+            EXPECT_FALSE(player.reads(window));
+            EXPECT_EQ(player.account().tokens(), tokens);
+            EXPECT_TRUE(player.agreesWithServer());
+        }
+}
+
 TEST(Chain, a_late_or_cut_answer_pays_once_and_frees_the_lobby) {
     Collector player;
     for (const Mishap& mishap : {Mishap{Mishap::delay, {}, 15}, Mishap{Mishap::cut}}) {
