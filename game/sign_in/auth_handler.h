@@ -14,9 +14,7 @@ public:
     using Reply = std::optional<Record>; // nothing: refused, given up, or no answer
 
     // The record says with existingUser whether there is an account already, and shows its profile.
-    Async<Reply> facebook() { return check(facebookAccount); }
-    Async<Reply> google() { return check(googleAccount); }
-    Async<Reply> apple() { return check(appleAccount); }
+    Async<Reply> check(Provider provider);
 
     // Loads the account of the last check, or replaces its progress with that of this device.
     Async<Reply> continueLogin(bool replace);
@@ -34,7 +32,6 @@ public:
     static void takeAccount(const Record& reply);
 
 private:
-    Async<Reply> check(Provider provider);
     static SignInProvider* getHandler(Provider provider);
     Record _event; // what was sent for the last check, with short keys; null before the first, and after a failure
     Scope scope;

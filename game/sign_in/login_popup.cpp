@@ -21,8 +21,9 @@ Task loginPopUp(Ref<Group> host) {
             {.up = art::mainmenu[frame + "up"], .down = art::mainmenu[frame + "down"], .y = y, .onRelease = [&, event, start] {
                  logEvent(event, {{"dayId", player().getNoOfGameDays()}});
                  busy.emplace(*popup.layer);
-                 (login.*start)(
-                     {.success = [] { config.ui.loadingScene(true); }, .failure = popup.scope.guard([&busy] { busy.reset(); })});
+                 (login.*start)({.success = [] { config.ui.loadingScene(true); },
+                                 .failure = popup.scope.guard([&busy] { busy.reset(); }),
+                                 .window = popup.view});
              }});
     };
     offer("loginfb", 70, "button_facebookLogin", &LoginUIClass::fbLogin);

@@ -20,12 +20,6 @@ const Words& wordsOf(AuthHandler::Provider provider) {
     return provider == AuthHandler::googleAccount ? google : provider == AuthHandler::facebookAccount ? facebook : apple;
 }
 
-Async<AuthHandler::Reply> checkWith(AuthHandler::Provider provider) {
-    auto& auth = *config.classes.authHandler;
-    if (provider == AuthHandler::googleAccount) return auth.google();
-    return provider == AuthHandler::facebookAccount ? auth.facebook() : auth.apple();
-}
-
 Record day() { return {{"dayId", player().getNoOfGameDays()}}; }
 } // namespace
 
@@ -39,8 +33,8 @@ void LoginUIClass::start(AuthHandler::Provider provider, LoginCallbacks callback
 }
 
 Task LoginUIClass::flow(AuthHandler::Provider provider, LoginCallbacks callbacks) {
-    auto account = co_await checkWith(provider);
-    const bool signedIn = account && co_await settle(provider, std::move(*account));
+    auto account = co_await config.classes.authHandler->check(provider);
+    const bool signedIn = account && co_await settle(provider, std::move(*account), callbacks.window);
     busy = nullptr;
     const auto screens = hosts; // the first that is told may end this object
     if (signedIn) removeLoginUI();
@@ -48,10 +42,14 @@ Task LoginUIClass::flow(AuthHandler::Provider provider, LoginCallbacks callbacks
         if (told) told();
 }
 
-Async<bool> LoginUIClass::settle(AuthHandler::Provider provider, Record account) {
+Async<bool> LoginUIClass::settle(AuthHandler::Provider provider, Record account, Ref<> window) {
     const std::string loginType(wordsOf(provider).loginType);
-    if (!flag(account, "existingUser")) {
+    const auto makeWay = [&] {
         busy = nullptr;
+        window->visible = false; // for good: these dialogs end with a sign-in
+    };
+    if (!flag(account, "existingUser")) {
+        makeWay();
         auto registration = day();
         registration["RegistrationType"] = loginType;
         AuthHandler::takeAccount(
@@ -66,7 +64,7 @@ Async<bool> LoginUIClass::settle(AuthHandler::Provider provider, Record account)
     const int accountLevel = whole(field(account, "profileData"), "level"), deviceLevel = player().getCurrentLevel();
     ChosenProgress chosen;
     if (accountLevel < deviceLevel) {
-        busy = nullptr;
+        makeWay();
         chosen = co_await chooseProgress(tempGroup, accountLevel, deviceLevel);
     } else {
         auto kept = co_await config.classes.authHandler->continueLogin(false);
@@ -136,7 +134,7 @@ void LoginUIClass::bonusButton(AuthHandler::Provider provider, float x) {
                                          [this, provider] {
                                              logEvent(std::string(wordsOf(provider).event), day());
                                              busy = std::make_unique<Busy>(*tempGroup);
-                                             start(provider, {});
+                                             start(provider, {.window = loginBonusGrp->view});
                                          },
                                      .txt = {.text = std::string(words.button), .size = 32, .x = 45, .maxWidth = 240},
                                      .sound = provider == AuthHandler::googleAccount ? "" : "button_sub"});

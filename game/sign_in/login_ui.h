@@ -15,6 +15,7 @@
 
 struct LoginCallbacks { // either may destroy the object that calls it
     std::function<void()> success = {}, failure = {};
+    Ref<> window = {}; // makes way when the player has to answer a dialog
 };
 
 class LoginUIClass {
@@ -36,7 +37,7 @@ public:
 private:
     void start(AuthHandler::Provider provider, LoginCallbacks callbacks);
     Task flow(AuthHandler::Provider provider, LoginCallbacks callbacks);
-    Async<bool> settle(AuthHandler::Provider provider, Record account); // the account is in force
+    Async<bool> settle(AuthHandler::Provider provider, Record account, Ref<> window); // the account is in force
     void bonusButton(AuthHandler::Provider provider, float x);
 
     Ref<Group> tempGroup, loginGroup;

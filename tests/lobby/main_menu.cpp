@@ -1,4 +1,5 @@
 // The lobby between the rounds: PLAY and the way back, the cities, and what the bar offers.
+#include "engine/phone/local.h"
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/texture_manager.h"
@@ -222,6 +223,22 @@ TEST_F(Lobby, a_newly_opened_city_has_its_name_in_the_list) {
     EXPECT_EQ(player.texts().size(), locked - 3) << "without the level that it takes";
 }
 
+TEST_F(Lobby, new_looks_are_introduced_over_all_of_it) {
+    arrive();
+    state().setSHOWAvatar(0);
+    state().setAvatarCounter(1);
+    topMenu().updateData();
+    player.until("You got new avatars");
+    const Box tab = player.where("CITIES");
+    player.tap(tab.middle());
+    player.wait(200ms);
+    EXPECT_EQ(player.where("CITIES"), tab) << "it lies under the veil";
+    player.wait(3s);
+    player.tap(tab.middle());
+    player.wait(200ms);
+    EXPECT_NE(player.where("CITIES"), tab);
+}
+
 TEST_F(Lobby, guests_may_sign_in) {
     arrive();
     player.tap("LOGIN");
@@ -233,6 +250,21 @@ TEST_F(Lobby, guests_may_sign_in) {
     player.until("Brag with your friends");
     lobby().clear();
     EXPECT_FALSE(player.sees("Brag with your friends")) << "it goes with the lobby";
+}
+
+TEST_F(Lobby, the_name_dialog_takes_the_place_of_the_sign_in_offer) {
+    arrive();
+    player.tap("LOGIN");
+    player.until("Brag with your friends");
+    player.wait(300ms);
+    local<LocalSignIn>(player.engine->phone->signIn).answer = LocalSignIn::first;
+    player.tap("LOGIN WITH GOOGLE");
+    player.until("Choose Your Username");
+    EXPECT_FALSE(player.sees("Brag with your friends"));
+    player.wait(300ms);
+    player.type("Anna_1");
+    player.tap("OKAY");
+    player.until([&] { return player.engine->scenes.current() == "loadingScene"; });
 }
 
 TEST_F(Lobby, the_first_visit_of_a_day_names_tested_players) {

@@ -144,6 +144,11 @@ static Chapter bonus(16, "login-bonus", [](Tour& tour) {
         player.tap(art::mainmenu["loginup"]);
         player.wait(400ms);
         tour.picture(player, fmt::format("login-bonus-{}-{}", platform, language));
+        signIn(player).answer = LocalSignIn::first;
+        player.tap(button("LOGIN WITH FACEBOOK"));
+        player.until(button("Choose Your Username"));
+        player.wait(400ms);
+        tour.picture(player, fmt::format("user-name-from-the-lobby-{}", language));
     }
 });
 
