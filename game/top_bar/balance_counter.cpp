@@ -43,7 +43,7 @@ void follow(const Ref<Text>& number, Balance balance) {
 std::string_view shopTab(Balance balance) { return lookOf(balance).tab; }
 
 BalanceCounter::BalanceCounter(Group& parent, Balance balance, Point at, std::function<void()> openShop)
-    : balance(balance), view(parent.group({.x = at.x, .y = at.y})), home(parent.toStage(at)) {
+    : balance(balance), view(parent.group({.x = at.x, .y = at.y})), strips(view->group()), home(parent.toStage(at)) {
     const auto plate = art::mainmenu[lookOf(balance).plate];
     if (openShop) {
         pressable(*view, plate, {}, openShop);
@@ -70,6 +70,8 @@ BalanceCounter BalanceCounter::copy(Group& parent) const {
 }
 
 Point BalanceCounter::place() const { return view ? home : Point{screen().middle().x, screen().top()}; }
+
+Point BalanceCounter::below() const { return place() + Point{20, strips->count() ? 116.f : 60}; }
 
 int64_t BalanceCounter::shown() const {
     int64_t amount = 0;

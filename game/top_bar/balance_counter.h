@@ -18,10 +18,12 @@ public:
     BalanceCounter copy(Group& parent) const; // at its place; it can't be touched
 
     Point place() const;   // its middle on the stage, also while it is slid away: where rewards fly to
+    Point below() const;   // the same for words under it, clear of its strips
     int64_t shown() const; // the number that stands on it
 
     Balance balance = Balance::none;
-    Ref<Group> view; // its origin is the middle of the plate
+    Ref<Group> view;   // its origin is the middle of the plate
+    Ref<Group> strips; // behind the plate; they come out below it now and then
     Ref<Text> number;
     Ref<NewButton> plus;
 

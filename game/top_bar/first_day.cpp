@@ -61,9 +61,8 @@ Task FirstDay::shine(Ref<Image> light) {
 }
 
 Ref<Group> hiddenStrip(const BalanceCounter& counter, std::string_view frame) {
-    auto strip = counter.view->group({.alpha = 0});
+    auto strip = counter.strips->group({.alpha = 0});
     strip->image(art::mainmenu[frame]);
-    strip->toBack();
     return strip;
 }
 

@@ -4,11 +4,10 @@
 #include "game/kit/animation.h"
 #include "game/kit/ink.h"
 #include "game/kit/shine.h"
-#include "game/state/player.h"
 #include "game/top_bar/reward_update_ui.h"
 
 namespace {
-constexpr Point iconOfCounter{-80, 10}, belowCounter{20, 60}; // from its middle
+constexpr Point iconOfCounter{-80, 10}; // from its middle
 
 const char* usualClip(Balance balance) {
     return balance == Balance::tokens ? "credits" : balance == Balance::cash ? "cash" : "powerup";
@@ -45,9 +44,7 @@ Later<> flyIcon(const Ref<Group>& parent, Balance balance, Point from, const Ico
 
 void showPlus(const Ref<Group>& parent, Balance balance, int64_t amount, const PlusNote& when) {
     const CountUpLayer layer(parent);
-    Point at = topMenu().counter(balance).place() + belowCounter;
-    if (balance == Balance::powerUps && player().getRemainingTimePowerUp()) at.y += 56; // below the first day's clock
-    layer.view->scope().start(plus(layer.view, at, amount, when));
+    layer.view->scope().start(plus(layer.view, topMenu().counter(balance).below(), amount, when));
 }
 
 Later<> flyToTopBar(const Gain& gain, const Flight& how) {
