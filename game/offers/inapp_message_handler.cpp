@@ -95,8 +95,5 @@ Later<> InappMessageHandler::countUp(Balance balance, const Gain& gain) {
 void InappMessageHandler::boosterAnimation(std::string_view boost) {
     if (std::ranges::find(tables::boosts, boost) == tables::boosts.end()) return;
     if (boost == "daub_alert") topMenu().hideBoostLight(boost);
-    if (std::exchange(boostAnimated, true) || !topMenu().isVisible()) return;
-    const Point at = topMenu().boostPlace(boost);
-    const auto light = Animation::create({.skeleton = "boost_icon", .x = at.x, .y = at.y});
-    light->playOnce(std::string(boost)).then([shown = light->getGroup()] { shown->remove(); });
+    if (!std::exchange(boostAnimated, true) && topMenu().isVisible()) topMenu().flashBoostLight(boost);
 }

@@ -1,5 +1,6 @@
-// A boost has been granted: the top bar's panel and the boost's light flash once.
+// A boost has been granted: the top bar's panel and the boost's light flash once, behind the panel of a window that covers them.
 #pragma once
 #include "engine/display.h"
 
-void celebrateBoost(const Ref<Group>& parent, std::string_view boost); // the parent's coordinates are those of the stage
+// The parent's coordinates are those of the stage.
+void celebrateBoost(const Ref<Group>& parent, std::string_view boost, const Ref<>& panel = {});

@@ -1,6 +1,7 @@
 #include "game/top_bar/boost_panel.h"
 
 #include "engine/engine.h"
+#include "game/kit/animation.h"
 #include "game/kit/animation_class.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
@@ -59,6 +60,12 @@ Point BoostPanel::place(std::string_view boost) const {
     if (found == tables::boosts.end()) return view->toStage({0, 0});
     const auto& light = lights[found - tables::boosts.begin()].lit;
     return view->toStage({light->x, light->y});
+}
+
+void BoostPanel::flash(std::string_view boost) {
+    const Point at = view->fromStage(place(boost));
+    const auto light = Animation::create({.skeleton = "boost_icon", .parent = view, .x = at.x, .y = at.y});
+    light->playOnce(std::string(boost)).then([shown = light->getGroup()] { shown->remove(); });
 }
 
 void BoostPanel::hide(std::string_view boost) {

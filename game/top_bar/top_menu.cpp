@@ -40,6 +40,7 @@ struct TopMenu::Bar {
         : area(std::move(given)), topGroup(area.group->group()), localTopGroup(topGroup->group()), menuGroup(topGroup->group()) {}
     ~Bar() {
         scope.close(); // its windows go first
+        endIntroduction();
         shopping = nullptr;
         inProfile = nullptr;
         topGroup->remove();
@@ -159,6 +160,10 @@ Point TopMenu::boostPlace(std::string_view boost) const {
 
 void TopMenu::hideBoostLight(std::string_view boost) {
     if (bar) bar->boosts->hide(boost);
+}
+
+void TopMenu::flashBoostLight(std::string_view boost) {
+    if (bar) bar->boosts->flash(boost);
 }
 
 // ---- what it opens
@@ -281,10 +286,10 @@ void TopMenu::setReturnListener(std::function<void()> handler) {
 
 // Avatars and frames can be chosen, by a tap on the picture.
 Task TopMenu::Bar::introduceLooks() {
-    introduction = localTopGroup->group();
+    introduction = area.group->group(); // the list of cities lies over the bar
     blocker(*introduction, {.alpha = 0.8f});
     announcement(*introduction, "You got new avatars and frames. Change them by tapping on the avatar.", screen().middle().y);
-    portrait->view->toFront();
+    introduction->add(portrait->view);
     pointer->createAnimation({.parent = portrait->view, .y = 70, .skeleton = "pointer", .clip = "pointer_up", .loop = true});
     menu->visible = false;
     co_await wait(3000ms);
@@ -293,6 +298,7 @@ Task TopMenu::Bar::introduceLooks() {
 
 void TopMenu::Bar::endIntroduction() {
     if (!introduction) return;
+    localTopGroup->add(portrait->view);
     introduction->remove();
     pointer->clear();
     menu->visible = true;
@@ -309,13 +315,15 @@ void TopMenu::toFront() {
 }
 
 void TopMenu::placeBefore(const Ref<>& sibling) {
-    if (bar) bar->topGroup->placeBefore(sibling);
+    if (!bar) return;
+    bar->topGroup->placeBefore(sibling);
+    if (bar->inTournament) bar->raiseMenu(); // its window comes back with the lobby
 }
 
 void TopMenu::setVisible(bool visible) {
     if (!bar) return;
     bar->localTopGroup->visible = visible;
-    if (visible && bar->inTournament) bar->raiseMenu(); // its window comes back with the bar
+    if (!visible) bar->endIntroduction();
 }
 
 bool TopMenu::isVisible() const { return bar && bar->localTopGroup->visible; }

@@ -70,14 +70,14 @@ DailyTour::DailyTour(const Ref<Group>& host, LobbyBehind behind)
 
 DailyTour::~DailyTour() {
     close();
+    opened->remove();
     endWaiting();
 }
 
 void DailyTour::createDailyTourUI() {
     dailyTourGroup->remove();
-    windows->remove();
+    opened->remove();
     dailyTourGroup = view->group();
-    windows = layer->group();
     day = today("timerId");
     dayClosed = endsWithin(199s);
 
@@ -153,8 +153,13 @@ Task DailyTour::getNewTimer() {
     refreshing = false;
 }
 
+Ref<Group> DailyTour::openWindow() {
+    opened->remove();
+    return opened = host->group();
+}
+
 Task DailyTour::showRules() {
-    Popup rules({.panel = art::dailyTour["tournament rules_base"], .veil = 0.5f, .parent = windows});
+    Popup rules({.panel = art::dailyTour["tournament rules_base"], .veil = 0.5f, .parent = openWindow()});
     addTitle(rules, "TOURNAMENT RULES");
     float y = -150;
     for (const char* rule :
@@ -175,7 +180,7 @@ Task DailyTour::showRanking() {
         const auto reply = co_await connection().request("connector.entryHandler.getPreviousData", {{"uid", "ss"}});
         if (!reply || isFailure(*reply)) co_return;
     }
-    co_await TourResult::show(windows);
+    co_await TourResult::show(openWindow());
 }
 
 Task DailyTour::buy() {

@@ -32,6 +32,7 @@ private:
     void update();
     void watchTheDay();
     Task getNewTimer();
+    Ref<Group> openWindow(); // over this one, and over a MENU that stands there
     Task showRules();
     Task showRanking();
     Task buy();
@@ -47,7 +48,7 @@ private:
 
     const Ref<Group> host;
     const LobbyBehind behind;
-    Ref<Group> dailyTourGroup, windows; // what the panel shows of one day, and what has opened over it
+    Ref<Group> dailyTourGroup, opened; // what the panel shows of one day, and the window that has opened over it
     Ref<Text> yourScoreText, playButtonText, prevDayResButtonText;
     Ref<NewButton> playButton, buyButton, lockedButton1, prevDayResButton;
     Record day;             // that it shows

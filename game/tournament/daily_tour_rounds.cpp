@@ -90,7 +90,7 @@ Task DailyTour::afterRound(PlayStep step) {
 Task DailyTour::fiveGamesCB() {
     comeBack();
     if (endsWithin(240s)) co_return;
-    if (co_await ResultTab::show(windows)) close();
+    if (co_await ResultTab::show(openWindow())) close();
     else update();
 }
 

@@ -67,6 +67,13 @@ TEST(TopMenu, counters_open_their_tab_of_the_shop) {
     EXPECT_EQ(heard, 2) << "nobody waits for a shop that was put away";
 }
 
+static size_t partsOf(Group& group) {
+    size_t all = group.count();
+    for (size_t i = 0; i < group.count(); ++i)
+        if (const auto inner = group.child(i).as<Group>()) all += partsOf(*inner);
+    return all;
+}
+
 TEST(TopMenu, boosts_are_lit_until_their_time) {
     const auto lit = [](TopBarPlayer& player) {
         std::string all;
@@ -88,13 +95,13 @@ TEST(TopMenu, boosts_are_lit_until_their_time) {
     EXPECT_EQ(lit(player), "0111");
 
     player.bar().createTopArea({.group = player.view}); // a VIP's from the start
-    const size_t onStage = stage().count();
+    const size_t inBar = partsOf(*player.view);
     inappMessaging().boosterAnimation("daub_alert"); // plays in the place of the light
     EXPECT_EQ(lit(player), "0011");
-    EXPECT_GT(stage().count(), onStage);
+    EXPECT_GT(partsOf(*player.view), inBar) << "and not above the windows";
     player.wait(6s);
     EXPECT_EQ(lit(player), "0111");
-    EXPECT_EQ(stage().count(), onStage);
+    EXPECT_EQ(partsOf(*player.view), inBar);
 }
 
 TEST(TopMenu, power_ups_are_free_on_the_first_day) {
@@ -113,7 +120,7 @@ TEST(TopMenu, power_ups_are_free_on_the_first_day) {
         player.engine->step(played);
         player.bar().createTopArea({.group = player.view});
         const auto& powerUps = player.bar().counter(Balance::powerUps);
-        const auto timeLeft = powerUps.view->child(0).as<Group>()->child(1).as<Text>();
+        const auto timeLeft = powerUps.strips->child(0).as<Group>()->child(1).as<Text>();
         for (const auto& [seconds, text] : shows) {
             for (int i = 0; i < seconds; ++i) player.engine->step(1s);
             EXPECT_EQ(timeLeft->content(), text) << what;
@@ -204,6 +211,7 @@ TEST(TopMenu, a_guest_can_save_the_progress) {
     accounts.answer = LocalSignIn::first;
     player.tap(art::mainmenu["loginfbup"]); // still there for another try
     player.until("OKAY");
+    EXPECT_FALSE(player.sees(art::mainmenu["login"])) << "the dialog takes its place";
     player.wait(300ms);
     player.type("Anna_1");
     player.tap("OKAY");

@@ -38,12 +38,13 @@ static Chapter treasure(61, "city_treasure", [](Tour& tour) {
     player.build(5);
     player.wait(3s);
     tour.picture(player, "all-built");
+    ::player().setSHOWAvatar(0); // the treasure holds the first new look
     player.tap(art::cityBuild["claim_up"]);
     strip(tour, player, "treasure", {600ms, 2800ms});
     player.tap(art::avatarNFlag["fastforword_off"]);
     strip(tour, player, "skipped", {800ms, 1400ms});
     player.tap(screen().middle());
-    strip(tour, player, "complete", {1500ms, 1100ms, 3500ms});
+    strip(tour, player, "complete", {1500ms, 1100ms, 3500ms, 1100ms});
 });
 
 static Chapter shapes(62, "build_mode_shapes", [](Tour& tour) {

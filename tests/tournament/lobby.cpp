@@ -292,6 +292,28 @@ TEST(TournamentLobby, comes_back_whenever_there_is_no_round) {
     EXPECT_FALSE(::player().getInGame());
 }
 
+TEST(TournamentLobby, menu_lies_over_its_window_alone) {
+    Entrant player;
+    const auto menuOpens = [&] {
+        player.tap(player.where("MENU").middle());
+        player.wait(500ms);
+        return player.sees("Support");
+    };
+    ASSERT_TRUE(menuOpens());
+    player.press("Daily Tournament");
+    player.tap(art::dailyTour["info_button"]);
+    player.wait(300ms);
+    EXPECT_FALSE(menuOpens()) << "the rules cover it";
+    player.tap(art::dailyTour["closeup"]);
+    player.wait(300ms);
+    player.press("Play Game");
+    player.startRound();
+    player.server().tournamentRoom().running()->seat(player.account().uid())->daubs = 900;
+    player.endRound(100, "Level up!");
+    player.wait(1s);
+    EXPECT_FALSE(menuOpens()) << "so do the good news of a round";
+}
+
 TEST(TournamentLobby, answers_again_after_a_countdown_has_overtaken_the_seat) {
     Entrant player;
     player.open();
