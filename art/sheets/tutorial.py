@@ -34,13 +34,13 @@ def draw(frame):
     frame('hint_startgame', hint, 'down', .5, 26)
     frame('hint_card', hint)
     frame('hint_powerup', hint, 'up', .55, 22, 40)
-    frame('hint_shadowcard', hint, 'left', .5, 53)
+    frame('hint_shadowcard', hint, 'up', .5, 16)
 
     # the menu
     frame('hint_dailyreward', hint, 'down', .15, 32)
     frame('hint_roll', hint, 'down', .5, 50)
     frame('hint_menu', hint, 'up', .08, 43)
-    frame('hint_unlockcity', hint, 'up', .96, 37)
+    frame('hint_unlockcity', hint, 'down', .97, 37)
     frame('hint_booster', hint, 'up', .9, 43)
     frame('hint_collection', collection_hint)
     frame('hint_navigate', pointing_right)

@@ -20,7 +20,7 @@ CardDisplay::CardDisplay(Group& parent, CardManagement& cardsUI)
     _text->setSize(70); // numbers are as large in every language
     _group->text("Bingos!", {.x = counter.x, .y = counter.y + 14, .size = 46, .color = brown, .maxWidth = 160});
 
-    _animation = Animation::create({.skeleton = "numberbar_dice", .parent = _group, .x = counter.x + 159, .y = counter.y - 10});
+    _animation = Animation::create({.skeleton = "numberbar_dice", .parent = _group, .x = counter.x + 177, .y = counter.y - 10});
 
     const float width = bar->width - 1.5f * _ballWidth;
     _scrollView = scrollView(*_group, {.x = 0.65f * _ballWidth - width / 2,
@@ -52,7 +52,8 @@ Task CardDisplay::enter(int number, Stack::Done done) {
 
     std::string frame = columnOf(number) + "_ball";
     frame[0] = static_cast<char>(std::toupper(frame[0]));
-    const auto ball = _scrollView->content->group({.x = 0.82f * _ballWidth, .y = _scrollView->height / 2 - 10, .scale = 0.8f});
+    const auto ball =
+        _scrollView->content->group({.x = 0.82f * _ballWidth + 18, .y = _scrollView->height / 2 - 10, .scale = 0.8f});
     ball->image(art::game[frame]);
     ball->text(std::to_string(number), {.y = 20, .color = black, .font = fontFor("normal_font_num")})->setSize(45);
     _arr.push_back(ball);

@@ -16,6 +16,7 @@ constexpr float side = 120;     // of the square that a finger can hit
 constexpr float trembling = 20; // a finger that moved further didn't mean the cell
 constexpr Millis soon = 30ms, beat = 300ms;
 constexpr float chestScale = 1.3f;
+constexpr Color strongLight = rgb(0xFFA316), weakLight = rgb(0xFFE958);
 constexpr float piece = 0.37f; // the puzzle piece is drawn large, to stay sharp while it grows
 
 Ref<Group> mark(Group& cell, const Frame& shape, Color colour) {
@@ -129,9 +130,15 @@ void CardNumber::daub(Daub how) {
 }
 
 void CardNumber::look() {
-    _textField->setColor(_clicked || onStar ? white : black);
     _daubStyle->visible = _clicked && !_autoDaubAssets;
     light->visible = false;
+    colourDigits();
+}
+
+void CardNumber::colourDigits() {
+    const bool onPicture = isSpecial() || _isPuzzle; // too pale for white digits, whatever shines behind it
+    const bool onLight = light->visible && light->color == strongLight && !onPicture;
+    _textField->setColor(_clicked || onStar || onLight ? white : black);
 }
 
 bool CardNumber::quiet() const { return table.eightCards() && _cardId >= 2; }
@@ -204,11 +211,9 @@ Task CardNumber::flyUp(std::string words, Color color, float alpha) {
 // All flashing numbers keep time with one another.
 Pause CardNumber::flash() {
     const auto now = engine().clock.now();
-    const bool lit = now / beat % 2 == 0;
     light->visible = true;
-    light->color = lit ? rgb(0xFFA316) : rgb(0xFFE958);
-    const bool onPicture = isSpecial() || _isPuzzle; // too pale for white digits
-    _textField->setColor(onStar || (lit && !onPicture) ? white : black);
+    light->color = now / beat % 2 == 0 ? strongLight : weakLight;
+    colourDigits();
     return wait(beat - now % beat);
 }
 
@@ -250,7 +255,7 @@ Task CardNumber::starFalls() {
     co_await star->playOnce("in", soon);
     star->getGroup()->placeBefore(_textField);
     onStar = true;
-    _textField->setColor(white);
+    colourDigits();
     star->playWithDelay("idle", soon, {.loop = true});
 }
 

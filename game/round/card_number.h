@@ -78,6 +78,7 @@ private:
     Task wild();
     Pause flash();
     void look(); // at rest
+    void colourDigits();
 
     void layReward();
     Task rewardFalls();

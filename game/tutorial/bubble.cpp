@@ -31,18 +31,23 @@ Task knocking(Ref<> hand) {
 
 Ref<Group> bubble(Group& parent, const BubbleOptions& options) {
     const auto view = parent.group({.x = options.at.x, .y = options.at.y});
-    const float width = view->image(art::tutorial[options.frame])->width;
+    view->image(art::tutorial[options.frame]);
+    addLines(*view, options);
+    return view;
+}
+
+void addLines(Group& bubble, const BubbleOptions& options) {
+    const float width = art::tutorial.size(options.frame).x;
     const float room = options.room > 0 ? options.room : width - 2 * (std::abs(options.words.x) + rim);
     float y = options.words.y - options.apart * (static_cast<float>(options.lines.size()) - 1) / 2;
     float factor = options.factors[0];
     for (const auto line : options.lines) {
         const auto text =
-            view->text(line, {.x = options.words.x, .y = y, .size = options.size * factor, .color = orange, .maxWidth = room});
+            bubble.text(line, {.x = options.words.x, .y = y, .size = options.size * factor, .color = orange, .maxWidth = room});
         text->setSize(std::max(text->size(), smallest));
         factor = options.factors[1];
         y += options.apart;
     }
-    return view;
 }
 
 void wiggle(const Ref<>& bubble, float rest) { bubble->scope().start(wiggling(bubble, rest)); }

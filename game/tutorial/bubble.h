@@ -16,6 +16,7 @@ struct BubbleOptions {
     float room = 0;                        // for a line; 0: what the bubble has beside that shift
 };
 Ref<Group> bubble(Group& parent, const BubbleOptions& options);
+void addLines(Group& bubble, const BubbleOptions& options); // beside those that it has
 
 void wiggle(const Ref<>& bubble, float rest = 1); // once in a while, as long as it stands
 

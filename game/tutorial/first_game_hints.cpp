@@ -115,13 +115,17 @@ void Tutorial::bingo(Ref<Button> button, Ref<Group> parent, bool force) {
 void Tutorial::shadowCard(Ref<> card, Ref<Group> mainGroup) {
     if (!card || player().getTutorial("finished") || player().getTutorial("shadowCard")) return;
     Ref<Group> hint;
-    bubble(*replace(hint, mainGroup),
-           {.frame = "hint_shadowcard",
-            .at = {card->x + 120, card->y - 100},
-            .lines = {"This is a", "shadow card.", "Bingo this card to", "get a collection", "item of this city."},
-            .size = 32,
-            .apart = 35,
-            .words = {28, -2}});
+    const auto words = bubble(*replace(hint, mainGroup), {.frame = "hint_shadowcard",
+                                                          .at = {card->x, card->y + 411}, // under the numbers: some are called
+                                                          .lines = {"This is a", "shadow card."},
+                                                          .size = 34,
+                                                          .apart = 38,
+                                                          .words = {-165, 3}});
+    addLines(*words, {.frame = "hint_shadowcard",
+                      .lines = {"Bingo this card to", "get a collection", "item of this city."},
+                      .size = 28,
+                      .apart = 30,
+                      .words = {150, 3}});
     scope.after(4s, [hint] { // also when the round is over by then
         player().setTutorial("shadowCard");
         hint->remove();

@@ -40,10 +40,10 @@ std::vector<Hint> hints(Point timerFrame) {
                     .words = {0, 19}}},
         {.flag = "unlockCity",
          .bubble = {.frame = "hint_unlockcity",
-                    .at = {w - 400, h * 0.7f + 162}, // under the arrow to the next city
+                    .at = {w - 360, h * 0.7f - 139}, // over the arrow to the next city
                     .lines = {"New cities will unlock when", "you reach higher levels"},
                     .factors = {wordy, wordy},
-                    .words = {0, 16}}},
+                    .words = {0, -16}}},
         {.flag = "booster",
          .bubble = {.frame = "hint_booster",
                     .at = {topMenu().boostPlace().x - 232, 200},
