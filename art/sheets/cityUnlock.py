@@ -32,10 +32,10 @@ def three_bolts(w, h):
 
 
 def power_card(size):
-    """a violet tile with a bolt"""
+    """a pale tile with a bolt"""
     return (box(0, 0, size * .78, size, size * .14, '#2F0E66') + box(3, 3, size * .78 - 6, size - 6, size * .12, '#FFFFFF')
-            + box(7, 7, size * .78 - 14, size - 14, size * .09, gradient('#C08BFF', '#6A2FCB'))
-            + at(size * .08, size * .19, bolt(size * .62, size * .62, 'yellow')))
+            + box(7, 7, size * .78 - 14, size - 14, size * .09, gradient('#FFF6DE', '#FFD27A'))
+            + at(size * .08, size * .19, bolt(size * .62, size * .62)))
 
 
 def three_pack(w, h):

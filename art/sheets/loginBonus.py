@@ -27,7 +27,7 @@ def gift(w, h, drawing, size=.62):
 
 def bolts_in_box(w, h):
     """an open wooden box"""
-    many = ''.join(at(x, y, bolt(s, s, 'gold'), turn=t) for x, y, s, t in ((-48, -44, 52, -14), (-4, -46, 52, 14), (-29, -52, 60, 0)))
+    many = ''.join(at(x, y, bolt(s, s), turn=t) for x, y, s, t in ((-48, -44, 52, -14), (-4, -46, 52, 14), (-29, -52, 60, 0)))
     front = box(-42, 3, 84, 40, 7, '#3A1606') + box(-38, 7, 76, 32, 4, gradient('#E0853C', '#A84E1B')) + box(-38, 21, 76, 3, 0, '#6B2A0C')
     front += box(-38, 7, 76, 4, 2, '#FFC48A', opacity=.7)
     back = path('M-42 8L-34 -8H34L42 8Z', '#3A1606', ('#3A1606', 5)) + path('M-36 7L-30 -4H30L36 7Z', '#6B2A0C')

@@ -84,7 +84,7 @@ Face::Face(Group& parent, Point at, float size, std::string_view mask, bool vip)
 
 void Face::setPicture(const Frame& picture) const {
     const float inside = size * 180 / 220; // of the base's rim
-    if (picture) masked->image(picture, {.width = inside, .height = inside});
+    masked->image(picture ? picture : art::avatarNFlag["avatar1"], {.width = inside, .height = inside});
 }
 
 void Face::setFrame(const Frame& frame) const {

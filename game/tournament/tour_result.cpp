@@ -32,10 +32,10 @@ void addReward(Group& line, const Record& reward) {
 // One after the other, so that only one download runs.
 Task loadPictures(std::vector<std::pair<Face, Record>> players) {
     for (const auto& [face, row] : players) {
-        const int avatar = whole(row, "avatar");
-        if (avatar > 1) face.setPicture(co_await config.classes.resolver->getAvatarImage(avatar));
-        else if (avatar == 1 && !text(row, "pic").empty())
-            face.setPicture(co_await config.classes.resolver->getAvatarImage(avatar, photoOf(row)));
+        const int avatar = std::max(whole(row, "avatar"), 1);
+        const bool wearsPhoto = avatar == 1 && !text(row, "pic").empty();
+        const PlayerPhoto photo = wearsPhoto ? photoOf(row) : PlayerPhoto{};
+        face.setPicture(co_await config.classes.resolver->getAvatarImage(avatar, photo));
     }
 }
 } // namespace

@@ -70,10 +70,12 @@ TEST(QuestPopup, shows_a_reward_only_as_far_as_the_server_pays_it) {
     player.openTasks();
     const int before = player.account().tokens();
 
+    const Point closing = player.where(art::dailyQuest["closeup"]).middle();
     player.openClaim(2);
     EXPECT_THAT(player.texts(), IsSupersetOf({"Token", "10", "Single Daub", "Double Daub"}));
     EXPECT_NEAR(player.where("Token").middle().x, 0.3f * 1920, 1);
-    player.tap(art::dailyQuest["closeup"]); // covered
+    EXPECT_FALSE(player.sees("TASK 1")) << "between the prizes";
+    player.tap(closing); // covered
     player.tap(art::avatarNFlag["fastforword_off"]);
     player.takeReward();
     player.until("+10");
