@@ -51,7 +51,7 @@ Engine::Engine(Settings wanted, EngineOptions options) : settings(std::move(want
     files = std::make_unique<Files>(settings.packs, settings.home);
     preferences = std::make_unique<Preferences>(settings.home / "preferences.db");
     device = std::make_unique<Device>(settings, *preferences);
-    const Window::Options window{device->appName, options.width, options.height, !settings.window};
+    const Window::Options window{device->appName, options.width, options.height, !settings.window, files->packs / "icon.png"};
     inside = std::make_unique<Inside>(files->packs, window, screen);
     if (settings.window) inside->preloader.emplace();
     const Point size = inside->window.size();

@@ -4,6 +4,7 @@
 #include "engine/texture.h"
 
 #include <SDL.h>
+#include <SDL_image.h>
 #include <cmath>
 #include <stdexcept>
 
@@ -36,6 +37,8 @@ Window::Device::Device(const Options& options) : library(options.hidden) {
                   if (w) SDL_DestroyWindow(w);
               }};
     if (!window) throw std::runtime_error(fmt::format("the window can't be made: {}", SDL_GetError()));
+    if (const auto icon = own(IMG_Load(options.icon.c_str()))) SDL_SetWindowIcon(window.get(), icon.get());
+    else if (!options.icon.empty()) reportMissing("picture", options.icon.string());
     const auto wishes = SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE;
     auto* made = SDL_CreateRenderer(window.get(), -1, options.hidden ? wishes : wishes | SDL_RENDERER_PRESENTVSYNC);
     if (!made) throw std::runtime_error(SDL_GetError());

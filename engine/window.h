@@ -21,8 +21,9 @@ class Window {
 public:
     struct Options {
         std::string title;
-        int width, height; // in pixels; less when the display is smaller
-        bool hidden;       // draws all the same
+        int width, height;               // in pixels; less when the display is smaller
+        bool hidden;                     // draws all the same
+        std::filesystem::path icon = {}; // a picture for the desktop's lists of windows
     };
     explicit Window(Options options); // throws when there is no display, as do the first drawings
     Window(const Window&) = delete;

@@ -1,5 +1,5 @@
 """All pictures that aren't sprites or cities: what the app ships (images/), and what the file storage serves (storage/)."""
-from kit import BUTTON, GOLD, INK, at, box, circle, clipped, emoji, gradient, group, oval, panel, radial, rays, text
+from kit import BUTTON, GOLD, INK, at, box, circle, clipped, emoji, gradient, group, oval, panel, radial, rays, text, wexley
 from pictures import events, masks, offers, players, winter
 
 
@@ -31,7 +31,7 @@ def vip_offer(w, h):
 
 def build(shop):
     puzzles = {f'storage/puzzle/puzzle{n}.jpg': winter.picture(n) for n in range(1, 41)}
-    small = {'images/notificationicon.png': (50, 50, notification(50, 50)), 'images/whitepatch.png': (360, 130, white_patch(360, 130)),
+    small = {'icon.png': (256, 256, wexley(256, 256)), 'images/notificationicon.png': (50, 50, notification(50, 50)), 'images/whitepatch.png': (360, 130, white_patch(360, 130)),
              'images/cities/bottomcloud.png': (1920, 260, cloud_bank(1920, 260)),
              'images/puzzle1.jpg': winter.picture(1), 'storage/popups/vip_click_android.png': (750, 450, vip_offer(750, 450))}
     shop.draw(puzzles | small | masks.pictures() | events.pictures() | players.pictures())
