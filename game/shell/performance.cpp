@@ -19,7 +19,8 @@ void Performance::newPerformanceMeter() {
     const float x = screen().width / 2;
     back = stage().rect({.x = x, .y = 240, .width = 500, .height = 262, .color = black, .alpha = 0.5f});
     gauge =
-        stage().text("00 00.00 000", {.x = x, .y = 120, .size = 50, .font = "default.ttf", .anchor = top, .translate = false});
+        stage().text("00 00.00 000",
+                     {.x = x, .y = 120, .size = 50, .font = "default.ttf", .anchor = top, .maxWidth = 470, .translate = false});
     auto show = [this] { update = engine().frames.add([this](Millis now) { return labelUpdater(now); }); };
     back->onTap([this, show](const Touch&) {
         if (update) {
