@@ -32,13 +32,15 @@ PlayerOptions withOnly(Record offers) {
 }
 } // namespace
 
-TEST(OfferPictures, every_offer_has_one_and_a_product_with_a_price) {
+TEST(OfferPictures, every_offer_has_one_and_leads_to_a_price_or_a_tab_of_the_shop) {
+    const std::vector<std::string> tabs{"token", "cash", "power", "boost", "daub_alert"};
     Customer player;
     EXPECT_EQ(stored().size(), 62u);
     for (int number = 1; number <= 62; ++number) {
         const auto offer = customAds().getInfo(fmt::format("ids{}", number));
         ASSERT_TRUE(offer) << number;
-        EXPECT_TRUE(offer->action == "shop" || player.till().prices.contains(offer->key)) << offer->key;
+        EXPECT_TRUE(offer->action == "shop" ? std::ranges::count(tabs, offer->key) : player.till().prices.contains(offer->key))
+            << offer->key;
     }
 }
 
