@@ -6,7 +6,33 @@
 #include "game/state/tables/events.h"
 #include "server/game_server.h"
 
+#include <map>
+#include <sstream>
+
 namespace server {
+namespace {
+// A phone keeps an offer's picture for as long as its name stays. So the name tells the price that is drawn on it:
+// cash_pack_1.png is offered as cash_pack_1-4.99.png.
+void namePicturesByPrice(Record& remote, const std::filesystem::path& prices) {
+    std::istringstream table(readFile(prices).value_or(""));
+    std::map<std::string, std::string> charged;
+    for (std::string product, price; std::getline(table, product, '\t') && std::getline(table, price);) {
+        std::erase_if(price, [](char c) { return c != '.' && (c < '0' || c > '9'); });
+        charged[product] = price;
+    }
+    for (Record& offer : remote) {
+        if (!offer.is_array() || offer.size() != 4 || offer[3] != "purchase") continue;
+        const std::filesystem::path picture = asText(offer[2]);
+        if (const auto price = charged.find(asText(offer[0])); price != charged.end())
+            offer[2] = picture.stem().string() + "-" + price->second + picture.extension().string();
+    }
+}
+
+std::filesystem::path withoutPrice(std::filesystem::path picture) {
+    const auto name = picture.stem().string();
+    return picture.replace_filename(name.substr(0, name.rfind('-')) + picture.extension().string());
+}
+} // namespace
 
 Record standardKeyFile() {
     const Record offers{{"da", 1}, {"ad", 1}, {"dd", 1},   {"td", 1},      {"pw", 1},
@@ -69,7 +95,9 @@ Record standardRemoteConfig(const std::filesystem::path& packs, const std::strin
     auto file = readFile(packs / "data" / "remote_config.json").value_or("");
     for (size_t at = 0; (at = file.find(ownAddress, at)) != file.npos; at += storage.size())
         file.replace(at, ownAddress.size(), storage);
-    return readRecord(file).value_or(Record::object());
+    Record remote = readRecord(file).value_or(Record::object());
+    namePicturesByPrice(remote, packs / "data" / "offer_prices.tsv");
+    return remote;
 }
 
 HttpFile GameServer::file(const std::string& path) {
@@ -88,6 +116,7 @@ HttpFile GameServer::file(const std::string& path) {
         from = to + 1;
     }
     std::error_code none;
+    if (!std::filesystem::is_regular_file(found, none)) found = withoutPrice(found);
     if (!std::filesystem::is_regular_file(found, none)) return {};
     const auto content = readFile(found);
     if (!content) return {};

@@ -73,6 +73,39 @@ TEST(OfferPictures, follow_language_and_configuration_and_stay_until_their_succe
     EXPECT_THAT(stored(), testing::IsEmpty());
 }
 
+TEST(OfferPictures, a_phone_that_kept_one_gets_another_with_another_price) {
+    Customer player;
+    const auto tapped = [&] {
+        customAds().show("ids20");
+        player.wait(300ms);
+        player.tapOffer();
+        return logged("ads_click", "file").back();
+    };
+    const auto before = tapped();
+    player.until("$0.99");
+
+    TemporaryFolder packs; // as the next start makes them after data/offer_prices.tsv was edited
+    const auto old = std::filesystem::absolute(player.settings.packs);
+    for (const auto& room : std::filesystem::directory_iterator(old))
+        if (room.path().filename() != "data") create_directory_symlink(room.path(), packs.path / room.path().filename());
+    copy(old / "data", packs.path / "data", std::filesystem::copy_options::recursive);
+    auto prices = readFile(old / "data" / "offer_prices.tsv").value();
+    const std::string line = "k_cash_1\t$0.99";
+    writeFile(packs.path / "data" / "offer_prices.tsv", prices.replace(prices.find(line), line.size(), "k_cash_1\t$1.23"));
+
+    player.quit();
+    player.unplug();
+    player.settings.packs = packs.path;
+    player.plug();
+    player.start();
+    player.toLobby();
+    player.untilLoaded();
+    player.wait(3s);
+    EXPECT_NE(tapped(), before);
+    player.until("$1.23");
+    EXPECT_EQ(stored().size(), 62u);
+}
+
 TEST(OfferPictures, one_that_never_arrives_holds_up_no_screen) {
     Customer player(withOnly({{"ids1", offerOf("k_cash_1", "purchase")}}));
     const Record storage = player.server().remoteConfig["linkt"];
