@@ -8,6 +8,7 @@
 #include "game/state/player.h"
 #include "game/store/boost_flash.h"
 #include "game/store/in_app_shopping_manager.h"
+#include "game/store/price.h"
 #include "game/top_bar/top_menu.h"
 
 namespace {
@@ -94,9 +95,12 @@ RunOutOffer::RunOutOffer(Ref<Group> host, const Kind& kind, LeavingTheRoom room)
     view->text("Don't miss your bingo", {.y = -330, .size = 56, .maxWidth = 660, .outline = ink::line, .outlineColor = ink::red});
 
     paid = addCard("cardframe", -260, kind.bought, "1 Hour", ink::blue);
-    paid.view->text(kind.oldPrice, {.y = 84, .color = ink::brown, .translate = false})->setSize(44);
-    paid.view->image(art::cityUnlock["slash"], {.y = 84, .scale = 0.8f});
-    paid.view->text(kind.price, {.y = 144, .color = ink::green, .translate = false})->setSize(60);
+    const auto price = priceOf(kind.product).value_or(kind.price); // the shop sells some of them too
+    if (price != kind.oldPrice) {
+        paid.view->text(kind.oldPrice, {.y = 84, .color = ink::brown, .translate = false})->setSize(44);
+        paid.view->image(art::cityUnlock["slash"], {.y = 84, .scale = 0.8f});
+    }
+    paid.view->text(price, {.y = 144, .color = ink::green, .translate = false})->setSize(60);
     paid.button = choice(*paid.view, {.frames = "button", .label = "Buy", .y = 240}, [this] { scope.start(buy()); });
 
     free = addCard("cardframe2", 260, kind.watched, "5 Min", ink::green);

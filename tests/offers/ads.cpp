@@ -247,6 +247,26 @@ TEST(RunOutOffer, goes_through_its_kinds_and_each_video_gives_what_its_card_show
     EXPECT_TRUE(player.agreesWithServer());
 }
 
+TEST(RunOutOffer, each_costs_what_its_card_shows) {
+    Viewer player;
+    player.reachLevel(5);
+    const auto above = [&](const char* words) {
+        const auto texts = player.texts();
+        return *std::prev(std::find(texts.begin(), texts.end(), words));
+    };
+    const auto offer = []() -> Task { co_await AdsInAppPopup::createPopup({}, {.leave = [] {}, .gone = [] {}}); };
+    for (int kind = 0; kind < 8; ++kind) {
+        const auto closed = player.open(offer());
+        player.wait(400ms);
+        const auto price = above("Buy");
+        player.tap("Buy");
+        player.until("BUY");
+        EXPECT_EQ(price, above("Nothing is charged."));
+        player.tap("CANCEL");
+        player.outcome(closed);
+    }
+}
+
 // The end of the offer leads on to the next cards, and before them the game asks for an ad.
 TEST(RunOutOffer, a_purchase_that_ends_it_during_the_video_does_not_cost_the_reward) {
     for (const bool lateReceipt : {false, true}) {
