@@ -22,7 +22,7 @@ double heldOf(std::string_view kind, const Record& profile, const Record& boosts
     if (kind == "token") return number(profile, "credits");
     if (kind == "cash") return number(profile, "coins");
     if (kind == "powerup") return sumOf(field(profile, "power_ups"));
-    return std::max(number(boosts, kind), player().getUTCTime() * 1000); // its end
+    return number(boosts, kind); // its end
 }
 } // namespace
 
@@ -45,7 +45,7 @@ std::optional<std::string> getFreePurchaseId(std::string_view kind) {
 
 void askForFreePurchase(const std::string& offerId, std::string_view kind) {
     Record asked = engine().preferences->get(unanswered);
-    asked[offerId] = {{"kind", kind}, {"held", heldOf(kind, player().getProfileData(), player().getActiveBoostTime())}};
+    asked[offerId] = {{"kind", kind}, {"held", heldOf(kind, player().getProfileData(), player().getExtraData())}};
     engine().preferences->set(unanswered, asked);
 }
 

@@ -231,6 +231,25 @@ TEST(Shop, pays_a_free_item_once_also_when_its_answer_was_lost) {
     }
 }
 
+TEST(Shop, keeps_a_free_item_that_the_server_has_never_been_asked_for) {
+    Shopper player;
+    for (const auto& [kind, tab] : {std::pair{"token", "token"}, {"auto_daub", "boost"}}) {
+        player.leaveFree(kind);
+        player.open(tab);
+        player.unplug();
+        player.tap(player.all("Free").back()->bounds().middle());
+        player.wait(100ms);
+        player.plug();
+        player.quit();
+        player.start();
+        player.engine->step(2h);
+        player.enter();
+        player.offerFree(kind);
+        player.open(tab);
+        EXPECT_FALSE(player.all("Free").empty()) << kind;
+    }
+}
+
 TEST(Shop, is_put_away_when_the_round_starts_and_loses_nothing) {
     Shopper player;
     toCardSelection(player);
