@@ -70,7 +70,7 @@ public:
     enum Answer { ask, buy, cancel, fail, silence };
     Answer answer = ask;                       // without asking the player, when tests choose
     std::map<std::string, std::string> prices; // by product; whoever starts the game fills them in
-    std::set<std::string> lasting;             // products that finishing doesn't use up on an iPhone
+    std::set<std::string> lasting;             // what finishing doesn't use up on an iPhone; it ends with its month
 
     void init(Listener listener) override;
     bool isActive() const override { return active; }

@@ -10,6 +10,8 @@
 namespace {
 constexpr auto owned = "store"; // the group of preferences that remembers what was bought: by product, its receipt
 
+constexpr double month = 30 * 86400;
+
 std::string newReceipt(const std::string& id) {
     std::random_device random;
     return writeRecord({{"productId", id}, {"orderId", fmt::format("local-{:08x}{:08x}", random(), random())}});
@@ -61,7 +63,8 @@ Later<Record> LocalStore::loadProducts(const std::vector<std::string>& ids) {
 
 void LocalStore::open(const std::string& id, bool subscription) {
     if (answer == silence) return;
-    const bool has = !engine().preferences->get(owned, id).is_null();
+    const Record& held = engine().preferences->get(owned, id);
+    const bool has = !held.is_null() && engine().clock.utc() < number(held, "ends", HUGE_VAL);
     if (sheet || has) return settle(id, subscription, fail);
     if (answer != ask) return settle(id, subscription, answer);
 
@@ -88,7 +91,9 @@ void LocalStore::settle(const std::string& id, bool subscription, Answer chosen)
         transaction.receipt = newReceipt(id);
         transaction.signature = "local";
         const bool lasts = subscription || lasting.contains(id);
-        engine().preferences->save(owned, {{id, {{"receipt", transaction.receipt}, {"lasting", lasts}}}});
+        Record purchase{{"receipt", transaction.receipt}, {"lasting", lasts}};
+        if (lasts) purchase["ends"] = engine().clock.utc() + month;
+        engine().preferences->save(owned, {{id, purchase}});
     }
     report(transaction);
 }

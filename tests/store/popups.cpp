@@ -150,6 +150,26 @@ TEST(Vip, is_bought_and_comes_back_after_a_restart) {
     }
 }
 
+TEST(Vip, can_be_bought_again_when_its_month_is_over) {
+    for (const std::string platform : {"Android", "ios"}) {
+        SCOPED_TRACE(platform);
+        Shopper player({.platform = platform});
+        for (int months = 1; months <= 2; ++months) {
+            EXPECT_FALSE(::player().getVIP());
+            Scope lobby;
+            lobby.start(VIPPopup::show({}));
+            player.wait(300ms);
+            player.tap("Become a VIP");
+            player.confirm();
+            EXPECT_TRUE(::player().getVIP());
+            player.restart();
+            player.engine->step(31 * 24h);
+            player.enter();
+        }
+        EXPECT_EQ(player.account().own()["receipts"].size(), 2u);
+    }
+}
+
 TEST(Vip, links_to_its_terms) {
     Shopper player({.platform = "ios"});
     Scope lobby;
