@@ -19,7 +19,7 @@ int overdue(Millis last) { // a beat every five seconds is in time
 void GameNetworker::send(const std::string& route, const Record& body, std::function<void(Goods)> answered,
                          std::function<void()> givenUp) {
     if (!isConnected()) return givenUp();
-    const auto ticket = _client.ledger.draw();
+    const auto ticket = _client.ledger.drawFor(body);
     const auto lost = [=, this] {
         _client.ledger.unanswered(ticket, route);
         nextCatchUp = engine().clock.now() + lastChance;

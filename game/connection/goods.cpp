@@ -115,6 +115,13 @@ void puzzle(const Record&, const Record& reply) {
     for (const Record* won : {&reply, &field(reply, "levelUpReward")}) wonTotals(whole(*won, "token"), whole(*won, "cash"));
 }
 
+void looks(const Record&, const Record& reply) {
+    const Record& worn = field(reply, "profile");
+    player().setCurrentAvatar(field(worn, "avatar"));
+    player().setCurrentFlag(field(worn, "cflag"));
+    player().setCurrentFrame(field(worn, "current_frame"));
+}
+
 constexpr Row rows[]{
     {"getCard", "card", nullptr, cardsCost},
     {"activatePowerUp", "success", nullptr, powerUpCost},
@@ -124,6 +131,7 @@ constexpr Row rows[]{
     {"adsPowerUp", "success", purchase},
     {"adsBoosterReward", "success", purchase},
     {"unlockRewardGenrator", "success", purchase},
+    {"updateADFF", "profile", looks},
     {"giveDynamicReward", "taken", purchase},
     {"updateCCB", "update", profile},
     {"collectDTRewards", "update", profile},

@@ -5,7 +5,8 @@
 //   if (!goods) co_return giveButtonsBack();
 //   co_await flyToTopBar(goods.gain, {.parent = popup.view});
 //
-// Tokens, cash, power-ups, the whole profile and the times of boosts are taken in here; goods.cpp has a row for each route.
+// Tokens, cash, power-ups, looks, the whole profile and the times of boosts are taken in here: goods.cpp has a row for each
+// route.
 // The end of a round: round_end.h. Answers that are lost or out of order: ledger.h.
 #pragma once
 #include "engine/record.h"

@@ -7,7 +7,19 @@ namespace {
 const char* fieldOf(Balance balance) {
     return balance == Balance::tokens ? "credits" : balance == Balance::cash ? "coins" : "power_ups";
 }
+
+struct Look { // as a request names it, and as the profile does
+    std::string_view chosen, worn;
+};
+constexpr Look looks[]{{"avatarId", "avatar"}, {"flagId", "cflag"}, {"frameId", "current_frame"}};
 } // namespace
+
+Ledger::Ticket Ledger::drawFor(const Record& request) {
+    const Ticket ticket = draw();
+    for (const auto& [chosen, worn] : looks)
+        if (request.contains(chosen)) chosenBy[worn] = ticket;
+    return ticket;
+}
 
 Goods Ledger::answered(Ticket ticket, std::string_view route, const Record& asked, const Record& reply) {
     if (!changesGoods(route)) {
@@ -17,7 +29,10 @@ Goods Ledger::answered(Ticket ticket, std::string_view route, const Record& aske
     }
     if (reply.is_structured()) doubted.erase(ticket);
     else unanswered(ticket, route); // who knows what it said
-    if (isFailure(reply)) return {Goods::refused, reply};
+    if (isFailure(reply)) {
+        if (route.ends_with(".updateADFF")) unanswered(ticket, route); // the player may wear the choice already
+        return {Goods::refused, reply};
+    }
     const Record before = player().getProfileData();
     Goods goods = takeGoods(route, asked, reply);
     if (!goods) return goods;
@@ -32,6 +47,8 @@ Goods Ledger::answered(Ticket ticket, std::string_view route, const Record& aske
             goods.gain.take(balance);
         }
     }
+    for (const auto& [worn, choice] : chosenBy)
+        if (choice > ticket) player().getProfileData()[worn] = field(before, worn);
     if (overtaken(ticket)) doubted.insert(draw());
     else newest = ticket;
     return goods;

@@ -1,4 +1,4 @@
-// Keeps the order in which the server has told of goods, and knows when the player's balances can't be trusted any more: an
+// Keeps the order in which the server has told of goods, and knows when what the player holds can't be trusted any more: an
 // answer never came, or came after a newer one. The next entry ends the doubt.
 #pragma once
 #include "game/connection/goods.h"
@@ -10,6 +10,7 @@ class Ledger {
 public:
     using Ticket = uint64_t; // the server works through requests in the order of their tickets
     Ticket draw() { return ++last; }
+    Ticket drawFor(const Record& request); // answers to earlier ones don't change what the player now chooses to wear
 
     Goods answered(Ticket ticket, std::string_view route, const Record& asked, const Record& reply);
     void unanswered(Ticket ticket, std::string_view route);
@@ -24,4 +25,5 @@ private:
     Ticket entry = 0;
     std::set<Ticket> doubted; // all of them after the entry
     std::map<Balance, Ticket> changedBy;
+    std::map<std::string_view, Ticket> chosenBy; // of the looks, by their names in the profile
 };

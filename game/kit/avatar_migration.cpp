@@ -22,8 +22,7 @@ void AvatarMigration::migrate(const Record& unlockedAvatars) {
     const int worn = player().getCurrentAvatar().value_or(1) + tables::renumbered;
     if (std::ranges::find(ids, worn) == ids.end()) return;
     player().setCurrentAvatar(worn);
-    connection().request("connector.entryHandler.updateADFF", {{"avatarId", worn}},
-                         [](const Record& reply) { player().setCurrentAvatar(field(field(reply, "profile"), "avatar")); });
+    connection().request("connector.entryHandler.updateADFF", {{"avatarId", worn}});
 }
 
 void AvatarMigration::updateOldAvatars(int id) {

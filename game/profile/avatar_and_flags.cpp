@@ -40,21 +40,17 @@ Record wearing(const Record& profile) {
 
 void send(const Record& choice) {
     connection().request(cosmetics::saveRoute, choice, [](const Record& reply) {
-        const Record& profile = field(reply, "profile");
-        if (!profile.is_object()) return;
-        logProfileEvent("avatar_flag_tab_closed", wearing(profile));
-        player().setCurrentAvatar(field(profile, "avatar"));
-        player().setCurrentFlag(field(profile, "cflag"));
+        if (const Record& profile = field(reply, "profile"); profile.is_object())
+            logProfileEvent("avatar_flag_tab_closed", wearing(profile));
     });
 }
 
-// The picker has gone by the time that the answer comes.
+// Choices go out in their order, so those with an avatar wait for the probe as well, though they go in any case.
 void save(const Record& choice) {
-    if (choice.contains("avatarId")) send(choice);
-    else if (!choice.empty() && connection().isConnected())
-        connection().networkConnection().then([choice](bool online) {
-            if (online) send(choice);
-        });
+    if (choice.empty() || !connection().isConnected()) return;
+    connection().networkConnection().then([choice](bool online) {
+        if (online || choice.contains("avatarId")) send(choice);
+    });
 }
 } // namespace
 

@@ -64,11 +64,9 @@ void AvatarFrames::update() {
     pager->refresh();
 }
 
-// The choice stands at once. The server has the last word, unless the player has chosen again since.
+// The choice stands at once. The server has the last word.
 void AvatarFrames::select(int id) {
-    connection().request(cosmetics::saveRoute, {{"frameId", id}}, [id](const Record& reply) {
-        if (player().getCurrentFrame() == id) player().setCurrentFrame(field(field(reply, "profile"), "current_frame"));
-    });
+    connection().request(cosmetics::saveRoute, {{"frameId", id}});
     logProfileEvent("frame_selected", {{"frameId", id}});
     player().setCurrentFrame(id);
     update();

@@ -136,6 +136,49 @@ TEST(Looks, a_frame_that_the_server_refuses_is_taken_off_again) {
     EXPECT_EQ(player.cards()[0], "chosen");
 }
 
+TEST(Looks, a_late_answer_brings_no_older_choice_back) {
+    Dresser player([](server::Account& account) { account.profile()["frames"] = {1, 2, 3}; });
+    const auto delay = [&] { player.server().mishap("updateADFF", {.kind = server::Mishap::delay, .seconds = 3}); };
+    player.open();
+    delay();
+    for (const char* flag : {"flag3", "flag5"}) {
+        player.openPicker();
+        player.tap(art::avatarNFlag[flag]);
+        player.close();
+    }
+    player.wait(1s);
+    EXPECT_EQ(::player().getCurrentFlag(), 5);
+    player.wait(3s);
+    EXPECT_EQ(::player().getCurrentFlag(), 5);
+
+    player.turnTo("frames");
+    delay();
+    for (const size_t frame : {1, 3}) player.tapCard(frame);
+    player.wait(4s);
+    EXPECT_EQ(player.cards()[3], "chosen");
+    EXPECT_EQ(player.account().profile()["cflag"], 5);
+    EXPECT_EQ(player.account().profile()["current_frame"], 3);
+}
+
+TEST(Looks, are_the_servers_in_the_end_whatever_was_lost) {
+    Dresser player([](server::Account& account) { account.profile()["frames"] = {1, 2}; });
+    player.open();
+    player.server().mishap("updateADFF", {server::Mishap::drop});
+    player.openPicker();
+    player.tap(art::avatarNFlag["flag3"]);
+    player.close();
+    player.close();
+    player.wait(20s);
+    EXPECT_EQ(::player().getCurrentFlag(), 3);
+
+    player.server().mishap("updateADFF", {server::Mishap::refuse, {{"isError", true}}});
+    player.open("frames");
+    player.tapCard(1);
+    player.close();
+    player.wait(20s);
+    EXPECT_EQ(::player().getCurrentFrame(), 1);
+}
+
 TEST(Looks, an_events_style_stays_chosen_when_its_place_moves) {
     Dresser player(offer);
     player.open("daubstyles");
