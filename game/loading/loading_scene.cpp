@@ -196,7 +196,7 @@ Task LoadingScene::goToMainMenu() {
     auto& preferences = *engine().preferences;
     if (!preferences.has("sound")) preferences.save({{"sound", true}, {"music", true}, {"voice", true}});
     if (const Record& colour = preferences.get("currentDaubColor"); colour.is_null() || colour == false)
-        preferences.set("currentDaubColor", 9);
+        preferences.set("currentDaubColor", tables::usualDaubColour);
     if (!preferences.has("pSpinCount")) preferences.set("pSpinCount", 1);
     co_await wait(60ms);
     engine().scenes.go(MainMenuScene::name);

@@ -11,11 +11,13 @@
 
 namespace {
 constexpr ChoiceCard::Look cardLook{.card = "daubframe", .lockedCard = "daublocked", .lockedPlate = "daub_lockedbutton"};
-constexpr int usualColour = 9, colourCount = tables::daubColours.size();
+constexpr int colourCount = tables::daubColours.size();
 
 Preferences& preferences() { return *engine().preferences; }
 int currentDaub() { return asWhole(preferences().get("currentDaub"), 1); }
-int currentDaubColor() { return std::clamp(asWhole(preferences().get("currentDaubColor"), usualColour), 1, colourCount); }
+int currentDaubColor() {
+    return std::clamp(asWhole(preferences().get("currentDaubColor"), tables::usualDaubColour), 1, colourCount);
+}
 float placeOf(int colour) { return -310 + 80 * static_cast<float>(colour - 1); }
 } // namespace
 

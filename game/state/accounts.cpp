@@ -49,6 +49,7 @@ void Profile::forgetAccount() {
     gains = {};
     payer = false;
     ++changes;
+    preferences.save({{"currentDaub", 1}, {"currentDaubImage", ""}, {"currentDaubColor", tables::usualDaubColour}});
     if (!preferences.get("old_avatars").is_null()) // the device stays migrated
         preferences.save({{"old_avatars", Record::array()}, {"old_avatars_objs", Record::object()}});
 }

@@ -87,8 +87,18 @@ TEST(Looks, are_bought_chosen_and_found_again) {
     player.account().profile()["level"] = 2; // further than the new device's guest: nobody asks which progress to keep
     player.takeDevice("second");
     player.enter();
+    player.account().profile()["daubers"] = {1, 4}; // of the guest there
+    player.restart();
+    player.enter();
+    player.open("daubstyles");
+    player.tapCard(3);
+    player.tap(art::profile["colour7"]);
+    player.close();
+    EXPECT_TRUE(sameArt(chosenDauber().picture, art::daubs["daub4"]));
     signIn();
     player.enter();
+    EXPECT_TRUE(sameArt(chosenDauber().picture, art::daubs["daub1"])) << "the guest's style isn't this account's";
+    EXPECT_EQ(chosenDauber().color, ::player().getDaubColorCodes()[8]);
     for (const char* worn : {"avatar2", "frame2"}) EXPECT_TRUE(player.sees(art::avatarNFlag[worn])) << worn;
     EXPECT_EQ(::player().getCurrentFlag(), 195);
     player.open("daubstyles");

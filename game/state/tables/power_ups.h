@@ -32,5 +32,6 @@ inline constexpr std::array<Color, 12> daubColours{{
     {0, 0.717f, 0.352f},
     {0.345f, 0.345f, 0.345f},
 }};
+inline constexpr int usualDaubColour = 9; // red
 
 } // namespace tables
