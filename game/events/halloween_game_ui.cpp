@@ -11,14 +11,6 @@
 namespace {
 constexpr const Art& sheet = art::halloween_event;
 
-int held(size_t kind) { return whole(player().getPotionsData(), tables::potions[kind].count); }
-
-void changeHeld(size_t kind, int by) {
-    Record potions = player().getPotionsData();
-    potions[std::string(tables::potions[kind].count)] = held(kind) + by;
-    player().setPotionsData(potions);
-}
-
 Task zoomInOutForPotions(Ref<> potion) {
     for (;;)
         for (const float scale : {1.f, 1.05f}) {
@@ -98,7 +90,7 @@ void HalloweenGameUI::cookingCharAnimationUI() {
     const Point foot{screen().width * 0.71f, screen().bottom() - 90};
     charAnimationObj = Animation::create({.skeleton = "witch", .parent = layer, .x = foot.x, .y = foot.y});
     charAnimationObj->play("idle", {.loop = true});
-    mixture.emplace(layer->group({.x = foot.x, .y = foot.y - 95}), [this](size_t kind) { takeBack(kind); });
+    mixture.emplace(layer->group({.x = foot.x, .y = foot.y - 95}), [this] { takeBack(); });
     combineBtn = newButton(*layer, {.up = sheet["mixup"],
                                     .down = sheet["mixupdown"],
                                     .x = foot.x,
@@ -130,16 +122,19 @@ GameNetworker::Reply HalloweenGameUI::getEventInfo() {
 
 // ---- choosing
 
+// What stands in the mixture is the player's until it is mixed.
+int HalloweenGameUI::held(size_t kind) const {
+    return whole(player().getPotionsData(), tables::potions[kind].count) - mixture->count(kind);
+}
+
 void HalloweenGameUI::potionsListener(size_t kind) {
     if (mixture->full() || held(kind) <= 0) return;
-    changeHeld(kind, -1);
     mixture->addPotionsImgNearChar(kind);
     updatePotionsUI();
 }
 
-void HalloweenGameUI::takeBack(size_t kind) {
+void HalloweenGameUI::takeBack() {
     if (mixture->maximumChoose() == 1) clickedHandPotion = true;
-    changeHeld(kind, 1);
     updatePotionsUI();
     tip("Add 2 potions to the mixture.");
 }

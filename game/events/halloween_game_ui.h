@@ -22,8 +22,9 @@ private:
     Task explain();
     GameNetworker::Reply getEventInfo();
 
+    int held(size_t kind) const; // on the shelf
     void potionsListener(size_t kind);
-    void takeBack(size_t kind);
+    void takeBack();
     void updatePotionsUI();
     void advise();
     void tip(std::string_view first, std::string_view second = "", float size = 1);

@@ -3,15 +3,14 @@
 #include "engine/move.h"
 #include "game/kit/texture_manager.h"
 
-Mixture::Mixture(Ref<Group> place, std::function<void(size_t)> takenBack)
-    : place(std::move(place)), takenBack(std::move(takenBack)) {}
+Mixture::Mixture(Ref<Group> place, std::function<void()> takenBack) : place(std::move(place)), takenBack(std::move(takenBack)) {}
 
 Record Mixture::checkCombinationValues() const {
     std::string digits;
     size_t sum = 0;
     Record selectedPotions;
     for (size_t kind = 0; kind < potionColours.size(); ++kind) {
-        const size_t count = std::ranges::count(potionsArr, kind, &Token::kind);
+        const size_t count = this->count(kind);
         digits.append(count, static_cast<char>('1' + kind));
         sum += count * (kind + 1);
         selectedPotions[std::string(potionColours[kind])] = count;
@@ -42,7 +41,7 @@ void Mixture::draw(Token& token, float x, std::string_view slot) {
     token.view->onTouch([this, token](const Touch& touch) {
         if (touch.phase == Touch::ended && std::erase_if(potionsArr, [&](const Token& in) { return in.view == token.view; })) {
             token.view->remove();
-            takenBack(token.kind);
+            takenBack();
         }
         return true;
     });

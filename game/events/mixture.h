@@ -3,6 +3,7 @@
 #include "engine/display.h"
 #include "engine/record.h"
 
+#include <algorithm>
 #include <array>
 #include <functional>
 #include <vector>
@@ -12,10 +13,11 @@ inline constexpr std::array<std::string_view, 5> potionColours{"yellow", "red", 
 
 class Mixture {
 public:
-    Mixture(Ref<Group> place, std::function<void(size_t kind)> takenBack); // a touch takes a potion out
+    Mixture(Ref<Group> place, std::function<void()> takenBack); // a touch takes a potion out
 
     size_t maximumChoose() const { return potionsArr.size(); }
     bool full() const { return maximumChoose() == 2; }
+    int count(size_t kind) const { return static_cast<int>(std::ranges::count(potionsArr, kind, &Token::kind)); }
     Ref<> newest() const { return potionsArr.back().view; }
     Record checkCombinationValues() const; // as the server is told of it
 
@@ -30,6 +32,6 @@ private:
     void draw(Token& token, float x, std::string_view slot);
 
     Ref<Group> place, imgGroup;
-    std::function<void(size_t)> takenBack;
+    std::function<void()> takenBack;
     std::vector<Token> potionsArr;
 };

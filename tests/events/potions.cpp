@@ -54,7 +54,24 @@ TEST(Potions, go_from_a_round_to_the_shelf_and_into_the_mixture_and_back) {
     EXPECT_EQ(sent["cominationString"], "22");
     EXPECT_EQ(sent["cominationVal"], 4);
     EXPECT_EQ(sent["potionsArr"], (Record{{"yellow", 0}, {"red", 2}, {"green", 0}, {"pink", 0}, {"blue", 0}}));
-    EXPECT_EQ(player.shelf(), (Shelf{"x0", "x0", "x0", "x0", "x1"})); // the refusal didn't tell the counts
+    EXPECT_EQ(player.shelf(), (Shelf{"x0", "x2", "x0", "x0", "x1"})); // a refusal costs nothing
+}
+
+TEST(Potions, count_once_when_the_player_chooses_before_the_server_has_told_them) {
+    EventPlayer player;
+    player.holdPotions({0, 2, 0, 0, 0});
+    player.openKitchen();
+    player.tap("BACK");
+    player.server().mishap("getEventInfo", {.kind = server::Mishap::delay, .seconds = 2});
+    player.openKitchen();
+    player.choose(red);
+    player.wait(3s);
+    EXPECT_EQ(player.shelf()[red], "x1");
+    player.tap(player.inMixture(red));
+    EXPECT_EQ(player.shelf()[red], "x2");
+    player.choose(red);
+    player.tap("BACK");
+    expectTheServersWord(player);
 }
 
 TEST(Potions, a_hand_shows_the_way_until_the_first_mix) {
