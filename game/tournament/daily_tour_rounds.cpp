@@ -1,6 +1,7 @@
 // From Play through card selections, rounds and their results, back to the tournament's lobby.
 #include "game/tournament/daily_tour.h"
 
+#include "game/connection/connection.h"
 #include "game/connection/online.h"
 #include "game/daily/payouts.h"
 #include "game/kit/busy.h"
@@ -79,7 +80,8 @@ Task DailyTour::afterRound(PlayStep step) {
         if (!playing && playButton->visible) co_await selectCards();
         co_return;
     }
-    if (roundsPlayed() == playedBefore && !isOver()) co_await fetchDay(); // it broke off: the server knows whether it counts
+    // It broke off: the server knows whether it counts.
+    if (roundsPlayed() == playedBefore && !isOver() && !co_await fetchDay()) connection().enterAgain();
     const bool goesOn = step.scroll || co_await showRoundResults(host);
     if (player().getDTRoundsLeft() == 0) co_await fiveGamesCB();
     else if (!goesOn || isOver()) comeBack();

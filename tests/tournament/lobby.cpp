@@ -143,6 +143,25 @@ TEST(TournamentLobby, a_round_that_is_left_counts_as_played) {
     EXPECT_FALSE(player.sees("Play Game"));
 }
 
+TEST(TournamentLobby, a_round_that_is_left_keeps_its_place_though_the_server_told_nothing_of_it) {
+    Entrant player({}, {100, 200});
+    player.open();
+    player.press("Play Game");
+    player.startRound();
+    player.wait(3s);
+    player.server().mishap("fetchData", {Mishap::drop});
+    player.tap("MENU");
+    player.wait(500ms);
+    player.tap("Return to cities");
+    player.until("ROUND RESULTS");
+    player.wait(1s);
+    player.press("CONTINUE");
+    player.startRound();
+    player.endRound(300);
+    EXPECT_EQ(::player().getDailyTourData()["coins"], Record({100, 200, 0, 300}));
+    EXPECT_EQ(player.account().tournament()["coins"], Record({100, 200, 0, 300}));
+}
+
 TEST(TournamentLobby, the_side_menu_leads_out_of_the_results) {
     Entrant player;
     player.open();
