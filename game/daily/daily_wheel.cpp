@@ -168,7 +168,7 @@ Async<std::optional<DailyWheel::Kind>> DailyWheel::visit(Kind kind) {
         if (kind == golden) {
             const auto payment = co_await pay(wheel);
             if (payment == Goods::unanswered) { // the prize comes with the next connection
-                flashNotice(host, noInternet, nearTheTop, 2500ms);
+                flashNotice(host, co_await whyItFailed(), nearTheTop, 2500ms);
                 co_return std::nullopt;
             }
             earned = payment == Goods::granted;
@@ -183,7 +183,7 @@ Async<std::optional<DailyWheel::Kind>> DailyWheel::visit(Kind kind) {
     co_await wheel.turn(prize->id);
     const Goods goods = co_await credit(kind, *prize);
     if (!goods) {
-        flashNotice(host, noInternet, nearTheTop, 2500ms);
+        flashNotice(host, co_await whyItFailed(), nearTheTop, 2500ms);
         co_return std::nullopt;
     }
     logWith(spinEvents[kind], {{"rewardName", prize->name}, {"rewardValue", prize->value}});
@@ -207,7 +207,7 @@ Async<std::optional<Prize>> DailyWheel::deal(Kind kind) {
     spinRewards = field(reply.value_or(Record()), kind == golden ? "rewards2" : "rewards1");
     auto prize = Prize::from(spinRewards, kind == golden ? "credits" : "");
     if (!prize) {
-        loadingText->set(" NO internet Connection....");
+        loadingText->set(translated(co_await whyItFailed()));
         co_await wait(1s);
     } else if (kind == doubled) {
         prize->value *= 2;

@@ -1,6 +1,7 @@
 #include "game/daily/flash_notice.h"
 
 #include "engine/engine.h"
+#include "game/connection/online.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/ink.h"
 
@@ -10,3 +11,5 @@ void flashNotice(const Ref<Group>& parent, std::string_view words, float y, Mill
     notice->rect({.width = text->width + 80, .height = 90, .color = ink::panel, .corner = 45, .alpha = 0.92f})->toBack();
     notice->scope().after(time, [notice] { notice->remove(); });
 }
+
+Async<std::string_view> whyItFailed() { co_return co_await isOnline() ? "Something went wrong" : noInternet; }

@@ -6,4 +6,6 @@
 // Words across the screen that go by themselves. The parent's coordinates are those of the stage.
 void flashNotice(const Ref<Group>& parent, std::string_view words, float y, Millis time);
 inline constexpr std::string_view noInternet = "No Internet Connection....";
+// For a request that came to nothing: no connection, where there is none now; else nobody knows the reason.
+Async<std::string_view> whyItFailed();
 inline constexpr float nearTheTop = 130;

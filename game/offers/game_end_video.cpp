@@ -34,9 +34,11 @@ GameEndVideo::GameEndVideo(Ref<Group> host)
     view->image(art::cityUnlock["ribbon"], {.y = -280});
     view->image(art::cityUnlock["girlAd"], {.x = -660, .y = screen().height / 2 + 1, .anchor = bottom});
     view->text("Get More Powerups", {.y = -292, .size = 65, .maxWidth = 860, .outline = ink::line, .outlineColor = ink::red});
-    view->text("You are out of powerups.", {.y = -130, .size = 60, .color = ink::brown, .maxWidth = 900});
-    powerUps = view->image(art::cityUnlock["pc_powerups"], {.x = -60, .y = 70, .scale = 1.4f});
-    figure = view->text("+3", {.x = 70, .y = 70, .size = 70, .color = ink::brown, .anchor = ::left, .translate = false});
+    const bool none = player().getPowerUpsCount() == 0;
+    const float giftY = none ? 70 : 0;
+    if (none) view->text("You are out of powerups.", {.y = -130, .size = 60, .color = ink::brown, .maxWidth = 900});
+    powerUps = view->image(art::cityUnlock["pc_powerups"], {.x = -60, .y = giftY, .scale = 1.4f});
+    figure = view->text("+3", {.x = 70, .y = giftY, .size = 70, .color = ink::brown, .anchor = ::left, .translate = false});
     figure->setSize(70);
     choice(*view, {.frames = "skip", .label = "Skip", .x = -220, .y = 370, .ink = ink::panel}, [this] {
         logWithDay("btn_skpExtok");

@@ -45,7 +45,9 @@ Async<bool> buy(Ref<Group> window, Kind kind, Record item) {
     if (kind.letter == tables::daubers.letter && !co_await connection().networkConnection()) co_return false;
     const Record order{{"purchaseName", kind.purchaseName}, {"purchaseId", item}, {"purchaseValue", tables::lookPrice}};
     const Goods goods = co_await connection().requestGoods("connector.entryHandler.unlockRewardGenrator", order, store);
-    if (goods.outcome == Goods::refused) topMenu().outOfCash();
+    if (goods.outcome == Goods::refused)
+        topMenu().refusePurchase(player().getCash().value_or(0) < tables::lookPrice ? "You are out of cash"
+                                                                                    : "Something went wrong");
     if (!goods) co_return false;
     playSound(sounds::BUTTON_PURCHASE);
     topMenu().rewardCollection(goods.gain, {.shiftLeft = true}); // clear of the title

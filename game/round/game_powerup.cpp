@@ -131,7 +131,7 @@ void Powerup::answered(int kind, const Record& reply) {
     if (!flag(reply, "success")) {
         Animation::create({.skeleton = "powerupbuy", .parent = _group, .x = socket.x, .y = socket.y})
             ->play("idle2", {.loop = true});
-        return runOut("Out of Powerups");
+        return runOut(player().getPowerUpsCount() == 0 ? "Out of Powerups" : "Something went wrong");
     }
     ++_count;
     givePowerUp(kind);

@@ -61,7 +61,7 @@ Task WaitingOffers::introduceWheel() {
                                                .alpha = 0.2f});
         move(text, {.scale = 1.3f, .alpha = 1, .time = 250ms});
     };
-    grow("You are out of powerups.", -60, 55);
+    if (player().getPowerUpsCount() == 0) grow("You are out of powerups.", -60, 55);
     grow("Try the fortune spinner and get items worth upto", 40, 45);
     co_await wait(2500ms);
     player().setSHOWFortuneWheel(1);

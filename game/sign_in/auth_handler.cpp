@@ -79,12 +79,12 @@ Async<AuthHandler::NameReply> AuthHandler::updateUsername(std::string name) {
 
 std::string_view AuthHandler::checkUsername(std::string_view text) {
     const auto any = [text](auto which) { return std::any_of(text.begin(), text.end(), which); };
+    if (any([](unsigned char c) { return c > 127; })) return "Cannot contain emoji's!"; // one may take several bytes
     if (text.size() > 16) return "Username cannot be greater than 16";
     if (text.size() < 4) return "Username cannot be less than 4 characters";
     if (any([](char c) { return c == ' '; })) return "Username cannot contain SPACE.";
     if (any([](unsigned char c) { return c < 128 && std::ispunct(c) && c != '-' && c != '_'; }))
         return "Only a-z, 0-9 and special characters  - _ are allowed.";
-    if (any([](unsigned char c) { return c > 127; })) return "Cannot contain emoji's!";
     return "";
 }
 

@@ -44,8 +44,9 @@ public:
     // Counts up, or down, over the counters, also while they are hidden or slid away; a newer one replaces it. The gain is the
     // count-up's from now on. All count-ups are told when they have gone, for whatever reason.
     Later<> rewardCollection(const Gain& gain, CountUpOptions how = {});
-    Later<> outOfCash(Ref<Group> parent = {}); // a purchase was refused: says so at the cash counter
-    void closeRewardCollection();              // at once
+    // At the cash counter, why a purchase was refused.
+    Later<> refusePurchase(std::string_view why, Ref<Group> parent = {});
+    void closeRewardCollection(); // at once
 
     // Opens the shop on a tab: "token", "cash", "power", "boost" or a boost's name. When it closes the opener is told; without
     // an opener who listens, an offer may follow.

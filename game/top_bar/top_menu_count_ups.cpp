@@ -29,8 +29,8 @@ Task cashComesUp(Ref<Group> layer, BalanceCounter copy, Gain gain, bool tell) {
     layer->remove();
 }
 
-Task refuse(Ref<Group> layer, BalanceCounter copy) {
-    note(copy, "You are out of cash", red);
+Task refuse(Ref<Group> layer, BalanceCounter copy, std::string why) {
+    note(copy, why, red);
     copy.view->alpha = 0;
     move(copy.view, {.alpha = 1, .time = 300ms});
     co_await wait(2000ms);
@@ -69,14 +69,14 @@ Later<> TopMenu::rewardCollection(const Gain& gain, CountUpOptions how) {
     return layer.gone;
 }
 
-Later<> TopMenu::outOfCash(Ref<Group> parent) {
+Later<> TopMenu::refusePurchase(std::string_view why, Ref<Group> parent) {
     closeRewardCollection();
     if (!isBuilt()) return atOnce();
     const CountUpLayer layer(parent);
     rewardAnimGrp = layer.view;
     auto copy = counter(Balance::cash).copy(*layer.view);
     copy.view->x = counter(Balance::powerUps).place().x; // popups cover the cash
-    layer.view->scope().start(refuse(layer.view, copy));
+    layer.view->scope().start(refuse(layer.view, copy, std::string(why)));
     return layer.gone;
 }
 

@@ -166,6 +166,7 @@ TEST(DailySpin, the_countdown_ends_and_a_closed_or_refused_reward_waits) {
     player.server().mishap("updateCCB", {Mishap::refuse, {{"update", false}}});
     player.tapWheelIcon();
     player.press("COLLECT");
+    player.await("Something went wrong"); // the network is there
     player.pass(3s);
     EXPECT_FALSE(player.reads("COLLECT") || player.reads("SPIN"));
     player.toFreeWheel();
@@ -207,15 +208,26 @@ TEST(DailySpin, a_wheel_that_was_dealt_nothing_closes) {
     Collector player;
     player.account().extra()["daily_reward"] = 1;
     player.comeBack();
-    for (const auto kind : {Mishap::refuse, Mishap::drop, Mishap::cut}) {
+    for (const auto& [kind, words] : {std::pair{Mishap::refuse, "Something went wrong"},
+                                      {Mishap::drop, "Something went wrong"},
+                                      {Mishap::cut, "No Internet Connection"}}) {
         player.server().mishap("dailySpinner", {kind});
         player.tapWheelIcon();
-        player.until("NO internet Connection", 12s);
+        player.until(words, 12s);
         player.pass(8s);
-        EXPECT_FALSE(player.sees("NO internet Connection") || player.reads("SPIN"));
+        EXPECT_FALSE(player.sees(words) || player.reads("SPIN"));
     }
     player.tapWheelIcon();
     player.closeWheel();
+}
+
+TEST(DailySpin, a_refused_prize_is_not_blamed_on_the_network) {
+    Collector player({.language = "de"});
+    player.toFreeWheel();
+    player.server().mishap("updateCCB", {Mishap::refuse, {{"update", false}}});
+    player.tap("DREHEN");
+    player.await("Something went wrong");
+    EXPECT_FALSE(player.reads("No Internet Connection...."));
 }
 
 TEST(DailySpin, only_a_whole_video_doubles_the_prize) {

@@ -341,7 +341,7 @@ TEST(SignIn, rules_of_names) {
         {"ab cd", "Username cannot contain SPACE."},
         {"ab.cd", "Only a-z, 0-9 and special characters  - _ are allowed."},
         {"abcdé", "Cannot contain emoji's!"},
-        {"ééééééééé", "Username cannot be greater than 16"},
+        {"ééééééééé", "Cannot contain emoji's!"},
         {"Anna-B_1", ""},
         {"abcdefghijklmnop", ""},
         {"ab\tcd", ""},

@@ -129,7 +129,10 @@ TEST(GameEndVideo, comes_after_every_fourth_round_until_the_player_pays) {
             player.outcome(closed);
         }
     };
-    endRounds([&] { player.press("Skip"); });
+    endRounds([&] {
+        EXPECT_FALSE(player.sees("You are out of powerups."));
+        player.press("Skip");
+    });
     endRounds([&] {
         player.server().mishap("adsPowerUp", {.kind = Mishap::refuse, .refusal = {{"success", false}}});
         player.press("Grasp");

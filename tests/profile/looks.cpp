@@ -109,11 +109,16 @@ TEST(Looks, a_purchase_that_fails_costs_nothing_and_locks_nothing) {
     Dresser player([](server::Account& account) { account.addCash(499 - account.cash()); });
     player.open("daubstyles");
     player.tapCard(1);
-    EXPECT_TRUE(player.sees("You are out of cash"));
+    EXPECT_TRUE(player.sees("You don’t have enough cash"));
     EXPECT_EQ(player.cards()[1], "500");
     player.wait(2s);
 
     player.account().addCash(1);
+    player.server().mishap("unlockRewardGenrator", {.kind = server::Mishap::refuse, .refusal = {{"success", false}}});
+    ::player().setCash(500);
+    player.tapCard(1);
+    EXPECT_TRUE(player.sees("Something went wrong")) << "with enough cash";
+    player.wait(2s);
     player.server().mishap("unlockRewardGenrator", {.kind = server::Mishap::delay, .seconds = 12});
     player.tapCard(1);
     player.turnTo("frames");
@@ -131,7 +136,7 @@ TEST(Looks, a_purchase_that_fails_costs_nothing_and_locks_nothing) {
     player.tap(art::avatarNFlag["flag3"]);
     player.close();
     EXPECT_FALSE(player.sees(art::avatarNFlag["flag3"])) << "what wasn't saved isn't worn";
-    EXPECT_EQ(player.asked("unlockRewardGenrator"), 2);
+    EXPECT_EQ(player.asked("unlockRewardGenrator"), 3);
     EXPECT_EQ(player.asked("updateADFF"), 0);
 }
 

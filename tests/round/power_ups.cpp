@@ -139,12 +139,12 @@ TEST(PowerUps, work_when_the_server_confirms_them_late) {
     player.untilUsed(2);
 }
 
-TEST(PowerUps, run_out) {
+TEST(PowerUps, a_refused_one_rests_the_meter) {
     MeterSeat player(1);
     player.server().mishap("activatePowerUp", {.kind = server::Mishap::refuse, .refusal = {{"success", false}}});
     player.fill();
-    player.until("Out of Powerups");
-    EXPECT_TRUE(player.sees("Buy!"));
+    player.until("Buy!");
+    EXPECT_TRUE(player.sees("Something went wrong")) << "there are others";
     EXPECT_FALSE(player.sees("Auto"));
 }
 

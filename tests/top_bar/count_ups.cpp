@@ -78,11 +78,11 @@ TEST(CountUps, one_that_is_cut_short_answers_and_loses_nothing) {
     EXPECT_EQ(done.size(), 4);
     EXPECT_EQ(bar.counter(Balance::tokens).shown(), 7);
 
-    bar.outOfCash();
+    bar.refusePurchase("You are out of cash");
     player.wait(500ms);
-    EXPECT_TRUE(player.sees("You are out of cash"));
+    EXPECT_TRUE(player.sees("You don’t have enough cash"));
     bar.closeRewardCollection();
-    EXPECT_FALSE(player.sees("You are out of cash"));
+    EXPECT_FALSE(player.sees("You don’t have enough cash"));
     bar.clear();
     EXPECT_TRUE(overlays.updateToken(player.gain({.tokens = 8})).ready()) << "without a bar";
 }

@@ -53,6 +53,7 @@ static Chapter buying(91, "profile_buying", [](Tour& tour) {
     player.wait(1500ms);
     tour.picture(player, "event-style-bought");
     player.account().addCash(-player.account().cash());
+    ::player().setCash(0);
     player.turnTo("frames");
     player.forward(6);
     player.tapCard(3);
