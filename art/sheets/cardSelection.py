@@ -61,7 +61,7 @@ def draw(frame):
     frame('8card_info', tray)
 
     frame.pair('greenbutton_up', 'greenbutton_down', buy)
-    frame.pair('greenfreebutton_up', 'greenfreebutton_down', button, 'green', 'FREE')
+    frame.pair('greenfreebutton_up', 'greenfreebutton_down', button, 'green')
     frame.pair('emptygreenbutton_up', 'emptygreenbutton_down', button, 'green')
     for sign in '0123456789$':
         frame(sign, glyph, sign)

@@ -9,13 +9,13 @@ def corner(w, h, colour='blue', pressed=False):
     return clipped(box(0, 0, w, h, 0, '#000'), at(-44, -40, button(w + 44, h + 40, colour, pressed=pressed, radius=36)))
 
 
-def top_plate(w, h, colour, words=None):
+def top_plate(w, h, colour):
     """hangs under a counter of the top bar"""
     light, full, _, line = BUTTON[colour]
     drawing = box(3, -24, w - 6, h + 24, 24, INK, opacity=.35) + box(0, -24, w, h + 20, 24, line)
     drawing += box(4, -24, w - 8, h + 16, 20, gradient(light, full))
     drawing += box(9, h * .2, w - 18, h * .28, 10, '#fff', opacity=.22)
-    return clipped(box(0, 0, w, h, 0, '#000'), drawing) + (text(w / 2, h * .58, words, 34, '#fff', line, fit=w - 30) if words else '')
+    return clipped(box(0, 0, w, h, 0, '#000'), drawing)
 
 
 def silhouette(w, h):
@@ -100,11 +100,6 @@ def locked_city(w, h):
     return ringed(ground + houses, 3, drop=3) + emoji('locked', w / 2, h * .55, 88, 3, 4)
 
 
-def sign_in_panel(w, h):
-    return (panel(w, h, 'violet', 50) + text(w / 2, 125, 'LOG IN TO SAVE', 72, '#fff', DISC['violet'][2])
-            + text(w / 2, 215, 'YOUR PROGRESS', 72, '#FFE45C', DISC['violet'][2]))
-
-
 def draw(frame):
     # top bar
     frame.pair('menuup', 'menudown', corner)
@@ -121,7 +116,7 @@ def draw(frame):
     frame('cashbase', counter, cash)
     frame('powerupbase', counter, bolt)
     frame.pair('plusup', 'plusdown', plus)
-    frame('buy1get1', top_plate, 'orange', 'SPECIAL OFFER')
+    frame('buy1get1', top_plate, 'orange')
     frame('freepowerupbase', top_plate, 'violet')
     frame('infinityicon', infinity)
     frame('infinityshine', streak)
@@ -153,9 +148,9 @@ def draw(frame):
 
     # signing in, and a name
     frame.pair('closeup', 'closedown', close)
-    frame('login', sign_in_panel)
-    frame.pair('loginfbup', 'loginfbdown', sign_in, 'f', 'LOGIN WITH FACEBOOK')
-    frame.pair('logingoogleup', 'logingoogledown', sign_in, 'G', 'LOGIN WITH GOOGLE')
+    frame('login', panel, 'violet', 50)
+    frame.pair('loginfbup', 'loginfbdown', sign_in, 'f')
+    frame.pair('logingoogleup', 'logingoogledown', sign_in, 'G')
     frame('base', dialog)
     frame('ChooseYourUsername', word, 'Choose Your Username', '#FFFFFF', '#0A2B70')
     frame('username_sleeve', field)

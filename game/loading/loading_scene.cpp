@@ -160,8 +160,7 @@ Task LoadingScene::join(Record lobbyData) {
     case Joined::unanswered: joined = false; break;
     case Joined::nameless:
         wexley->visible = false;
-        AuthHandler::takeAccount(
-            co_await chooseUsername({.title = art::mainmenu["ChooseYourUsername"], .translateRules = false}));
+        AuthHandler::takeAccount(co_await chooseUsername({}));
         openLoadingScene();
         break;
     case Joined::ready: co_await finish(); break;

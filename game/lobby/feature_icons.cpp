@@ -96,7 +96,7 @@ void FeatureIcons::createDailySpin() {
     dailySpin.play("wheel_spin_final", "idle", 1.2f);
     dailySpin.onTap([this] { scope.start(openDailySpin()); });
     timerFrame = dailySpin.view->rect({.y = -96, .width = 170, .height = 192, .alpha = 0});
-    dailySpinObj.emplace([this](const std::string& caption) { dailySpin.rename("FREE", caption); });
+    dailySpinObj.emplace([this](const std::string& caption) { dailySpin.rename("FREE_Daily Spin", caption); });
     scope.after(500ms, [this] { tutorial().dailyReward(timerFrame, lobby); });
 }
 

@@ -46,7 +46,10 @@ void Achievements::addRow(int city) {
     completed->image(art::profile["achievementlistcomplete"]);
     completed->image(art::profile["tick"], {.x = barX, .y = -3});
     write(*completed, translated("Claimed"), rewardX, centre, 190);
-    write(*row, translated(player().getCityName(city)) + " " + translated("City Completion"), -624, left, 660);
+    write(
+        *row,
+        fmt::format(fmt::runtime(translated("{city} City Completion")), fmt::arg("city", translated(player().getCityName(city)))),
+        -624, left, 660);
     rows.push_back({city, open, completed, BuildingBar(*open, {barX, -2}, barLook, city)});
 }
 

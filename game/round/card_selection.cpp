@@ -86,8 +86,10 @@ void CardSelection::addTitle() {
                                    .anchor = left,
                                    .translate = false,
                                    .outline = ink::line});
-    const auto city = panel->text(player().getCityName(player().getActiveCity()),
-                                  {.y = titleY, .size = 60, .color = gold, .maxWidth = 420, .outline = ink::line});
+    const auto name = translated(player().getCityName(player().getActiveCity()));
+    const auto city =
+        panel->text(fmt::format(fmt::runtime(translated("{city}_Card Selection")), fmt::arg("city", name)),
+                    {.y = titleY, .size = 60, .color = gold, .maxWidth = 420, .translate = false, .outline = ink::line});
     const auto title = panel->text("Card Selection", {.y = titleY, .size = 60, .maxWidth = 560, .outline = ink::line});
     constexpr float gap = 30;
     const float all = city->width + gap + title->width;
@@ -123,7 +125,8 @@ CardSelection::Column CardSelection::addColumn(int count, float x, float width) 
                                          .down = art::cardSelection[fmt::format("{}_down", look)],
                                          .x = x,
                                          .y = pricesY,
-                                         .onRelease = [this, count] { press(count); }});
+                                         .onRelease = [this, count] { press(count); },
+                                         .txt = {.text = cityIsFree() ? "FREE" : "", .size = 50, .outlineColor = ink::green}});
     return column;
 }
 

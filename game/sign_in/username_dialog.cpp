@@ -42,8 +42,7 @@ Ref<TextField> nameField(Group& parent, const Frame& sleeve, float y, std::funct
 Async<Record> chooseUsername(UsernameDialogOptions options) {
     const auto popup = Popup::open({.panel = art::mainmenu["base"], .veil = 0.5f, .parent = options.parent});
     auto& view = *popup->view;
-    if (options.title) view.image(options.title, {.y = -284});
-    else dialogTitle(view, popup->panel, "Choose Your Username");
+    dialogTitle(view, popup->panel, "Choose Your Username");
     addWexley(view, popup->panel, Mood::asking);
     const auto message = view.text(
         "", {.y = 65, .size = 40, .color = orangeRed, .font = fontFor("normal_font"), .width = 1000, .translate = false});
@@ -61,7 +60,7 @@ Async<Record> chooseUsername(UsernameDialogOptions options) {
 
     const auto line = nameField(view, art::mainmenu["username_sleeve"], -65, [=](const std::string& name) {
         const std::string rule(AuthHandler::checkUsername(name));
-        message->set(options.translateRules ? config.classes.translations->find(rule) : rule);
+        message->set(config.classes.translations->find(rule));
         okay->visible = rule.empty();
         grey->visible = !rule.empty();
     });
@@ -78,7 +77,7 @@ Async<Record> chooseUsername(UsernameDialogOptions options) {
             answer = co_await config.classes.authHandler->updateUsername(line->text());
         }
         if (answer.account) co_return *answer.account;
-        message->set(answer.errMsg);
+        message->set(config.classes.translations->findConfirm(answer.errMsg));
         okay->visible = answer.errMsg.empty(); // no answer: the same name may go again
         if (options.onRefused) options.onRefused();
     }

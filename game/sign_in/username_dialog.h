@@ -7,9 +7,7 @@
 #include "engine/widgets.h"
 
 struct UsernameDialogOptions {
-    Ref<Group> parent = {};     // none: above everything
-    Frame title = {};           // a picture; else the words in the player's language
-    bool translateRules = true; // the rule that a name breaks is told in the player's language
+    Ref<Group> parent = {}; // none: above everything
     std::function<void()> onSend = {}, onRefused = {};
 };
 

@@ -2,6 +2,7 @@
 
 #include "game/kit/fitted_text.h"
 #include "game/kit/new_button.h"
+#include "game/shell/plural.h"
 #include "game/state/player.h"
 
 namespace {
@@ -22,8 +23,10 @@ std::vector<GoodsPopup::Tile> tilesOf(const Record& reply, const Amounts& before
                                            {"auto_bingo", "pc_autobingo", "AUTO BINGO"},
                                            {"double_xp", "pc_doublexp", "DOUBLE XP"}};
     for (const auto& [name, icon, label] : boosts)
-        if (const Record& granted = field(field(field(reply, "bArr"), name), "maxTime"); !granted.is_null())
-            tiles.push_back({icon, fmt::format("+{} HRS", asWhole(std::floor(asNumber(granted) / 3'600'000))), label});
+        if (const Record& granted = field(field(field(reply, "bArr"), name), "maxTime"); !granted.is_null()) {
+            const int hours = asWhole(std::floor(asNumber(granted) / 3'600'000));
+            tiles.push_back({icon, fmt::format("+{} {}", hours, counted("HRS", hours)), label});
+        }
     return tiles;
 }
 
@@ -55,7 +58,7 @@ PurchasePopup::PurchasePopup(const Ref<Group>& host, const Record& reply, const 
     dataUI(tilesOf(reply, before), middle);
     float y = middle + 138;
     for (const auto line : lines) {
-        fitted(*view, line, {.y = y, .size = 36, .color = ink::brown, .maxWidth = 1350, .translate = false});
+        fitted(*view, line, {.y = y, .size = 36, .color = ink::brown, .maxWidth = 1350});
         y += 42;
     }
     if (event) createPotionsUI(reply);

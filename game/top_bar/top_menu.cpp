@@ -96,8 +96,11 @@ void TopMenu::createTopArea(TopArea area) {
     const bool firstDay = player().getIsFirstDay() == SetGetClass::firstDay;
     if (firstDay) bar->firstDay.emplace(powerUps, player().getCityTutorial("firstOpen"));
     // With two strips behind the counter one comes out while the other is away.
-    if (config.classes.firebase->getFetchedData("special_shop") == "true")
-        bar->scope.start(peekOut(hiddenStrip(powerUps, "buy1get1"), firstDay ? 8300ms : 4000ms));
+    if (config.classes.firebase->getFetchedData("special_shop") == "true") {
+        const auto strip = hiddenStrip(powerUps, "buy1get1");
+        strip->text("SPECIAL OFFER", {.y = 4, .size = 32, .maxWidth = 230, .outline = ink::line, .outlineColor = ink::gold});
+        bar->scope.start(peekOut(strip, firstDay ? 8300ms : 4000ms));
+    }
 
     whenProfileChanges(bar->scope, [this] { bar->portrait->update(); });
 

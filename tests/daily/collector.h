@@ -34,7 +34,7 @@ struct Collector : Player {
         pass(onceItRests);
         tap(translated(english));
     }
-    void tapWheelIcon() { tap(where(translated("FREE") + "\n").middle()); }
+    void tapWheelIcon() { tap(where(translated("FREE_Daily Spin") + "\n").middle()); }
     void untilNextWheel() {
         for (int steps = 0; steps < 120 && !sees(art::dailySpin["Close_up"]); ++steps) engine->step(250ms);
     }

@@ -17,7 +17,7 @@ TEST(PurchaseComplete, shows_what_was_added) {
     const std::pair<const char*, std::vector<const char*>> cases[]{
         {R"({"credits":255,"cash":150})", {"+55", "+150"}},
         {R"({"mainPowerUps":[10,0,50],"powerup":5})", {"+60"}},
-        {R"({"powerup":13,"bArr":{"auto_daub":{"maxTime":5400000},"double_xp":{"timer":1}}})", {"+13", "+1 HRS"}}};
+        {R"({"powerup":13,"bArr":{"auto_daub":{"maxTime":5400000},"double_xp":{"timer":1}}})", {"+13", "+1 HR"}}};
     for (const auto& [reply, amounts] : cases) {
         Scope scope;
         scope.start(PurchasePopup::show({}, *readRecord(reply), "", {.tokens = 200, .cash = 200}));

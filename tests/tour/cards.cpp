@@ -39,6 +39,12 @@ static Chapter cardSelectionChapter(30, "cards", [](Tour& tour) {
         player.wait(500ms);
         tour.picture(player, "eight-cards" + language);
     });
+    {
+        AtTheRoom player({.language = "ja"}, [](server::Account& account) { account.profile()["gifts"][0] = -1; });
+        player.enter();
+        player.wait(3s);
+        tour.picture(player, "free-cards-ja");
+    }
     for (const auto& look : {english, german}) {
         AtTheRoom player(look);
         const auto selection = CardSelectionT::create({.parent = stage().group()});

@@ -56,6 +56,11 @@ static Chapter topBarShapes(26, "top_bar_shapes", [](Tour& tour) {
          {Shape{"tablet-ru", "ru", 1440, 1080}, {"long-phone-ja", "ja", 2520, 1080}}) {
         Regular player({.language = language, .width = width, .height = height});
         tour.picture(player, std::string("top-bar-") + name);
+        Scope guest;
+        guest.start(loginPopUp({}));
+        player.wait(500ms);
+        tour.picture(player, std::string("guest-") + name);
+        guest.close();
         player.tap(Point{60, 40});
         player.wait(500ms);
         tour.picture(player, std::string("side-menu-") + name);
