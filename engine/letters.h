@@ -22,3 +22,8 @@ inline size_t countLetters(std::string_view text) {
     for (; !text.empty(); ++count) takeLetter(text);
     return count;
 }
+
+// Pieces of a sentence stand apart by a blank, but for those that begin with such a sign.
+inline bool closesUp(std::string_view words) {
+    return !words.empty() && std::string_view(".,!?:;)").find(words.front()) != std::string_view::npos;
+}

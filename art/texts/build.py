@@ -4,6 +4,8 @@ import re
 from workshop import ART, Trouble
 
 LANGUAGES = ['en', 'de', 'ja', 'fr', 'it', 'es_latin', 'pt', 'ru', 'es', 'th', 'ko']
+BLANK = re.compile(r'\S  +\S| [,;)]| \.(?!\.)|\( |[,.;:!?)][^\W\d_]{2}|\d[a-z]{3}')
+BEFORE_SIGN = re.compile(r'\S [!?:]')      # as only French writes them
 
 
 def build(shop):
@@ -27,10 +29,19 @@ def check(source):
         yield f'{source.name}: the first line must name the columns: text {" ".join(LANGUAGES)}'
     for number, line in enumerate(lines[1:], 2):
         cells = line.split('\t')
-        if line and (len(cells) != len(LANGUAGES) + 1 or not all(cells)):
+        if not line:
+            continue
+        if len(cells) != len(LANGUAGES) + 1 or not all(cells):
             yield f'{source.name}:{number}: a text and its {len(LANGUAGES)} languages belong here: {cells[0]}'
-        elif line and any(places(cell) != places(cells[1]) for cell in cells[1:]):
+            continue
+        forms = [(language, form) for language, cell in zip(LANGUAGES, cells[1:]) for form in cell.split('|')]
+        if any(places(form) != places(forms[0][1]) for _, form in forms):
             yield f'{source.name}:{number}: the languages differ in their places for values: {cells[0]}'
+        for language, form in forms:
+            if language != 'ja' and BLANK.search(form) or language != 'fr' and BEFORE_SIGN.search(form):
+                yield f'{source.name}:{number}: a blank is missing or too much: {form}'
+        if '|' not in cells[1] and any(cell.count('|') == 1 for cell in cells):
+            yield f'{source.name}:{number}: English has one form for one and for several: {cells[0]}'
 
 
 def twice(sources):

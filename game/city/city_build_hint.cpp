@@ -1,6 +1,7 @@
 #include "game/city/city_build_hint.h"
 
 #include "game/city/city_art.h"
+#include "game/shell/plural.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 
@@ -17,9 +18,10 @@ struct Line {
 };
 
 Line wellDone(std::string_view praise, int variant) {
+    const int left = player().getLockedBuildingCount();
     return {"appreciation_building",
-            {translated(praise) + std::to_string(player().getLockedBuildingCount()) +
-             translated(fmt::format("more buildings to complete the city_{}", variant))},
+            {translated(praise) + std::to_string(left) +
+             counted(fmt::format("more buildings to complete the city_{}", variant), left)},
             false};
 }
 

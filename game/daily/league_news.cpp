@@ -4,6 +4,7 @@
 #include "game/daily/row.h"
 #include "game/kit/by_language.h"
 #include "game/kit/fitted_text.h"
+#include "game/shell/plural.h"
 #include "game/state/player.h"
 
 namespace {
@@ -11,7 +12,7 @@ constexpr float room = 1200;
 
 const tables::League& league(int id) { return player().getWeeklyLeagueInfo().at(static_cast<size_t>(id - 1)); }
 std::string nameOf(int id) { return std::string(League::getWeeklyChallLeagueNames(id)); }
-int bingosToGo() { return league(*player().getLeagueId()).highest - *player().getWeeklyBingo(); }
+int bingosToGo() { return league(*player().getLeagueId()).highest + 1 - *player().getWeeklyBingo(); }
 
 void words(Group& row, std::string_view piece, float size, Color color = ink::brown) {
     fitted(row, piece, {.size = size, .color = color});
@@ -37,7 +38,7 @@ void wayUp(Group& view, int next) {
     const auto row = view.group({.y = 0});
     words(*row, "Win_1", size);
     const auto plate = row->image(art::dailyPayout["rankingslot3"]);
-    words(*row, "Win_2", size);
+    fitted(*row, counted("Win_2", bingosToGo()), {.size = size, .color = ink::brown, .translate = false});
     row->image(art::dailyPayout[nameOf(next) + "_small"]);
     words(*row, nameOf(next) + " League", size, ink::blue);
     words(*row, "Win_3", size);
@@ -64,7 +65,7 @@ void rewards(Group& view, const tables::League& next) {
 
 bool hasLeagueNews() {
     const int id = player().getLeagueId().value_or(0);
-    return id >= 1 && id < tables::leagueCount && player().getLeagueRank() && player().getWeeklyBingo() && bingosToGo() >= 0;
+    return id >= 1 && id < tables::leagueCount && player().getLeagueRank() && player().getWeeklyBingo() && bingosToGo() > 0;
 }
 
 Async<bool> weeklyChallengeInfo(Ref<Group> host) {

@@ -151,7 +151,7 @@ void PuzzleLevelupUI::createLevelupUI(Group& parent) {
         const Slot& slot = addSlot({end - step, middle - 12}, {end - gap + (big ? 10 : 0), middle - 20});
         for (const auto& face : {slot.ahead, slot.reached})
             face->image(sheet[big ? "giftboxbig" : "giftbox"], {.y = big ? -40.f : 0});
-        slot.ahead->text(translated("Level") + std::to_string(number),
+        slot.ahead->text(fmt::format("{} {}", translated("Level"), number),
                          {.y = 72, .size = 35, .maxWidth = 130, .translate = false, .outline = ink::line});
         slot.reached->image(sheet["tick"], {.y = big ? 35.f : 45, .scale = big ? 1.4f : 1});
     }

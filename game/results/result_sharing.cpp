@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "engine/phone.h"
+#include "game/shell/plural.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 
@@ -12,8 +13,9 @@ std::string inviteText() {
 std::string leagueText(int bingos, int rank, int leagueId) {
     constexpr std::array<const char*, tables::leagueCount> names{"Bronze", "Silver", "Gold", "Platinum", "Diamond"};
     const bool known = leagueId >= 1 && leagueId <= tables::leagueCount;
-    const auto text = translated("I just won {bingos} Bingos and reached Rank {rank} ({league} League) in {game} game. "
-                                 "Click on the link to Challenge me.");
+    const auto text = counted("I just won {bingos} Bingos and reached Rank {rank} ({league} League) in {game} game. "
+                              "Click on the link to Challenge me.",
+                              bingos);
     return fmt::format(fmt::runtime(text), fmt::arg("bingos", bingos), fmt::arg("rank", rank),
                        fmt::arg("league", translated(names[known ? static_cast<size_t>(leagueId - 1) : 0])));
 }

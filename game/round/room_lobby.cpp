@@ -8,6 +8,7 @@
 #include "game/kit/texture_manager.h"
 #include "game/offers/ads_manager.h"
 #include "game/round/game_play_v2.h"
+#include "game/shell/plural.h"
 #include "game/shell/system_event_handler.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
@@ -134,7 +135,8 @@ void RoomLobby::hear(const Record& push) {
     const auto players = wholeFrom(field(push, "playerSize"));
     if (players) showPlayers(*players);
     if (push.contains("card")) { // a ball of the round that the player waits out
-        status(fmt::format("{} {}", std::max(0, whole(push, "bingoLeft")), translated("Bingos!")));
+        const int left = std::max(0, whole(push, "bingoLeft"));
+        status(fmt::format("{} {}", left, counted("Bingos!_counted", left)));
         if (hasCards()) enableRoll(true);
     } else if (push.contains("init")) {
         if (!hasCards()) missStart();
@@ -144,7 +146,7 @@ void RoomLobby::hear(const Record& push) {
 
 void RoomLobby::status(const std::string& line) { secondLine->set(line); }
 
-void RoomLobby::tellSeconds(int seconds) { status(fmt::format("{} {}", seconds, translated("Seconds"))); }
+void RoomLobby::tellSeconds(int seconds) { status(fmt::format("{} {}", seconds, counted("Seconds", seconds))); }
 
 void RoomLobby::enableRoll(bool on) const {
     if (options.enableRollBtn) options.enableRollBtn(on);

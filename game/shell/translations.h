@@ -17,7 +17,7 @@ public:
     };
     static constexpr std::array<Language, 11> languages{{
         {"en", "English", 1},
-        {"de", "Deutsche", 0.8f},
+        {"de", "Deutsch", 0.8f},
         {"ja", "日本語", 0.8f},
         {"fr", "Français", 0.75f},
         {"it", "Italiano", 0.8f},

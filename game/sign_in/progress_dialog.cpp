@@ -1,5 +1,6 @@
 #include "game/sign_in/progress_dialog.h"
 
+#include "engine/letters.h"
 #include "game/kit/busy.h"
 #include "game/kit/dialog.h"
 #include "game/kit/new_button.h"
@@ -28,7 +29,7 @@ void line(Group& view, float y, const std::vector<Piece>& pieces) {
     float x = 0;
     for (const auto& piece : pieces) {
         const auto text = row->text(piece.text, {.size = size, .color = piece.color, .anchor = left});
-        if (x > 0 && !text->content().starts_with(')')) x += blank;
+        if (x > 0 && !closesUp(text->content())) x += blank;
         text->x = x;
         x += text->width;
     }
@@ -43,7 +44,7 @@ Async<AuthHandler::Reply> confirmReplacing(Ref<Group> parent, int accountLevel, 
     auto& view = *popup->view;
     dressDialog(*popup, "Your Progress", Mood::worried);
     line(view, -160, {{"Are you absolutely sure you want to delete your progress"}});
-    line(view, -100, {{"upto"}, level(accountLevel), {"and replace with current progress ("}, level(deviceLevel), {") ?"}});
+    line(view, -100, {{"upto"}, level(accountLevel), {"and replace with current progress ("}, level(deviceLevel), {")?"}});
     const auto word = nameField(view, art::mainmenu["confirm_sleeve"], 5);
     view.text("Please type 'confirm' and press", {.y = 105, .size = 40, .color = brown, .maxWidth = widest});
 

@@ -47,7 +47,7 @@ void addFace(Group& step, Record row) {
 
 std::string priceOfASet() {
     const auto price = priceOf("daily_tournament");
-    return price ? *price + " " + translated("Play Again") + " !" : "";
+    return price ? *price + " " + translated("Play Again") + "!" : "";
 }
 } // namespace
 

@@ -32,6 +32,7 @@ std::vector<float> layOut(Group& line, const std::vector<Phrase>& phrases) {
         if (const auto* words = std::get_if<Words>(&phrase)) {
             const auto text = row->text(
                 words->text, {.x = x, .size = words->size, .color = black, .anchor = left, .translate = words->translate});
+            if (closesUp(text->content())) text->x = x -= gap;
             for (const float end : letterEnds(*text)) stops.push_back(x + end);
         } else {
             const auto place = row->group();

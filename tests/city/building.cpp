@@ -35,6 +35,7 @@ TEST(Building, a_city_from_nothing_to_its_claim) {
     for (const int building : {1, 4, 2, 5}) {
         player.build(building);
         EXPECT_TRUE(player.agreesWithServer()) << building;
+        if (building == 2) EXPECT_TRUE(player.sees("Just 1 more building to complete the city"));
     }
     EXPECT_EQ(player.builtOnServer(), 31425);
     EXPECT_EQ(::player().getBalances(), (Amounts{.tokens = 55, .cash = 500, .powerUps = 21}));
@@ -62,13 +63,15 @@ TEST(Building, wexley_says_what_is_lacking) {
         std::string hint;
         bool buildable = false;
     };
-    for (const auto& [cash, items, hint, buildable] : {Case{499, 1, "You are out of"}, Case{500, 0, "You Don’t have enough"},
-                                                       Case{0, 0, "You Don’t have enough"}, Case{500, 1, "Click", true}}) {
+    for (const auto& [cash, items, hint, buildable] :
+         {Case{499, 1, "You don’t have enough"}, Case{500, 0, "You don’t have enough"}, Case{0, 0, "You don’t have enough"},
+          Case{500, 1, "Click", true}}) {
         SCOPED_TRACE(fmt::format("{} cash, {} items", cash, items));
         ::player().setCash(cash);
         ::player().setCollections(1, items);
         player.choose(1);
         EXPECT_EQ(player.all(hint).size(), 1);
+        EXPECT_EQ(player.sees("Play bingo to obtain more"), items == 0);
         EXPECT_EQ(player.sees(art::cityBuild["req_buildup_grey"]), !buildable);
         if (!buildable) player.tap(art::cityBuild["req_buildup_grey"]);
         player.tap(Point{1700, 600}); // beside the popup
@@ -84,7 +87,7 @@ TEST(Building, wexley_says_what_is_lacking) {
     ::player().setCash(500); // from the shop
     player.wait(200ms);
     EXPECT_FALSE(player.sees(art::cityBuild["req_buildup_grey"]));
-    EXPECT_FALSE(player.sees("You are out of"));
+    EXPECT_FALSE(player.sees("You don’t have enough"));
     for (int look = 0; look < 3; ++look) {
         player.wait(100ms);
         EXPECT_FLOAT_EQ(topMenu().cityCash().view->bounds().width(), atRest) << "the way to the shop doesn't pulse any more";

@@ -101,9 +101,9 @@ TEST(Start, pictures_of_events_and_puzzles_are_fetched_on_the_way) {
 
 TEST(Start, without_a_network_it_says_so_and_goes_on_by_itself) {
     Player player({.online = false});
-    player.until("Connection inturrpted");
+    player.until("Connection interrupted");
     player.wait(20s);
-    EXPECT_TRUE(player.sees("Connection inturrpted"));
+    EXPECT_TRUE(player.sees("Connection interrupted"));
     player.plug();
     player.toLobby();
 }
@@ -124,9 +124,9 @@ TEST(Start, a_server_that_stays_away_is_told_and_found_again) {
     Player player({.prepare = [](server::GameServer& server) { server.mishap("getOtherInfo", {server::Mishap::drop}); }});
     player.until([&] { return !player.server().players().empty(); });
     player.unplug();
-    player.until([&] { return player.sees("Connection inturrpted") || player.sees("Trying to reconnect"); });
+    player.until([&] { return player.sees("Connection interrupted") || player.sees("Trying to reconnect"); });
     player.wait(90s);
-    EXPECT_TRUE(player.sees("Connection inturrpted") || player.sees("Trying to reconnect"));
+    EXPECT_TRUE(player.sees("Connection interrupted") || player.sees("Trying to reconnect"));
     player.plug();
     player.toLobby();
 }

@@ -35,7 +35,7 @@ TEST(LooksElsewhere, the_tournament_shows_what_its_winner_wears_now) {
         player.tap("MENU");
         player.wait(500ms);
         player.tap(art::slidemenu["dailytournamentup"]);
-        player.until("Yesterdays top winners");
+        player.until("Yesterday's top winners");
         player.wait(300ms);
     };
     player.open("frames");

@@ -16,8 +16,8 @@ TEST(QuestPopup, words_each_task_and_counts_the_day_down) {
     player.does(DailyQuest::particularPowerUp);
     ::player().setDailyTourTimer(3661.5);
     player.openTasks();
-    EXPECT_THAT(player.texts(), IsSupersetOf({"DAILY TASK", "Build  1", " building", "Use  Instant Win", "2 times",
-                                              " shadow cards", "0/1", "1/2", "TASK 4", "Collect", "12:00:00"}));
+    EXPECT_THAT(player.texts(), IsSupersetOf({"DAILY TASK", "Build 1", " building", "Use Instant Win", "2 times", " shadow card",
+                                              "0/1", "1/2", "TASK 4", "Collect", "12:00:00"}));
     EXPECT_TRUE(player.sees(art::dailyQuest["useinstantwin"]));
     player.wait(1s);
     EXPECT_TRUE(player.sees(" 01:01:00"));

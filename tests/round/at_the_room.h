@@ -1,6 +1,7 @@
 // A player who has come through the lobby to the card selection of a city.
 #pragma once
 #include "game/kit/texture_manager.h"
+#include "game/shell/plural.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
@@ -26,6 +27,6 @@ public:
     void enter() {
         until([this] { return inLobby(); });
         tap(art::mainmenu["playup"]);
-        until([this] { return choosing() && sees(translated("Seconds")); });
+        until([this] { return choosing() && sees(counted("Seconds", 9)); });
     }
 };

@@ -92,7 +92,7 @@ TEST(CardSelection, higher_tiers_cost_more_once_their_city_is_open) {
     {
         Selecting newcomer(rich);
         newcomer.tapFrame("Boost_+_button_up");
-        EXPECT_TRUE(newcomer.sees("Unlocks at Bingo city: Hongkong"));
+        EXPECT_TRUE(newcomer.sees("Unlocks at Bingo city: Hong Kong"));
         EXPECT_FALSE(newcomer.sees(art::cardSelection["greenbutton_up"]));
         newcomer.tapFrame("1card");
         newcomer.wait(1s);
@@ -516,6 +516,7 @@ TEST(WaitingRoom, an_offer_that_comes_too_late_has_had_its_turn) {
     player.tapFrame("1card");
     player.until([&] {
         EXPECT_FALSE(player.sees("SPIN"));
+        EXPECT_EQ(player.all("1 Seconds").size(), 0u);
         return player.sees("Starting");
     });
     EXPECT_EQ(::player().getSpinCount(), 1);

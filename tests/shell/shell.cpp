@@ -186,9 +186,10 @@ TEST_F(Shell, reports_words_and_sounds_that_it_does_not_have) {
 }
 
 TEST_F(Shell, words_after_a_number_take_its_form) {
-    const std::tuple<const char*, int, const char*> cases[]{
-        {"en", 1, "players"}, {"fr", 1, "joueur"}, {"fr", 2, "joueurs"},  {"ru", 1, "игрок"},     {"ru", 4, "игрока"},
-        {"ru", 5, "игроков"}, {"ru", 21, "игрок"}, {"ru", 11, "игроков"}, {"ru", 112, "игроков"}, {"ru", 0, "игроков"}};
+    const std::tuple<const char*, int, const char*> cases[]{{"en", 1, "player"},    {"en", 0, "players"}, {"fr", 1, "joueur"},
+                                                            {"fr", 2, "joueurs"},   {"ru", 1, "игрок"},   {"ru", 4, "игрока"},
+                                                            {"ru", 5, "игроков"},   {"ru", 21, "игрок"},  {"ru", 11, "игроков"},
+                                                            {"ru", 112, "игроков"}, {"ru", 0, "игроков"}};
     for (const auto& [language, count, words] : cases) {
         config.classes.translations->setNewLang(language);
         EXPECT_EQ(counted("players", count), words) << language << " " << count;

@@ -142,9 +142,9 @@ TEST(SideMenu, speaks_another_language_after_the_choice) {
         EXPECT_FALSE(player.sees(language));
     };
     choose("English", "Select");
-    choose("Deutsche", art::city["Close_up"]);
+    choose("Deutsch", art::city["Close_up"]);
     EXPECT_EQ(player.reloads, 0);
-    choose("Deutsche", "Select");
+    choose("Deutsch", "Select");
     EXPECT_EQ(player.reloads, 1);
     EXPECT_EQ(player.engine->preferences->get("curLang"), "de");
     player.bar().createTopArea({.group = player.view});
@@ -155,7 +155,7 @@ TEST(SideMenu, its_windows_go_with_the_lobby) {
     MenuPlayer player;
     player.open();
     player.tap("Change Language");
-    player.until("Deutsche");
+    player.until("Deutsch");
     player.bar().clear();
     EXPECT_THAT(player.texts(), testing::IsEmpty());
 }
@@ -175,7 +175,7 @@ TEST(SideMenu, leads_back_from_the_cards_and_into_another_language) {
     player.wait(500ms);
     player.tap("Change Language");
     player.wait(500ms);
-    player.tap("Deutsche");
+    player.tap("Deutsch");
     player.tap("Select");
     player.until("Als Gast weiterspielen");
     player.tap("Als Gast weiterspielen");

@@ -39,7 +39,7 @@ static Chapter loading(10, "loading", [](Tour& tour) {
 
 static Chapter offline(11, "offline", [](Tour& tour) {
     Player player({.online = false});
-    player.until("Connection inturrpted");
+    player.until("Connection interrupted");
     tour.picture(player, "offline");
 });
 

@@ -3,6 +3,7 @@
 #include "game/offers/ads_in_app_popup.h"
 #include "game/offers/custom_popup.h"
 #include "game/offers/yodo1.h"
+#include "game/shell/plural.h"
 #include "game/shell/translations.h"
 #include "tests/offers/customer.h"
 #include "tests/tour/tour.h"
@@ -85,7 +86,7 @@ const Chapter runOut = chapter(83, "run-out-offer", "es_ES", [](Visitor& player)
     player.tap(art::mainmenu["playup"]);
     for (const char* kind : {"pack", "double-daub", "auto-daub"}) {
         if (kind == std::string("pack")) {
-            player.until(translated("Seconds"));
+            player.until(counted("Seconds", 9));
             player.tap(art::cardSelection["1card"]);
         }
         player.until(translated("Don't miss your bingo"));

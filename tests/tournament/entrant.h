@@ -1,6 +1,7 @@
 // A player in the lobby of the daily tournament.
 #pragma once
 #include "engine/phone/local.h"
+#include "game/shell/plural.h"
 #include "tests/quests/tasks.h"
 
 #include <numeric>
@@ -43,7 +44,7 @@ struct Entrant : Player {
     // ---- from the card selection on
     void startRound() {
         auto& room = server().tournamentRoom();
-        until(translated("Seconds"));
+        until(counted("Seconds", 9));
         tap(art::dailyTour["dt_1card"]);
         until([&] { return room.hasCards(account().uid()); });
         room.startNow();

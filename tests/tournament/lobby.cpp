@@ -139,7 +139,7 @@ TEST(TournamentLobby, a_round_that_is_left_counts_as_played) {
     player.press("Return to Lobby");
     EXPECT_FALSE(player.inTournament());
     player.open();
-    EXPECT_TRUE(player.sees("$1.99 Play Again !"));
+    EXPECT_TRUE(player.sees("$1.99 Play Again!"));
     EXPECT_FALSE(player.sees("Play Game"));
 }
 
