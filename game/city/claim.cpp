@@ -96,11 +96,12 @@ Task CityBuildUI::cityCompleteAnimation() {
 }
 
 Task CityBuildUI::updateTopMenuUI(Gain gain) {
+    std::vector<Later<>> counted;
     for (const Balance kind : balances) {
         if (gain[kind] <= 0) continue;
         showPlus(lobby, kind, gain[kind], {.at = 0ms, .lasts = 2s});
-        countUps.update(kind, gain, lobby);
+        counted.push_back(countUps.update(kind, gain, lobby));
     }
-    co_await wait(500ms);
-    topMenu().updateData();
+    for (const auto& count : counted) co_await count;
+    topMenu().updateData(); // new looks are introduced on a veil, which would cover the counters
 }

@@ -128,7 +128,7 @@ void TopMenu::updateData() {
     bar->portrait->update();
     bar->newLooks.set(player().getNewLooks());
     const bool introduced = player().getSHOWAvatar(); // once on this device
-    const bool inView = isVisible() && bar->localTopGroup->y == 0;
+    const bool inView = isVisible() && bar->localTopGroup->y == 0 && !player().getInGame();
     if (player().getNewLooks() > 0 && !introduced && inView) {
         player().setSHOWAvatar(1);
         bar->scope.start(bar->introduceLooks());

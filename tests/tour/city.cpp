@@ -44,7 +44,7 @@ static Chapter treasure(61, "city_treasure", [](Tour& tour) {
     player.tap(art::avatarNFlag["fastforword_off"]);
     strip(tour, player, "skipped", {800ms, 1400ms});
     player.tap(screen().middle());
-    strip(tour, player, "complete", {1500ms, 1100ms, 3500ms, 1100ms});
+    strip(tour, player, "complete", {1500ms, 1100ms, 3500ms, 2500ms});
 });
 
 static Chapter shapes(62, "build_mode_shapes", [](Tour& tour) {
