@@ -95,7 +95,6 @@ void GameServer::bind(Session& session, std::shared_ptr<Account> account) {
     leaveRooms(session);
     if (session.account) online.erase(session.account->uid());
     session.account = std::move(account);
-    session.newcomer = false;
     dismiss(session.account->uid());
     online[session.account->uid()] = session.shared_from_this();
 }

@@ -28,9 +28,8 @@ struct Session : std::enable_shared_from_this<Session> {
     std::shared_ptr<Account> signedIn; // by the last account check, until the player decides
     std::string provider, providerId;  // of that check
     Room* room = nullptr;
-    bool newcomer = false; // has entered with an account that had never played
-    bool greeted = false;  // the handshake is through
-    double openedAt = 0;   // seconds since 1970
+    bool greeted = false; // the handshake is through
+    double openedAt = 0;  // seconds since 1970
 };
 
 struct Request {

@@ -22,15 +22,11 @@ Record shownToOthers(Request& request) {
 
 int openTier(const Account& account) { return account.cities() >= 25 ? 3 : account.cities() >= 9 ? 2 : 1; }
 
-bool firstDay(const Account& account, const Calendar& now) {
-    return number(field(account.data, "server"), "created") + 86'400 > now.utc;
-}
-
 // The power-ups that the meter may draw from. On the first day all kinds are there and cost nothing.
 Record pool(const Account& account, const Calendar& now) {
     Record list = Record::array();
     for (int kind = 1; kind <= 10; ++kind) {
-        const int count = firstDay(account, now) ? std::max(account.powerUps(kind), 1) : account.powerUps(kind);
+        const int count = account.onFirstDay(now) ? std::max(account.powerUps(kind), 1) : account.powerUps(kind);
         if (count > 0) list.push_back({{"id", kind - 1}, {"c", count}});
     }
     return list;
@@ -161,7 +157,7 @@ Record activatePowerUp(Request& request) {
     const auto place = placeOf(request);
     const int kind = whole(request.body, "id");
     auto& account = request.account();
-    const bool free = firstDay(account, request.server.now());
+    const bool free = account.onFirstDay(request.server.now());
     if (!place || !place.seat->charged() || kind < 1 || kind > 10 || (!free && account.powerUps(kind) < 1))
         return {{"success", false}};
     if (!free) account.addPowerUps(kind, -1);

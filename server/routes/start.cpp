@@ -54,7 +54,6 @@ Record entry(Request& request) {
         accounts.link("hash", text(account->data, "hash"), account->uid());
     }
     server.bind(request.session, account);
-    request.session.newcomer |= flag(account->data, "firstTime");
     if (!request.session.room) cards::refund(*account); // a game that starts knows of no cards and no credit
     server.refreshDay(*account);
 
@@ -123,7 +122,7 @@ Record updateInviteLink(Request& request) {
 Record giveDynamicReward(Request& request) {
     auto& account = request.account();
     const auto inviter = request.server.accounts.find(text(request.body, "hostId"));
-    const bool invitable = request.session.newcomer && !flag(account.own(), "invited");
+    const bool invitable = account.onFirstDay(request.server.now()) && !flag(account.own(), "invited");
     if (!invitable || !inviter || inviter->uid() == account.uid()) return {{"taken", false}};
     account.own()["invited"] = true;
     giveInvitationBonus(account, invitationBonus);

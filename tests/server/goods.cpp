@@ -259,9 +259,10 @@ TEST(Invitations, are_for_newcomers) {
     LoneServer server;
     Gambler host(server, "host");
     const auto claims = [&](Gambler& guest) { return flag(guest.ask("giveDynamicReward", {{"hostId", host.uid}}), "taken"); };
-    Gambler(server, "phone").ask("getOtherInfo");
-    Gambler regular(server, "phone"), newcomer(server, "tablet");
-    newcomer.ask("getOtherInfo");
+    Gambler regular(server, "phone");
+    server.utc += 86'400;
+    Gambler(server, "tablet").ask("getOtherInfo"); // and the line goes before the answer
+    Gambler newcomer(server, "tablet");
     EXPECT_FALSE(claims(regular));
     EXPECT_TRUE(claims(newcomer));
     EXPECT_FALSE(claims(newcomer));
