@@ -1,5 +1,6 @@
 // Wexley tells what the cities are about: four lines at the first visit, and two when the first building can be paid for.
 #include "engine/engine.h"
+#include "engine/preferences.h"
 #include "game/kit/by_language.h"
 #include "game/kit/new_button.h"
 #include "game/kit/popup.h"
@@ -38,6 +39,12 @@ Task talkOn(WexleyBanner wexley, int line) {
     }
     say(wexley, lastLine);
 }
+
+// Developers may send the simulator beyond the last city.
+int cityToBuild() {
+    const bool beyond = config.isSimulator() && asWhole(engine().preferences->get("activeCity")) > tables::cityCount;
+    return beyond ? tables::cityCount : player().getActiveCity();
+}
 } // namespace
 
 Async<bool> Tutorial::cityBuilding(Ref<Group> parent) {
@@ -73,7 +80,7 @@ Async<bool> Tutorial::cityBuilding(Ref<Group> parent) {
 
 bool Tutorial::canReturn() const {
     if (player().getCityTutorial("finished") || player().getCityTutorial("afterFirstGame")) return false;
-    const int city = player().getActiveCity();
+    const int city = cityToBuild();
     const auto entry = [city](const Record& list) {
         return list.is_array() && city >= 1 && city <= static_cast<int>(list.size()) ? list[city - 1] : Record();
     };

@@ -90,6 +90,23 @@ TEST(Dialogue, the_first_building_is_due_when_it_can_be_paid) {
     }
 }
 
+TEST(Dialogue, a_simulator_beyond_the_last_city_counts_as_in_it) {
+    Player player({.start = false});
+    player.settings.debug = true;
+    player.settings.other["device"]["simulator"] = true;
+    player.start();
+    player.toLobby();
+    auto& state = ::player();
+    constexpr int last = tables::cityCount;
+    state.setCash(*state.getBuildingReqsCash(last, 1));
+    state.setCollections(last, *state.getBuildingReqsCollection(last, 1));
+    state.getCityBuildingData() = std::vector<int>(last, -1); // complete
+    state.getCityBuildingData()[last - 1] = 0;
+    engine().preferences->set("cityTutorial", nullptr);
+    engine().preferences->set("activeCity", last + 1);
+    EXPECT_TRUE(tutorial().canReturn());
+}
+
 TEST(Dialogue, the_second_one_goes_by_the_clock_and_ends_with_build) {
     Player player;
     player.toLobby();
