@@ -72,6 +72,7 @@ Task TreasureRoulette::show(Ref<Group> host, std::shared_ptr<TreasureKeeper> kee
         co_await window.scroll(result->card);
         co_await window.popupAnim(result->kind, result->card, gift);
     }
+    if (options.showBanner) options.showBanner();
     window.close();
     if (result && result->kind == TreasureKind::coins) keeper->showAddedCoins(asWhole(gift));
     if (text(reply, "msg") == "N") keeper->tell("You don't have enough coins to purchase this item");
@@ -131,8 +132,10 @@ Task TreasureRoulette::popupAnim(TreasureKind kind, std::string_view frame, Reco
 
     const TextOptions bold{.size = 64, .font = fontFor("ExtraBold"), .translate = false, .outline = ink::line};
     if (kind == TreasureKind::coins) fitted(*view, fmt::format("x{}", asWhole(gift)), bold)->y = 230;
-    if (kind == TreasureKind::avatar || kind == TreasureKind::drawtool || kind == TreasureKind::titles)
+    if (kind == TreasureKind::avatar || kind == TreasureKind::drawtool || kind == TreasureKind::titles) {
         view->image(keeper->picture(kind, gift));
+        keeper->profileNewCount();
+    }
     TextOptions line = bold;
     line.y = 410, line.width = screen().width - 20;
     if (kind == TreasureKind::titles) line.size = 52;

@@ -15,6 +15,7 @@ public:
     virtual void setRewards(const Record& rewards) = 0;
     virtual void setCoinsCount(int balance) = 0;
     virtual void setOwned(TreasureKind kind, const Record& all) = 0; // avatars, tools or titles, with one that is new
+    virtual void profileNewCount() = 0;                              // the profile has one more new item to look at
     virtual void setRemoveAdd() = 0;                                 // a week without ads
     virtual void showAddedCoins(int amount) = 0;                     // once the roulette has closed
     virtual void tell(std::string_view message) = 0;                 // in a dialog
@@ -28,6 +29,7 @@ struct TreasureOptions {
     bool isPurchase = false, isReward = false, usePurchasedTres = false;
     Point at = {}; // of the chest, from the middle of the screen
     float scale = 1.5f;
+    std::function<void()> showBanner = {}; // told first when the roulette closes
 };
 
 class TreasureRoulette : Popup {

@@ -92,6 +92,7 @@ struct TreasureNotes : TreasureKeeper {
     void setRewards(const Record&) override { notes += "rewards "; }
     void setCoinsCount(int balance) override { notes += fmt::format("coins={} ", balance); }
     void setOwned(TreasureKind, const Record& all) override { notes += fmt::format("owns={} ", writeRecord(all)); }
+    void profileNewCount() override { notes += "new "; }
     void setRemoveAdd() override { notes += "ad-free "; }
     void showAddedCoins(int amount) override { notes += fmt::format("+{} ", amount); }
     void tell(std::string_view) override { notes += "told "; }

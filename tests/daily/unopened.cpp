@@ -55,21 +55,25 @@ TEST(TreasureRoulette, stops_on_the_prize_and_hands_it_over) {
                {{"msg", "CN"}, {"coins", 350}, {"giftId", 50}, {"rewards", 1}},
                "card_coin",
                "You won 50 coins!",
-               "opened rewards coins=350 +50 "},
+               "opened rewards coins=350 banner +50 "},
               {{.isPurchase = true},
                {{"msg", "DT"}, {"giftId", 2}, {"dt", {{"tools", {2}}}}},
                "card_colourset",
                "Drawing Tool",
-               "owns=[2] "},
+               "owns=[2] new banner "},
               {{.usePurchasedTres = true},
                {{"msg", "DT"}, {"giftId", 7}, {"dt", {{"tools", {7}}}}},
                "card_tools",
                "Drawing Tool",
-               "owns=[7] "},
-              {{}, {{"msg", "TT"}, {"giftId", 1}, {"allTitles", {1}}}, "card_title", "the title Captain", "opened owns=[1] "},
-              {{}, {{"msg", "AG"}, {"totalCoins", 9}}, "card_adfree", "Ad-Free", "opened coins=9 ad-free "},
-              {{.isPurchase = true}, {{"msg", "N"}}, nullptr, nullptr, "told "},
-              {{.isPurchase = true}, {{"msg", "?"}}, nullptr, nullptr, ""}};
+               "owns=[7] new banner "},
+              {{},
+               {{"msg", "TT"}, {"giftId", 1}, {"allTitles", {1}}},
+               "card_title",
+               "the title Captain",
+               "opened owns=[1] new banner "},
+              {{}, {{"msg", "AG"}, {"totalCoins", 9}}, "card_adfree", "Ad-Free", "opened coins=9 ad-free banner "},
+              {{.isPurchase = true}, {{"msg", "N"}}, nullptr, nullptr, "banner told "},
+              {{.isPurchase = true}, {{"msg", "?"}}, nullptr, nullptr, "banner "}};
     Collector player;
     for (const auto& row : cases) {
         SCOPED_TRACE(writeRecord(row.reply));
@@ -77,7 +81,9 @@ TEST(TreasureRoulette, stops_on_the_prize_and_hands_it_over) {
         const auto keeper = std::make_shared<TreasureNotes>();
         const auto host = stage().group();
         Scope scope;
-        scope.start(TreasureRoulette::show(host, keeper, row.options));
+        auto options = row.options;
+        options.showBanner = [&] { keeper->notes += host->count() > 0 ? "banner " : "late banner "; };
+        scope.start(TreasureRoulette::show(host, keeper, options));
         player.pass(7s);
         if (row.card) {
             player.until(row.words);
