@@ -28,13 +28,6 @@ int giftOfCity() {
 }
 bool cityIsFree() { return giftOfCity() == -1; } // for all but eight cards
 
-// What the server gave with the cards. It counts also when the screen has gone.
-void settle(const Record& reply) {
-    auto& gifts = player().getProfileData()["gifts"];
-    const auto city = static_cast<size_t>(player().getActiveCity());
-    if (reply.contains("gift") && gifts.is_array() && city <= gifts.size()) gifts[city - 1] = asWhole(reply["gift"]);
-}
-
 std::string cardWords(int count) { return count == 1 ? "1 card" : fmt::format("{} cards", count); }
 
 void log(const char* event) { logEvent(event, {{"dayId", player().getNoOfGameDays()}}); }
@@ -251,13 +244,9 @@ void CardSelection::buy(int count, bool again) {
                 {"price", priceCode(count)},  {"cityId", player().getActiveCity()}, {"active", gameDetails->active},
                 {"otherInfo", otherInfo()}};
     if (again) wish["tutGame"] = true;
-    auto shown = scope.guard([this, count](const Record& reply) { receive(count, reply); });
     connection()
         .request("connector.entryHandler.getCard", wish,
-                 [shown](const Record& reply) mutable {
-                     settle(reply);
-                     shown(reply);
-                 })
+                 scope.guard([this, count](const Record& reply) { receive(count, reply); }))
         .then(scope.guard([this](const std::optional<Record>& reply) {
             if (reply) return;
             uncoverScreen();
@@ -373,6 +362,11 @@ void CardSelection::countdown(int seconds) {
     else removeDark();
 }
 
+void CardSelection::missStart() {
+    if (asked > 0 && asked < 8 && cityIsFree()) gameDetails->gift = 0;
+    gameDetails->useUp(std::exchange(asked, 0));
+}
+
 void CardSelection::showPlayers(int count) {
     if (count != 1) playerCount->set(std::to_string(count));
 }
@@ -396,6 +390,7 @@ void CardSelection::createDark() {
 void CardSelection::destroy(bool keepRoom) {
     if (!isOpen()) return;
     if (hasCards() && !starting) paidAhead = true;
+    if (starting && !keepRoom) gameDetails->useUp(cards.size());
     removeDark();
     label->remove();
     offers = nullptr;

@@ -57,7 +57,7 @@ private:
     void returnToCities() override;
     bool staysOnResume() const override;
     bool ignoresStart() const override { return leftForOffer; }
-    void missStart() override { EightCards::useUp(std::exchange(asked, 0)); }
+    void missStart() override;
     int boughtBefore() const override { return options.autoBuy ? options.autoBuy : lastBuy; }
     void createDark();
     void removeDark() { _darkImage->remove(); }

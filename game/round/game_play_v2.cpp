@@ -237,7 +237,7 @@ void GamePlayV2::returnToCities() {
 
 // For the server these cards are played.
 void GamePlayV2::giveUp() {
-    EightCards::useUp(options.cards.size());
+    gameDetails->useUp(options.cards.size());
     breakOff();
 }
 

@@ -1,5 +1,6 @@
 #include "game/round/round_records.h"
 
+#include "game/round/eight_cards.h"
 #include "game/state/player.h"
 
 #include <algorithm>
@@ -44,6 +45,7 @@ void GameDetails::cards(const Record& reply) {
     gid = text(reply, "gid", gid);
     cost = std::max(0, whole(reply, "cost", cost));
     if (const auto players = wholeFrom(field(reply, "playerSize"))) playerSize = players;
+    if (const auto left = wholeFrom(field(reply, "gift"))) gift = left;
     daubTest = flag(reply, "daubTest", daubTest);
     powerUp = poolFrom(field(reply, "powerUp"));
 
@@ -59,6 +61,13 @@ void GameDetails::cards(const Record& reply) {
 
     shadowCard = numbersIn(field(reply, "sc")); // the server counts them from 1
     for (int& card : shadowCard) --card;
+}
+
+void GameDetails::useUp(size_t cards) const {
+    EightCards::useUp(cards);
+    auto& gifts = player().getProfileData()["gifts"];
+    const auto city = static_cast<size_t>(player().getActiveCity());
+    if (gift && gifts.is_array() && city <= gifts.size()) gifts[city - 1] = *gift;
 }
 
 bool GameDetails::isShadow(int card) const { return std::find(shadowCard.begin(), shadowCard.end(), card) != shadowCard.end(); }

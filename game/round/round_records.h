@@ -28,6 +28,7 @@ struct GameDetails {
     int cost = 0;                  // of one Classic card in this room; once cards are bought: the tokens paid for them
     int active = 1;                // tier of the cards: 1 Classic, 2 Super, 3 Mega
     std::optional<int> playerSize; // players in the room, once the round has started
+    std::optional<int> gift;       // what the city's entry in gifts becomes when the round begins
     bool isTour = false;           // a round of the daily tournament
     std::vector<int> soFar;        // balls called before the cards were dealt, the oldest first
     struct Rewards {
@@ -41,6 +42,7 @@ struct GameDetails {
     void join(const Record& reply);  // what the room says
     void cards(const Record& reply); // what the dealt cards bring; without a gid the earlier one stays
     bool isShadow(int card) const;
+    void useUp(size_t cards) const; // what of them was free: the player leaves a round that has begun
 };
 using SharedDetails = std::shared_ptr<GameDetails>;
 

@@ -408,8 +408,39 @@ TEST(CardSelection, gifts_last_until_their_round_is_played) {
         EXPECT_EQ(whole(player.account().own(), "vipCardsOn"), 0);
         player.enter();
         EXPECT_FALSE(player.seesPrice(8)) << "eight cards are still free";
+        EXPECT_FALSE(player.seesPrice(4)) << "and so are fewer";
     }
     EXPECT_EQ(player.asked("getCard"), 2);
+}
+
+TEST(CardSelection, a_new_citys_free_cards_are_for_one_round_that_has_begun) {
+    for (const bool late : {false, true}) {
+        Selecting player([](Account& account) { account.profile()["gifts"][0] = -1; });
+        ASSERT_FALSE(player.seesPrice(4));
+        if (late) player.server().mishap("getCard", {.kind = Mishap::delay, .seconds = 12});
+        player.tapPrice("1 card");
+        player.until([&] { return player.hasCards(); });
+        player.wait(1s);
+        player.server().cityRoom(1).startNow();
+        player.wait(11s);
+        if (late) player.tapFrame("Close_up");
+        else player.returnToCities();
+        player.wait(3s);
+        player.enter();
+        EXPECT_TRUE(player.seesPrice(4)) << late;
+        EXPECT_EQ(::player().getProfileData()["gifts"], player.account().profile()["gifts"]);
+    }
+    Selecting player([](Account& account) { account.profile()["gifts"][0] = -1; });
+    player.tapPrice("1 card");
+    player.until([&] { return player.hasCards(); });
+    player.wait(1s);
+    player.server().cityRoom(1).startNow();
+    player.until("Ready!");
+    player.server().crashRound(player.account().uid());
+    player.until([&] { return player.inLobby(); });
+    player.tap("Continue");
+    player.enter();
+    EXPECT_FALSE(player.seesPrice(4)) << "the server has broken it off, and gives them back";
 }
 
 TEST(CardSelection, a_free_game_of_eight_cards_leaves_the_price_of_fewer_as_it_is) {
