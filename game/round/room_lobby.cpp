@@ -204,7 +204,16 @@ Task RoomLobby::openRound(std::optional<int> playerSize) {
     if (!isOpen()) co_return;
     if (playerSize) gameDetails->playerSize = playerSize;
     destroy(true);
-    co_await wait(60ms);
+    const Later<bool> begins; // false: the player returns to the cities just now
+    topMenu().setReturnListener([begins] { begins.set(false); });
+    const auto soon = afterwards.after(60ms, [begins] { begins.set(true); });
+    if (!co_await begins) {
+        gameDetails->useUp(cards.size());
+        connection().setCallbacks({}); // nobody comes for what was kept
+        leaveRoom();
+        tellLobby({.dontCreate = true, .first = true});
+        co_return;
+    }
     GamePlayV2::create({.cards = cards,
                         .gameDetails = gameDetails,
                         .callback = std::exchange(options.listener, nullptr),

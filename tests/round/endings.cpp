@@ -149,6 +149,33 @@ TEST(Endings, the_player_returns_to_the_cities_also_when_the_round_begins_during
     EXPECT_EQ(room.seatOf(player.account().uid()), nullptr);
 }
 
+TEST(Endings, the_player_returns_to_the_cities_also_when_the_ad_ends_before_the_round_stands) {
+    AtTheRoom player({}, [](server::Account& account) {
+        account.profile()["level"] = 10;
+        account.data["specials"] = {{"card", 1}};
+    });
+    auto& room = player.server().cityRoom(1);
+    player.enter();
+    player.tap(player.where("8 cards").middle() + Point{0, 150});
+    player.until([&] { return room.hasCards(player.account().uid()); });
+    player.wait(4s);
+    const Later<> adEnds;
+    config.ui.ad = [adEnds] { return adEnds; };
+    player.tap("MENU");
+    player.wait(500ms);
+    player.tap("Return to cities");
+    room.startNow();
+    player.until([] { return ::player().getScreen() != "card_selection"; });
+    adEnds.set();
+    config.ui.ad = [] { return atOnce(); };
+    player.wait(5s);
+    EXPECT_TRUE(player.inLobby());
+    EXPECT_EQ(room.seatOf(player.account().uid()), nullptr);
+    EXPECT_EQ(::player().getSpecials(), player.account().data["specials"]) << "their game has begun";
+    EXPECT_TRUE(player.agreesWithServer());
+    player.enter();
+}
+
 TEST(Endings, a_round_of_the_tournament_counts_for_today) {
     TournamentCards player([](server::Account& account) {
         account.tournament()["coins"] = {100, 200, 300, 400, 500, 50};
