@@ -7,9 +7,9 @@
 #include "game/kit/by_language.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
-#include "game/store/boost_flash.h"
 #include "game/store/in_app_shopping_manager.h"
 #include "game/store/price.h"
+#include "game/top_bar/top_menu.h"
 
 namespace {
 constexpr const char* product = "premium_spin";
@@ -114,6 +114,6 @@ Async<Goods> PowerUpSpinner::spin(PrizeWheel& wheel) {
 // One boost lights Daub Alert, whichever it was.
 void PowerUpSpinner::flashBoosts(const Record& boosts) {
     if (!boosts.is_object()) return;
-    celebrateBoost(layer, "daub_alert");
-    if (boosts.contains("daubAlertTimer") && boosts.contains("autoDaubTimer")) celebrateBoost(layer, "auto_daub");
+    topMenu().celebrateBoost("daub_alert");
+    if (boosts.contains("daubAlertTimer") && boosts.contains("autoDaubTimer")) topMenu().celebrateBoost("auto_daub");
 }

@@ -5,7 +5,6 @@
 #include "game/kit/texture_manager.h"
 #include "game/state/given.h"
 #include "game/state/tables/power_ups.h"
-#include "game/store/boost_flash.h"
 #include "game/top_bar/dice_animation.h"
 #include "game/top_bar/reward_flight.h"
 #include "game/top_bar/reward_update_ui.h"
@@ -89,7 +88,7 @@ Task MixReward::flyOut() {
 
 Task MixReward::collect() {
     const bool boost = look->balance == Balance::none;
-    if (boost) celebrateBoost(host, look->kind);
+    if (boost) topMenu().celebrateBoost(look->kind);
     if (amount > 0) {
         counter->scope().start(countDown(counter, amount));
         showPlus({}, look->balance, amount, {.at = 0ms, .lasts = 2200ms});

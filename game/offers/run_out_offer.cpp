@@ -6,7 +6,6 @@
 #include "game/offers/video_reward.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
-#include "game/store/boost_flash.h"
 #include "game/store/in_app_shopping_manager.h"
 #include "game/store/price.h"
 #include "game/top_bar/top_menu.h"
@@ -161,7 +160,7 @@ Task RunOutOffer::hand(Goods goods, Ref<Image> from) {
     } else {
         co_await flyAway(picture, from, topMenu().boostPlace(kind.boost));
         playSound(sounds::BOOST_ACTIVE);
-        if (topMenu().isVisible()) celebrateBoost(layer->parent(), kind.boost);
+        topMenu().celebrateBoost(kind.boost);
     }
     close();
 }

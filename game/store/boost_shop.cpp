@@ -2,8 +2,8 @@
 
 #include "game/kit/fitted_text.h"
 #include "game/state/player.h"
-#include "game/store/boost_flash.h"
 #include "game/store/free_claims.h"
+#include "game/top_bar/top_menu.h"
 
 #include <cmath>
 
@@ -138,7 +138,7 @@ Task BoostShop::buyBoost(size_t boost) {
         item.tell(name + (answer ? "_success" : "_cancel"), static_cast<bool>(answer));
     };
     if (co_await buy({item.itemId, "boost_" + kindOf(boost)}, cards[boost].buyBtn, report))
-        celebrateBoost(shop.layer, kindOf(boost), shop.view);
+        topMenu().celebrateBoost(kindOf(boost));
 }
 
 Task BoostShop::claimFree(size_t boost) {
@@ -155,5 +155,5 @@ Task BoostShop::claimFree(size_t boost) {
         co_return;
     }
     startBoostCountdown(boost);
-    celebrateBoost(shop.layer, kindOf(boost), shop.view);
+    topMenu().celebrateBoost(kindOf(boost));
 }

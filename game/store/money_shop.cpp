@@ -5,7 +5,6 @@
 #include "game/kit/fitted_text.h"
 #include "game/shell/translations.h"
 #include "game/state/tables/power_ups.h"
-#include "game/store/boost_flash.h"
 #include "game/store/free_claims.h"
 #include "game/top_bar/top_menu.h"
 
@@ -95,7 +94,7 @@ Task TokenShop::buyPack(size_t pack, ShopItem item) {
     if (!goods) co_return;
     countUpBeside(goods.gain);
     for (const auto boost : tables::boosts)
-        if (field(goods.reply, "bArr").contains(boost)) celebrateBoost(shop.layer, boost, shop.view);
+        if (field(goods.reply, "bArr").contains(boost)) topMenu().celebrateBoost(boost);
 }
 
 // ---- cash
@@ -118,5 +117,5 @@ Task CashShop::buyPack(size_t pack, ShopItem item) {
     });
     if (!goods) co_return;
     countUpBeside(goods.gain);
-    if (goods.reply.contains("bArr")) celebrateBoost(shop.layer, "daub_alert", shop.view);
+    if (goods.reply.contains("bArr")) topMenu().celebrateBoost("daub_alert");
 }

@@ -8,8 +8,8 @@
 #include "game/shell/firebase.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
-#include "game/store/boost_flash.h"
 #include "game/store/free_claims.h"
+#include "game/top_bar/top_menu.h"
 
 namespace {
 constexpr float cardsY = -112, buttonY = 178, bottomY = 262;
@@ -159,7 +159,7 @@ Task PowerShop::claimFree(Ref<Group> freeCard, Ref<> pressed, ShopItem firstPack
 // An icon of each kind gained flies from the pack to its counter.
 Task PowerShop::grantPowerUps(Goods goods, size_t pack) {
     if (goods) playSound(sounds::BUTTON_PURCHASE);
-    if (goods && goods.reply.contains("bArr")) celebrateBoost(shop.layer, "daub_alert", shop.view);
+    if (goods && goods.reply.contains("bArr")) topMenu().celebrateBoost("daub_alert");
     if (bringsPowerUps(goods)) {
         const auto guard = blocker(*view);
         shop.scope.after(grantTime(goods) > 0ms ? flight : 5s, [guard] { guard->remove(); });

@@ -64,8 +64,9 @@ Point BoostPanel::place(std::string_view boost) const {
 
 void BoostPanel::flash(std::string_view boost) {
     const Point at = view->fromStage(place(boost));
-    const auto light = Animation::create({.skeleton = "boost_icon", .parent = view, .x = at.x, .y = at.y});
-    light->playOnce(std::string(boost)).then([shown = light->getGroup()] { shown->remove(); });
+    const std::string clip(boost.empty() ? "boost_panel" : boost);
+    const auto light = Animation::create({.skeleton = boost.empty() ? clip : "boost_icon", .parent = view, .x = at.x, .y = at.y});
+    light->playOnce(clip).then([shown = light->getGroup()] { shown->remove(); });
 }
 
 void BoostPanel::hide(std::string_view boost) {

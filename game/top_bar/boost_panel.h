@@ -12,7 +12,7 @@ public:
     BoostPanel(Group& parent, Point at, std::function<void()> openShop);
     Point place(std::string_view boost) const; // of a light, such as "double_xp", or of the whole panel
     void hide(std::string_view boost);         // its light, until the next look
-    void flash(std::string_view boost);
+    void flash(std::string_view boost);        // once, a light or the whole panel
 
 private:
     void look(); // at the boosts' times

@@ -169,6 +169,11 @@ void TopMenu::flashBoostLight(std::string_view boost) {
     if (bar) bar->boosts->flash(boost);
 }
 
+void TopMenu::celebrateBoost(std::string_view boost) {
+    flashBoostLight("");
+    flashBoostLight(boost);
+}
+
 // ---- what it opens
 
 // What a tap on a counter does.
