@@ -50,7 +50,8 @@ std::vector<std::string> productsToDescribe() {
                     "cash1 cash2 cash3 cash4 cash5 cash6 cash7 cash8 pack00 pack01 pack2 pack3 pack11 pack12 pack13 pack14 "
                     "boost_daub_alert1 boost_double_xp1 boost_auto_bingo1 boost_auto_daub1 "
                     "daily_spin1 premium_spin_2 daily_spin_2 daily_tournament premium_spin "
-                    "offer_token_1 offer_pack_1 offer_cash_1 card8_1 card8_2 card8_3 vip_premium remove_ads",
+                    "offer_token_1 offer_pack_1 offer_cash_1 card8_1 card8_2 card8_3 vip_premium remove_ads "
+                    "k_misc_1 k_misc_6 k_misc_7 k_misc_8 k_misc_9", // the last five for the offer in the waiting room
                     " ");
     if (config.isIOS()) products.insert(products.end(), {"bundle01", "bundle02", "bundle03", "remove_ads_2021"});
     else products.insert(products.end(), {"bundle1", "bundle2", "bundle3"});

@@ -2,6 +2,7 @@
 #include "game/connection/connection.h"
 #include "game/offers/ads_in_app_popup.h"
 #include "game/offers/yodo1.h"
+#include "game/store/in_app_shopping_manager.h"
 #include "game/top_bar/top_menu.h"
 #include "tests/offers/customer.h"
 #include "tests/support/analytics.h"
@@ -253,6 +254,8 @@ TEST(RunOutOffer, goes_through_its_kinds_and_each_video_gives_what_its_card_show
 TEST(RunOutOffer, each_costs_what_its_card_shows) {
     Viewer player;
     player.reachLevel(5);
+    player.till().prices["k_misc_8"] = "$1.23";
+    shopping().loadProducts();
     const auto above = [&](const char* words) {
         const auto texts = player.texts();
         return *std::prev(std::find(texts.begin(), texts.end(), words));
