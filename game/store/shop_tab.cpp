@@ -68,7 +68,7 @@ Async<Goods> ShopTab::claim(std::string kind, Ref<Group> freeCard, Ref<> pressed
         freeCard->remove();
         co_return Goods{Goods::granted};
     }
-    askForFreePurchase(*offer, kind);
+    if (connection().isConnected()) askForFreePurchase(*offer, kind); // else nothing is sent
     const auto granted = [offer, freeCard](const Record&) {
         claimFreePurchase(*offer);
         freeCard->remove();

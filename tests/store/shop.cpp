@@ -233,20 +233,28 @@ TEST(Shop, pays_a_free_item_once_also_when_its_answer_was_lost) {
 
 TEST(Shop, keeps_a_free_item_that_the_server_has_never_been_asked_for) {
     Shopper player;
-    for (const auto& [kind, tab] : {std::pair{"token", "token"}, {"auto_daub", "boost"}}) {
+    struct Case {
+        const char *kind, *tab;
+        Millis offline; // for so long before the tap
+        int earned;     // meanwhile on another device
+    };
+    for (const auto& [kind, tab, offline, earned] :
+         {Case{"token", "token", 0ms, 0}, {"auto_daub", "boost", 0ms, 0}, {"token", "token", 200ms, 5}}) {
         player.leaveFree(kind);
         player.open(tab);
         player.unplug();
+        player.wait(offline);
         player.tap(player.all("Free").back()->bounds().middle());
         player.wait(100ms);
         player.plug();
+        player.account().addTokens(earned);
         player.quit();
         player.start();
         player.engine->step(2h);
         player.enter();
         player.offerFree(kind);
         player.open(tab);
-        EXPECT_FALSE(player.all("Free").empty()) << kind;
+        EXPECT_FALSE(player.all("Free").empty()) << kind << earned;
     }
 }
 
