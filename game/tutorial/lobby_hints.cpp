@@ -46,7 +46,7 @@ std::vector<Hint> hints(Point timerFrame) {
                     .words = {0, -16}}},
         {.flag = "booster",
          .bubble = {.frame = "hint_booster",
-                    .at = {topMenu().boostPlace().x - 232, 200},
+                    .at = {topMenu().boostPlace().x - 232, 222}, // clear of the first day's clock
                     .lines = {"You can activate a booster", "which gives bonuses in game"},
                     .words = {0, 20}}},
         {.flag = "collection",
