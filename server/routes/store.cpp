@@ -219,6 +219,7 @@ Record verifyPurchase(Request& request) {
         return {{"success", false}};
     }
     account.profile()["isPurchased"] = true;
+    account.own()["bought"][product] = whole(account.own()["bought"], product) + 1;
     seen[order] = reply;
     if (reply.contains("profile")) { // it is always today's, and not kept
         seen[order]["profile"] = nullptr;

@@ -1,5 +1,7 @@
 // Does the game hold what the server holds? A file of its own, so that the tour does without the test library.
+#include "engine/preferences.h"
 #include "game/state/player.h"
+#include "game/state/tables/looks.h"
 #include "game/top_bar/top_menu.h"
 #include "tests/support/player.h"
 
@@ -25,6 +27,41 @@ std::string Player::heldDifferences() {
     std::string all;
     for (const char* name : {"credits", "coins", "power_ups", "level"})
         all += difference(name, field(player().getProfileData(), name), field(account().profile(), name));
+    return all;
+}
+
+std::string Player::taskDifferences() {
+    const Record &week = field(field(account().data, "extdProfileDetails"), "quest_info"), &day = player().getCurrentDailyQData();
+    if (whole(day, "weekId") != server().now().week()) return ""; // the next lobby begins the new week
+    return difference("The week's tasks", player().getCurrentWeeklyCData(), week) +
+           difference("The week of the day's tasks", field(day, "weekId"), field(week, "weekId"));
+}
+
+std::string Player::otherDifferences() {
+    auto& here = player();
+    const Record& there = account().data;
+    const Record &profile = field(there, "profileData"), &extended = field(there, "extdProfileDetails"),
+                 &today = field(there, "dailyTournament"), &bought = field(field(there, "server"), "bought");
+    auto all = difference("specials", here.getSpecials(), field(there, "specials"));
+    for (const char* name : {"avatar", "current_frame", "cflag"})
+        all += difference(name, field(here.getProfileData(), name), field(profile, name));
+    if (field(here.getDailyTourData(), "timerId") == field(today, "timerId")) // else its lobby fetches the new day
+        for (const char* name : {"gameMode", "userGamePlayed", "coins"})
+            all += difference(fmt::format("The tournament's {}", name), field(here.getDailyTourData(), name), field(today, name));
+
+    const auto potions = numbersFrom(field(extended, "event_req")); // those of the last rounds are told in the kitchen
+    for (size_t kind = 0; kind < potions.size(); ++kind)
+        if (const auto name = tables::potions[kind].count; whole(here.getPotionsData(), name) > potions[kind])
+            all += difference(name, here.getPotionsData()[name], potions[kind]);
+
+    Record daub = asWhole(engine->preferences->get("currentDaub"), 1);
+    if (daub > tables::lastCityLook) daub = engine->preferences->get("currentDaubImage");
+    if (!tables::lists(field(profile, "daubers"), daub) && !tables::lists(field(field(extended, "event_reward"), "d"), daub))
+        all += fmt::format("The daub style {} isn't the player's. ", writeRecord(daub));
+
+    const int removals = whole(bought, "remove_ads") + whole(bought, "remove_ads_2021");
+    for (const auto& [product, times] : {std::pair{"unlock_8_cards", whole(bought, "unlock_8_cards")}, {"remove_ads", removals}})
+        if (times > 1) all += fmt::format("{} was paid {} times. ", product, times);
     return all;
 }
 

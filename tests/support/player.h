@@ -80,6 +80,10 @@ public:
     // Count-ups get so long to end.
     testing::AssertionResult agreesWithServer(Millis patience = 5s);
     std::string heldDifferences(); // of the state alone, at this moment; empty: none
+    // What else a calm lobby holds as the server does: eight cards, tournament, potions and looks. And nothing that can be owned
+    // once was paid twice.
+    std::string otherDifferences();
+    std::string taskDifferences(); // after a lost report the next entry ends them
     const std::filesystem::path& home() const { return device; }
 
     std::unique_ptr<QuietEngine> engine;

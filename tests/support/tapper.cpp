@@ -5,6 +5,7 @@
 #include "engine/phone/local.h"
 #include "engine/widgets.h"
 #include "game/city/build_state.h"
+#include "game/connection/connection.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
@@ -379,10 +380,16 @@ void Tapper::goHome() {
         if (hasCards()) end = now() + 10min;
         if (inLobby()) rest();
         // No tap may put the top bar right. But a popup may yet come, with what it has held back.
-        for (int seconds = 0; canPlay(); ++seconds) {
+        for (int seconds = 0; canPlay() && connection().isConnected(); ++seconds) {
             auto agreement = player.agreesWithServer(1s);
             if (const auto level = text(player.account().profile(), "level"); agreement && player.all(level).empty())
                 agreement = testing::AssertionFailure() << "level " << level << " doesn't show";
+            const auto tasks = player.taskDifferences();
+            if (const auto others = player.otherDifferences() + tasks; agreement && !others.empty()) {
+                agreement = testing::AssertionFailure() << others;
+                if (seconds % 10 == 9 && !tasks.empty()) connection().enterAgain();
+                player.wait(1s);
+            }
             if (agreement) {
                 lastHome = lastChange = now();
                 return note("is at home");
