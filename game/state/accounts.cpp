@@ -49,6 +49,7 @@ void Profile::forgetAccount() {
     gains = {};
     payer = false;
     ++changes;
+    erase(preferences, {"freeclaims_asked"}); // held against its balances
     preferences.save({{"currentDaub", 1}, {"currentDaubImage", ""}, {"currentDaubColor", tables::usualDaubColour}});
     if (!preferences.get("old_avatars").is_null()) // the device stays migrated
         preferences.save({{"old_avatars", Record::array()}, {"old_avatars_objs", Record::object()}});
@@ -77,7 +78,7 @@ void Offers::forgetAccount() {
 void Daily::forgetAccount() {
     tournament = payout = yesterday = nullptr;
     bingosBefore = 0;
-    erase(preferences, {"tierValues", "usersBingosDC", "dailyChallengeCollect", "activeLBReward"});
+    erase(preferences, {"tierValues", "usersBingosDC", "dailyChallengeCollect", "activeLBReward", "spinReward"});
 }
 
 void Quests::forgetAccount() {

@@ -19,9 +19,9 @@ public:
     void setVIPPowerUps(const Record& counts) {
         if (Record list = countsFrom(counts); !list.is_null()) vipPowerUps = std::move(list);
     }
-    // The game day on which a VIP has played the free eight cards.
+    // The server's day on which a VIP has played the free eight cards: it deals them once on each.
     int getLastFreeCards() const { return asWhole(preferences.get("freeCards")); }
-    void setLastFreeCards() { preferences.set("freeCards", days.getNoOfGameDays()); }
+    void setLastFreeCards() { preferences.set("freeCards", days.getUTCDayId()); }
     void resetLastFreeCards() { preferences.set("freeCards", 0); }
 
     static const auto& getPowerUpList() { return tables::powerUps; }
