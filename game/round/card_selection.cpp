@@ -175,10 +175,10 @@ void CardSelection::writePrice(Column& column, int price) {
 void CardSelection::writePrices() {
     const bool freeCity = cityIsFree();
     for (auto& column : columns) {
-        const bool priced = column.count == 8 ? !eight.freeGame && (eight.open || freeCity) : !freeCity;
+        const bool priced = column.count == 8 ? eight.open && !eight.freeGame : !freeCity;
         if (priced) writePrice(column, cost * stake->selected * column.count);
     }
-    unlockText->visible = !eight.open && !freeCity;
+    unlockText->visible = !eight.open;
 }
 
 void CardSelection::showTier() {

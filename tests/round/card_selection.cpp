@@ -417,6 +417,7 @@ TEST(CardSelection, a_new_citys_free_cards_are_for_one_round_that_has_begun) {
     for (const bool late : {false, true}) {
         Selecting player([](Account& account) { account.profile()["gifts"][0] = -1; });
         ASSERT_FALSE(player.seesPrice(4));
+        EXPECT_TRUE(player.sees("Unlock")) << "eight cards aren't sold yet";
         if (late) player.server().mishap("getCard", {.kind = Mishap::delay, .seconds = 12});
         player.tapPrice("1 card");
         player.until([&] { return player.hasCards(); });
