@@ -57,4 +57,13 @@ struct Entrant : Player {
         server().pace = 1;
         pastTheResults(*this, upTo);
     }
+    void leaveRound() { // by the side menu, and on from its results
+        wait(3s);
+        tap("MENU");
+        wait(500ms);
+        tap("Return to cities");
+        until("ROUND RESULTS");
+        wait(1s);
+        press("CONTINUE");
+    }
 };
