@@ -33,6 +33,7 @@ struct Targets {
     std::vector<Ref<TextField>> fields;
     bool veiled = false; // a window is open
     bool play = false;   // the lobby's button is on the screen, and not slid away
+    bool naming = false; // a name is asked for, perhaps under another window
 
     void collect(Group& group) {
         const Box whole{0, 0, screen().width, screen().height};
@@ -42,10 +43,11 @@ struct Targets {
             const auto inner = child.as<Group>();
             const auto text = child.as<Text>();
             const auto field = child.as<TextField>();
-            if (field) fields.push_back(field);
+            if (field) fields.push_back(field), naming = true;
             if (child->shield || Ears::on(*child) || text || field) {
                 const Box box = child->bounds();
-                if (!inner && box.shared(whole) == whole) *this = {.veiled = veiled || child->shield, .play = play};
+                if (!inner && box.shared(whole) == whole)
+                    *this = {.veiled = veiled || child->shield, .play = play, .naming = naming};
                 else if (whole.contains(box.middle())) (text ? texts : buttons).push_back(child);
                 play = play || (whole.contains(box.middle()) && isPlay(child.as<Button>()));
             }
@@ -358,7 +360,7 @@ void Tapper::check() {
 }
 
 void Tapper::rest() {
-    if (!targets().fields.empty()) return; // a new account is the player's only once it has its name
+    if (targets().naming) return; // a new account is the player's only once it has its name
     for (int seconds = 0; inLobby() && !player.heldDifferences().empty(); ++seconds) {
         if (seconds == 120) fail(player.heldDifferences());
         player.wait(1s);
