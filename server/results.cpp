@@ -22,10 +22,6 @@ int unlockedCities(int level) {
     return std::max(count, 1);
 }
 
-void addOnce(Record& list, int id) {
-    if (std::find(list.begin(), list.end(), id) == list.end()) list.push_back(id);
-}
-
 // As the game shows it to the player: for VIPs always, else until 59 minutes after the boost's time.
 bool doublesXp(const Account& account, const Seat& seat, const Calendar& now) {
     constexpr double grace = 3'540'000;
@@ -48,10 +44,10 @@ Record completeCollection(Account& account, int city) {
     const int style = reward.daubStyle && city <= lastPicture ? city + 1 : 0;
     account.addTokens(reward.tokens);
     if (frame) {
-        addOnce(account.profile()["frames"], frame);
+        tables::addOnce(account.profile()["frames"], frame);
         tables::strike(account.extended()["reward_unlock"]["f"], frame); // the city's treasure may have put it on sale
     }
-    if (style) addOnce(account.profile()["daubers"], style);
+    if (style) tables::addOnce(account.profile()["daubers"], style);
     auto& daily = account.stats()["daily_credits"];
     daily = asWhole(daily) + reward.dailyTokens;
     return {{"token", reward.tokens}, {"daubers", style}, {"frames", frame}};

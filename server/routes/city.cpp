@@ -19,10 +19,6 @@ const Record& nth(const Record& list, int number) {
     return list.is_array() && number >= 1 && number <= static_cast<int>(list.size()) ? list[number - 1] : none;
 }
 
-void addOnce(Record& list, int id) {
-    if (std::find(list.begin(), list.end(), id) == list.end()) list.push_back(id);
-}
-
 // So many, of kinds by chance. Gives how many there were of each.
 std::array<int, tables::powerUpCount> grantPowerUps(Request& request, int count) {
     std::array<int, tables::powerUpCount> kinds{};
@@ -90,10 +86,10 @@ Record cityCompTreasure(Request& request) {
     Record rewards{{"cash", cash}, {"token", tokens}, {"powerUps", powerUps}, {"powerUpsList", grantPowerUps(request, powerUps)}};
     if (const int look = city + 1; look <= tables::lastCityLook) {
         Record& forSale = account.extended()["reward_unlock"];
-        addOnce(forSale["a"], look);
+        tables::addOnce(forSale["a"], look);
         rewards["avatarId"] = look;
         if (!tables::lists(account.profile()["frames"], look)) { // some collections have given it
-            addOnce(forSale["f"], look);
+            tables::addOnce(forSale["f"], look);
             rewards["frameId"] = look;
         }
         rewards["reward_unlock"] = forSale;
@@ -158,8 +154,8 @@ Record diceAllKeyRewards(Request& request) {
     setKeys(account, city, tables::keysCollected);
     if (city > tables::boardCities) return {0, 0};
     const int avatar = 31 + city, frame = 101 + city;
-    addOnce(account.profile()["unlocked_avatar"], avatar);
-    addOnce(account.profile()["frames"], frame);
+    tables::addOnce(account.profile()["unlocked_avatar"], avatar);
+    tables::addOnce(account.profile()["frames"], frame);
     return {avatar, frame};
 }
 

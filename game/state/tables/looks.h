@@ -44,6 +44,9 @@ inline constexpr LookKind avatars{"avatar", "unlocked_avatar", "a"}, frames{"fra
     daubers{"dauber", "daubers", "d"};
 
 inline bool lists(const Record& list, const Record& item) { return std::find(list.begin(), list.end(), item) != list.end(); }
+inline void addOnce(Record& list, const Record& item) {
+    if (!lists(list, item)) list.push_back(item);
+}
 inline void strike(Record& list, const Record& item) {
     if (list.is_array()) std::erase(list.get_ref<Record::array_t&>(), item);
 }
