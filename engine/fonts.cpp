@@ -2,7 +2,6 @@
 
 #include "engine/log.h"
 
-#include <SDL_ttf.h>
 #include <algorithm>
 #include <cmath>
 #include <fcntl.h>
@@ -45,7 +44,7 @@ Face::Face(const fs::path& file) : content(mapped(file)) {
     narrowBlank = blank < MEASURED * 0.18f;
 }
 
-std::shared_ptr<_TTF_Font> Face::open(float pixels) const {
+std::shared_ptr<TTF_Font> Face::open(float pixels) const {
     // A point at this many dots an inch: sizes may be fractions of a pixel.
     const auto dots = static_cast<unsigned>(std::lround(pixels * 72));
     auto* source = SDL_RWFromConstMem(content->data(), static_cast<int>(content->size()));
@@ -57,7 +56,7 @@ std::shared_ptr<_TTF_Font> Face::open(float pixels) const {
 
 bool Face::has(char32_t letter) const { return TTF_GlyphIsProvided32(sizes[0].font.get(), letter); }
 
-_TTF_Font* Face::at(float pixels) {
+TTF_Font* Face::at(float pixels) {
     pixels = std::clamp(std::round(pixels * 8) / 8, 4.0f, 600.0f);
     for (auto& size : sizes)
         if (size.pixels == pixels) {

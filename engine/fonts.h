@@ -1,12 +1,11 @@
 // Font files, and which of them holds a letter.
 #pragma once
+#include <SDL_ttf.h>
 #include <filesystem>
 #include <map>
 #include <memory>
 #include <string>
 #include <vector>
-
-struct _TTF_Font;
 
 class Face {
 public:
@@ -14,18 +13,18 @@ public:
     explicit operator bool() const { return !sizes.empty(); }
 
     bool has(char32_t letter) const;
-    _TTF_Font* at(float pixels);          // ready to draw letters of this size
+    TTF_Font* at(float pixels);           // ready to draw letters of this size
     float width(const std::string& text); // for a size of 1, as are these:
     float ascent = 0, descent = 0, lineHeight = 0;
     bool narrowBlank = false; // words would run together; each blank is set twice
 
 private:
     struct Size {
-        std::shared_ptr<_TTF_Font> font;
+        std::shared_ptr<TTF_Font> font;
         float pixels;
         uint64_t used;
     };
-    std::shared_ptr<_TTF_Font> open(float pixels) const;
+    std::shared_ptr<TTF_Font> open(float pixels) const;
     std::shared_ptr<const std::string_view> content;
     std::vector<Size> sizes; // the first one measures
     uint64_t uses = 0;

@@ -40,7 +40,7 @@ std::optional<bool> isOwned(std::string_view product) {
 
 std::optional<Record> parkedReceipt(std::string_view product) {
     for (const auto& receipt : connection().getPurchases())
-        if (text(receipt, "backupId") == product) return receipt;
+        if (text(receipt, "backupId") == product) return std::make_optional(receipt);
     return {};
 }
 

@@ -110,7 +110,7 @@ TEST_F(Connection, hands_replies_to_who_asked) {
     socket.answer(sent.at(2).id, "second");
     socket.answer(sent.at(1).id, "first");
     socket.answer(sent.at(1).id, "again");
-    EXPECT_THAT(answers, ElementsAre(Record("second"), Record("first")));
+    EXPECT_THAT(answers, ElementsAre(std::make_optional<Record>("second"), std::make_optional<Record>("first")));
 }
 
 TEST_F(Connection, gives_nothing_for_what_got_lost_and_stores_late_replies_once) {
