@@ -29,7 +29,7 @@ float eased(Ease ease, float part) {
 
 struct Motion::Running {
     struct Property {
-        float Object::*value;
+        float Object::* value;
         float from, to;
     };
     Ref<> object;
@@ -51,7 +51,7 @@ struct Motion::Running {
             if (by) property.to += property.from;
         }
     }
-    void lose(float Object::*value) {
+    void lose(float Object::* value) {
         const auto last =
             std::remove_if(properties.begin(), properties.begin() + count, [&](auto& p) { return p.value == value; });
         count = last - properties.begin();
@@ -82,7 +82,7 @@ Motion Motions::add(const Ref<>& object, const Move& change) {
     running->by = change.by;
     running->ease = change.ease;
     running->arrived = motion.arrived;
-    const auto want = [&](float Object::*value, const std::optional<float>& target) {
+    const auto want = [&](float Object::* value, const std::optional<float>& target) {
         if (target) running->properties[running->count++] = {value, 0, *target};
     };
     want(&Object::x, change.x);
@@ -116,7 +116,7 @@ void Motions::stop(const Object* object) {
 void Motions::run() {
     const Millis now = clock.now();
     std::erase_if(active, [](auto& motion) { return motion->over(); });
-    const auto inOrderOf = [&](Millis Motion::Running::*time, auto due) {
+    const auto inOrderOf = [&](Millis Motion::Running::* time, auto due) {
         turning.clear();
         for (auto& motion : active)
             if (due(*motion)) turning.push_back(motion);

@@ -46,17 +46,15 @@ Later<std::optional<std::string>> LocalSignIn::choose(const std::string& provide
     sheet = std::make_shared<PhoneSheet>("Sign in with " + provider, PhoneSheet::Options{.width = 1000, .height = 680});
     float y = -190;
     for (const auto& account : accounts)
-        sheet->button(
-            account, {0, y += 130}, bluePaint, [tell, account] { tell(tokenOf(account)); }, 640);
+        sheet->button(account, {0, y += 130}, bluePaint, [tell, account] { tell(tokenOf(account)); }, 640);
     sheet->button("CANCEL", {0, 230}, redPaint, [tell] { tell({}); });
     return later;
 }
 
 Later<Record> LocalSignIn::signIn(const std::string& provider, const std::string& field) {
     Later<Record> later;
-    choose(provider).then([later, field](const std::optional<std::string>& token) {
-        later.set(token ? Record{{field, *token}} : nothing);
-    });
+    choose(provider).then(
+        [later, field](const std::optional<std::string>& token) { later.set(token ? Record{{field, *token}} : nothing); });
     return later;
 }
 

@@ -206,9 +206,8 @@ Task DiceBoardUI::throwDice() {
     co_await hop(start, face);
     const int tile = tables::tileAfter(start, face);
     if (!namesKey(goods.reply)) co_return co_await presentReward(tile, std::move(goods));
-    scope.after(1500ms, [this, name = text(goods.reply["rewards"], "name")] {
-        logRoll("after_rollBtn", {{"rewardsName", name}});
-    });
+    scope.after(1500ms,
+                [this, name = text(goods.reply["rewards"], "name")] { logRoll("after_rollBtn", {{"rewardsName", name}}); });
     if (keysOf(cityNumber) != keysBefore) co_await landOnKey(tile);
 }
 

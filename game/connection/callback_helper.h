@@ -22,7 +22,7 @@ public:
     void handOver();       // everything is kept for the next table
     void addService(Listeners service) { services.push_back(std::move(service)); }
 
-    template <class Listener, class... Args> void call(Listener Listeners::*code, const Args&... args) {
+    template <class Listener, class... Args> void call(Listener Listeners::* code, const Args&... args) {
         dispatch([=](const Listeners& to) {
             if (to.*code) (to.*code)(args...);
         });

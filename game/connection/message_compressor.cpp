@@ -52,7 +52,7 @@ constexpr std::array<Pair, 40> table{{
 }};
 
 // The values are secrets, most of them: only the names of keys are ever logged.
-Record translated(const Record& record, std::string_view Pair::*from, std::string_view Pair::*to, const char* unknown) {
+Record translated(const Record& record, std::string_view Pair::* from, std::string_view Pair::* to, const char* unknown) {
     Record result = Record::object();
     if (!record.is_object()) return result;
     for (auto& [key, value] : record.items()) {

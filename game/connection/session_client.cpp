@@ -32,7 +32,7 @@ SessionClient::SessionClient(CallbackHelper& listeners)
                                                 {ProtocolClient::ON::ACTORS_JOIN, passOn(&Listeners::ON_ACTORS_JOIN)},
                                                 {ProtocolClient::ON::ACTOR_LEAVE, passOn(&Listeners::ON_ACTOR_LEAVE)}}) {}
 
-ProtocolClient::Listener SessionClient::passOn(std::function<void(const Record&)> Listeners::*code) {
+ProtocolClient::Listener SessionClient::passOn(std::function<void(const Record&)> Listeners::* code) {
     return [this, code](const Record& push) { listeners.call(code, push); };
 }
 

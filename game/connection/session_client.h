@@ -35,7 +35,7 @@ private:
     void onDisconnect();
     void onError();
     void savePurchases(const std::vector<Record>& purchases);
-    ProtocolClient::Listener passOn(std::function<void(const Record&)> Listeners::*code);
+    ProtocolClient::Listener passOn(std::function<void(const Record&)> Listeners::* code);
 
     CallbackHelper& listeners;
     ProtocolClient _client;

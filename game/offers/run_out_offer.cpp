@@ -24,7 +24,7 @@ struct Kind {
     std::string_view boost = {}; // none: power-ups
 
     // How often it may show in a cycle, and has shown.
-    int Offers::OfferCaps::*cap;
+    int Offers::OfferCaps::* cap;
     int (Offers::*shown)() const;
     void (Offers::*count)(), (Offers::*reset)();
 };

@@ -28,9 +28,8 @@ Achievements::Achievements(Popup& window, Bookmarks& bookmarks)
     for (int city = 1; city <= tables::cityCount; ++city) addRow(city);
     list->scrollTo(bookmarks.achievements, 0ms);
     for (const float way : {-1.0f, 1.0f})
-        pressable(*view, art::profile[way < 0 ? "arrowup" : "arrowdown"], {area.right + 42, 26 + way * 356}, [this, way] {
-            list->scrollTo(list->offset() + Point{0, way * 6 * rowStep}, 300ms);
-        });
+        pressable(*view, art::profile[way < 0 ? "arrowup" : "arrowdown"], {area.right + 42, 26 + way * 356},
+                  [this, way] { list->scrollTo(list->offset() + Point{0, way * 6 * rowStep}, 300ms); });
 }
 
 void Achievements::addRow(int city) {

@@ -47,8 +47,12 @@ void Config::close() {
     setErrorHandler({});
     notifications = {};
     onInAppMessage = nullptr;
-    { auto ending = std::exchange(classes, {}); } // the last one made goes first
-    { auto ending = std::exchange(libs, {}); }
+    {
+        auto ending = std::exchange(classes, {});
+    } // the last one made goes first
+    {
+        auto ending = std::exchange(libs, {});
+    }
     ui = {};
     debugger = nullptr;
     token.clear();

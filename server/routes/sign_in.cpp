@@ -143,8 +143,7 @@ void forgetFormerHash(Accounts& accounts, Account& account) {
 }
 
 void addSignInRoutes(GameServer& server, const std::string& storage) {
-    server.add(
-        "auth", [storage](Request& request) { return auth(request, storage); }, refused());
+    server.add("auth", [storage](Request& request) { return auth(request, storage); }, refused());
     server.add("updateUsername", updateUsername, refused());
 }
 

@@ -169,9 +169,7 @@ TEST(Balances, who_leaves_a_round_says_so) {
             player.tap("Return to cities");
         },
         [](Seat& player) { player.server().pace = 0; },
-        [](Seat& player) {
-            player.server().push(player.uid(), {{"gid", "another"}});
-        },
+        [](Seat& player) { player.server().push(player.uid(), {{"gid", "another"}}); },
         [](Seat&) { config.ui.loadingScene(true); },
     };
     for (const auto& leave : ways) {

@@ -158,14 +158,10 @@ TEST(Chain, what_was_paid_without_an_answer_is_not_offered_again) {
     const std::tuple<void (*)(Account&), const char*, const char*, const char*> cases[]{
         {winLeague, "collectWCRewards", "in Weekly Ranking!", "Collect"},
         {winTournament, "collectDTRewards", "in Daily Tournament", "Collect"},
-        {[](Account& account) {
-             account.extended()["manual_reward"] = {{"t", 7}, {"c", 0}, {"p", 0}};
-         },
-         "getManualReward", "Congratulations!", "Collect"},
-        {[](Account& account) {
-             account.extended()["quest_info"]["reward"] = {50, 0, 0};
-         },
-         "clearQuestReward", "DAILY TASK", "Continue"},
+        {[](Account& account) { account.extended()["manual_reward"] = {{"t", 7}, {"c", 0}, {"p", 0}}; }, "getManualReward",
+         "Congratulations!", "Collect"},
+        {[](Account& account) { account.extended()["quest_info"]["reward"] = {50, 0, 0}; }, "clearQuestReward", "DAILY TASK",
+         "Continue"},
         {[](Account& account) {
              account.own()["loginBonus"] = "due";
              ::player().activeLBReward("active");

@@ -54,7 +54,7 @@ TEST_F(PreferencesTest, values_come_back_as_they_were_saved) {
     EXPECT_EQ(preferences.get("app", "HASH"), "secret");
     EXPECT_EQ(preferences.get("app", "IS_GUEST"), false);
     for (auto& entry : std::filesystem::directory_iterator(file.parent_path())) {
-        struct stat facts {};
+        struct stat facts{};
         ASSERT_EQ(stat(entry.path().c_str(), &facts), 0);
         EXPECT_EQ(facts.st_mode & 0777, 0600u) << entry.path();
     }

@@ -118,8 +118,7 @@ TEST_F(Tasks, throw_through_to_who_waits_and_else_to_the_error_handler) {
 
 TEST_F(Tasks, timers_fire_once_a_frame_in_order_and_keep_their_beat) {
     Scope scope;
-    scope.every(
-        100ms, [&] { told += "a"; }, 3);
+    scope.every(100ms, [&] { told += "a"; }, 3);
     scope.after(50ms, [&] { told += "b"; });
     Timer self = scope.every(40ms, [&] {
         told += "c";

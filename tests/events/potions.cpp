@@ -45,9 +45,8 @@ TEST(Potions, go_from_a_round_to_the_shelf_and_into_the_mixture_and_back) {
     EXPECT_EQ(player.asked("combineEvents"), 0);
 
     Record sent;
-    player.server().add("combineEvents", [&](server::Request& request) {
-        return sent = request.body["cArr"], Record{{"isError", true}};
-    });
+    player.server().add("combineEvents",
+                        [&](server::Request& request) { return sent = request.body["cArr"], Record{{"isError", true}}; });
     player.choose(red);
     player.tap("COMBINE");
     player.wait(200ms);

@@ -25,8 +25,7 @@ protected:
         player.wait(2 * SheetTexture::PATIENCE + 1s);
         return held();
     }
-    void visit(
-        const std::string& name, Task window, const std::function<void()>& inside = [] {}) {
+    void visit(const std::string& name, Task window, const std::function<void()>& inside = [] {}) {
         SCOPED_TRACE(name);
         {
             Scope open;

@@ -113,9 +113,8 @@ TEST(Endings, rewards_that_were_told_come_in_any_case) {
 }
 
 TEST(Endings, the_player_returns_to_the_cities) {
-    Seat player(SeatOptions{.prepare = [](server::Account& account) {
-        account.data["specials"] = {{"card", 1}, {"newCard", true}};
-    }});
+    Seat player(
+        SeatOptions{.prepare = [](server::Account& account) { account.data["specials"] = {{"card", 1}, {"newCard", true}}; }});
     player.wait(5s);
     player.tap("MENU");
     player.wait(500ms);

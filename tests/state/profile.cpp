@@ -115,19 +115,10 @@ TEST_F(Profiles, tell_once_when_a_balance_runs_low) {
         {[this] { player().setCash(40); }, {}},
         {[this] { player().setCash(500); }, {}},
         {[this] { player().setCash(50); }, {"outOfCash"}},
-        {[this] {
-             player().setPowerUps({1, 9});
-         },
-         {"outOfPowerUps"}},
+        {[this] { player().setPowerUps({1, 9}); }, {"outOfPowerUps"}},
         {[this] { start(); }, {}},
-        {[this] {
-             player().setProfileData({{"credits", 1}, {"coins", 1}});
-         },
-         {}}, // told before the restart
-        {[this] {
-             player().setProfileData({{"credits", 9}, {"power_ups", {25}}});
-         },
-         {}},
+        {[this] { player().setProfileData({{"credits", 1}, {"coins", 1}}); }, {}}, // told before the restart
+        {[this] { player().setProfileData({{"credits", 9}, {"power_ups", {25}}}); }, {}},
         {[this] { player().setOutOfLogs(true); }, {"outOfPowerUps"}},
         {[this] { player().setOutOfLogs(true); }, {}}, // enough again: may be told anew
         {[this] { player().setOutOfLogs(true); }, {"outOfPowerUps"}},

@@ -24,14 +24,8 @@ protected:
             .preferences = *preferences,
             .random = random,
             .temporary = folder.path,
-            .logEvent =
-                [this](auto& name, auto& parameters) {
-                    events.push_back({name, parameters});
-                },
-            .request =
-                [this](auto& route, auto& body, auto answer) {
-                    requests.push_back({route, body, answer});
-                },
+            .logEvent = [this](auto& name, auto& parameters) { events.push_back({name, parameters}); },
+            .request = [this](auto& route, auto& body, auto answer) { requests.push_back({route, body, answer}); },
             .download = [this](auto& path, auto& name) { downloads.push_back(path + " as " + name); },
             .migrateAvatars =
                 [this](Record& profile) {

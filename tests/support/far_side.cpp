@@ -63,7 +63,7 @@ void FarSide::Socket::answer(uint32_t id, const Record& body) {
     send({.type = Message::TYPE_RESPONSE, .id = id, .body = writeRecord(body)});
 }
 
-void FarSide::Socket::end(std::function<void(const std::string&)> WebSocketEvents::*event) {
+void FarSide::Socket::end(std::function<void(const std::string&)> WebSocketEvents::* event) {
     if (!std::exchange(live, false)) throw std::logic_error("this socket is gone");
     const auto told = events.*event;
     told("by the test");

@@ -29,7 +29,7 @@ public:
         void cut() { end(&WebSocketEvents::error); }
 
     private:
-        void end(std::function<void(const std::string&)> WebSocketEvents::*event);
+        void end(std::function<void(const std::string&)> WebSocketEvents::* event);
         void send(const Bytes& bytes);
     };
 

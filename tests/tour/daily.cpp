@@ -121,9 +121,8 @@ static Chapter unopened(89, "daily_rare", [](Tour& tour) {
     show(tour, player, "new-avatars", avatarMigrationPopup(nullptr));
     show(tour, player, "event-invitation", halloweenEvent(nullptr));
 
-    player.server().add("connector.gameHandler.GiveTreasure", [](server::Request&) {
-        return Record{{"msg", "CN"}, {"coins", 350}, {"giftId", 50}};
-    });
+    player.server().add("connector.gameHandler.GiveTreasure",
+                        [](server::Request&) { return Record{{"msg", "CN"}, {"coins", 350}, {"giftId", 50}}; });
     Scope scope;
     scope.start(TreasureRoulette::show(nullptr, std::make_shared<TreasureNotes>()));
     for (const auto& [name, after] :
