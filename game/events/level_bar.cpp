@@ -7,12 +7,17 @@
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 
-// A bar shows the experience since the last threshold as a share of the next threshold itself.
 LevelBar::LevelBar(Look look, const std::vector<int>& thresholds, int xp) : look(look), actualXp(xp) {
     const auto next = std::ranges::find_if(thresholds, [xp](int threshold) { return threshold > xp; });
     level = static_cast<int>(next - thresholds.begin());
+    if (level > 0) startVal = next[-1];
     endVal = next == thresholds.end() ? tables::endOfLastLevel : *next;
-    if (endVal > 0) currentProg = (static_cast<double>(xp) - (level > 0 ? next[-1] : 0)) * 100 / endVal;
+    currentProg = wayDone();
+}
+
+double LevelBar::wayDone() const {
+    const double way = static_cast<double>(endVal) - startVal, done = static_cast<double>(actualXp) - startVal;
+    return way > 0 ? std::clamp(done * 100 / way, 0.0, 100.0) : 0;
 }
 
 void LevelBar::createScrollView(Group& parent, const ScrollOptions& window) {
@@ -44,7 +49,7 @@ void LevelBar::addMaskToCurrentProgress() {
     progressMask.oppAddMaskToProgress({.group = bars,
                                        .X2 = bar->x,
                                        .Y2 = bar->y,
-                                       .playerProgress = std::min(currentProg, 100.0),
+                                       .playerProgress = currentProg,
                                        .texture = look.sheet,
                                        .frameName = "levelupbar",
                                        .maskPath = look.maskPath});
@@ -61,18 +66,12 @@ void LevelBar::updateProgressBar(const Record& reply) {
     if (!filling()) return;
     startVal = whole(reply, "startVal", startVal);
     endVal = whole(reply, "endVal", endVal);
-    const int newXp = std::max(actualXp, whole(reply, "newXp"));
-    double xpGot = static_cast<double>(newXp) - actualXp;
-    if (currentProg > 1 && startVal > actualXp) {
-        xpGot = std::max(0, newXp - startVal);
-        moveToNextLevel();
-        currentProg = 0;
-    }
-    actualXp = newXp;
-    if (!filling() || endVal < 1) return;
+    if (startVal > actualXp) moveToNextLevel();
+    actualXp = std::max(actualXp, whole(reply, "newXp"));
+    if (!filling()) return;
 
-    currentProg += xpGot * 100 / endVal;
-    progressMask.updateProgressTarvoltOpp({.playerProgress = std::min(currentProg, 100.0), .maximumProgress = 100});
+    currentProg = wayDone();
+    progressMask.updateProgressTarvoltOpp({.playerProgress = currentProg, .maximumProgress = 100});
     if (currentProg < 100 || advance.active()) return;
     if (look.fullFor == 0ms) moveToNextLevel();
     else advance = scope.after(look.fullFor, [this] { moveToNextLevel(); });

@@ -15,7 +15,7 @@ public:
     void updateProgressBar(const Record& reply);
 
     int level = 0;          // how many slots are reached
-    double currentProg = 0; // how full the next bar is, in per cent
+    double currentProg = 0; // how much of the way from the last threshold to the next is done, in per cent
 
 protected:
     struct Look {
@@ -37,6 +37,7 @@ protected:
 
 private:
     bool filling() const { return level < static_cast<int>(slots.size()); }
+    double wayDone() const;
     void addMaskToCurrentProgress();
     void moveToNextLevel();
 

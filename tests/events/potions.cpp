@@ -256,11 +256,13 @@ TEST(LevelBar, follows_the_experience) {
     EventPlayer player;
     for (const Row& row : std::initializer_list<Row>{{24, {}, 0, 96},
                                                      {25, {}, 1, 0},
-                                                     {200, {}, 2, 30.91},
-                                                     {1300, {}, 5, 0.27},
+                                                     {200, {}, 2, 53.13},
+                                                     {274, {}, 2, 99.38},
+                                                     {1300, {}, 5, 0.28},
                                                      {0, reply(5, 0, 25), 0, 20},
-                                                     {100, reply(120, 115, 275), 2, 1.82},
-                                                     {20, reply(125, 115, 275), 1, 3.64}, // one level a reply
+                                                     {100, reply(120, 115, 275), 2, 3.13},
+                                                     {25, reply(120, 115, 275), 2, 3.13},
+                                                     {20, reply(125, 115, 275), 1, 6.25}, // one level a reply
                                                      {20, {{"newXp", 40}}, 1, 1},
                                                      {20, reply(10, 0, 25), 0, 80}}) {
         ::player().setEventXp(row.xp);
