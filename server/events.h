@@ -1,5 +1,6 @@
 // Where an account stands in the event games, for their requests and for the rounds that feed them.
 #pragma once
+#include "game/state/tables/events.h"
 #include "server/game_server.h"
 
 #include <cstdio>
@@ -13,13 +14,18 @@ inline bool takesPartInEvent(const GameServer& server, Account& account) {
     return !running.empty() && running == text(account.extended(), "event_name");
 }
 
-// The four numbers of puzzle_info.
+// The four numbers of puzzle_info; and after them the pictures that wait, where these aren't the last ones completed.
 struct PuzzleInfo {
     explicit PuzzleInfo(Account& account) {
         std::sscanf(text(account.extended(), "puzzle_info").c_str(), "%d,%d,%d,%d", &picture, &pieces, &experience, &unclaimed);
     }
     Record store(Account& account) const {
-        return account.extended()["puzzle_info"] = fmt::format("{},{},{},{}", picture, pieces, experience, unclaimed);
+        auto info = fmt::format("{},{},{},{}", picture, pieces, experience, unclaimed);
+        const Record& waiting = field(account.own(), "pictures");
+        const int lastCompleted = picture - (pieces < tables::puzzlePieces);
+        if (!waiting.empty() && waiting.front() != lastCompleted - unclaimed + 1)
+            for (const Record& one : waiting) info += "," + std::to_string(asWhole(one));
+        return account.extended()["puzzle_info"] = info;
     }
     int picture = 1, pieces = 0, experience = 0, unclaimed = 0;
 };

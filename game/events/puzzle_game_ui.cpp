@@ -19,14 +19,14 @@ constexpr float columnWidth = 300;
 
 enum class Standing { open, claimable, claimed };
 
-// The server tells only how many rewards wait: they count as those of the pictures completed last.
+// Where the server tells only how many rewards wait, they are those of the pictures completed last.
 Standing standingOf(int puzzleId) {
     const int current = player().getUnlockedPuzzle(), waiting = player().getNotClaimedReward();
-    if (puzzleId > current) return Standing::open;
+    const int lastCompleted = lastCompletedPuzzle();
+    if (puzzleId > lastCompleted) return Standing::open;
     if (const auto listed = numbersFrom(player().getPuzzleNotClaimed()); !listed.empty())
         return std::ranges::count(listed, puzzleId) ? Standing::claimable : Standing::claimed;
-    const int lastCompleted = lastCompletedPuzzle();
-    if (puzzleId > lastCompleted || (puzzleId < current && waiting > current)) return Standing::open;
+    if (puzzleId < current && waiting > current) return Standing::open;
     return puzzleId > lastCompleted - std::max(waiting, 0) ? Standing::claimable : Standing::claimed;
 }
 

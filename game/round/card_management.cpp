@@ -119,7 +119,7 @@ Task CardManagement::start() {
         explainShadow(_scrollView->offset().y);
     }
     for (auto& card : _cards) card->start();
-    if (!table.gameDetails->isTour) activatePuzzle();
+    if (!table.gameDetails->isTour && !player().allPuzzlesComplete()) activatePuzzle();
 }
 
 // The hint shows once ever, so it waits until the page of its card is open.

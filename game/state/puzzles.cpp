@@ -16,6 +16,7 @@ void Puzzles::setPuzzleStringCal(const Record& text) {
     if (parts.size() > 3) {
         setPuzzleProgress(parts[2]);
         setNotClaimedReward(parts[3]);
+        setPuzzleNotClaimed(idsFrom(Record(Record::array_t(parts.begin() + 4, parts.end()))));
     }
 }
 

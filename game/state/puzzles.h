@@ -8,7 +8,8 @@ class Puzzles {
 public:
     explicit Puzzles(const Outside& outside) : preferences(outside.preferences), temporary(outside.temporary) {}
 
-    // Where the player stands, in one text: puzzle, pieces found in it, experience, rewards not yet claimed.
+    // Where the player stands, in one text: puzzle, pieces found in it, experience, rewards not yet claimed; and their puzzles,
+    // unless these are the ones completed last.
     const std::string& getPuzzleStringCal() const { return state; }
     void setPuzzleStringCal(const Record& text);
 
@@ -18,6 +19,7 @@ public:
     }
     int getUnlockedPiecesCount() const { return pieces; }
     void setUnlockedPiecesCount(const Record& count) { pieces = asWhole(count, pieces); }
+    bool allPuzzlesComplete() const { return puzzle == tables::puzzleCount && pieces >= tables::puzzlePieces; }
     int getPuzzleProgress() const { return xp; }
     void setPuzzleProgress(const Record& value) { xp = asWhole(value, xp); }
     int getNotClaimedReward() const { return unclaimed; }

@@ -145,11 +145,19 @@ TEST(Puzzles, several_pictures_are_claimed_in_any_order) {
     EXPECT_EQ(player.account().tokens(), tokens + 100);
     player.closePuzzles();
 
-    player.openPuzzles(); // the game knows only that two wait, and offers the last two
+    player.engine->preferences->set("puzzleNotClaimed", nullptr);
+    player.restart(); // as on another device
+    player.toLobby();
+    player.wait(4s);
+    player.openPuzzles();
+    EXPECT_EQ(offer(player), "claimed");
     player.leaf("left");
     player.claim();
     player.wait(1500ms);
     EXPECT_EQ(player.page(), 40);
+    player.leaf("left");
+    EXPECT_EQ(offer(player), "claimed");
+    player.leaf("left");
     player.claim();
     player.closePuzzles();                                         // locked
     player.leaf("left"), player.leaf("left"), player.leaf("left"); // the claim outlives its page
