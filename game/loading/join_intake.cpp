@@ -209,6 +209,7 @@ void takeOtherInfo(const Record& otherInfo) {
     if (player().getVIP()) player().setVIPPowerUps(field(otherInfo, "VIPPowers"));
     player().setWeeklyLeagueInfo(field(otherInfo, "weeklyChallengeInfo"));
     player().setOtherInfo(otherInfo);
+    player().setVideosLeft(field(otherInfo, "videosLeft"));
     player().setWeeklyRemainingDays(player().getTodaysDayOfWeek());
     takeWeek(otherInfo);
     settleLoginBonus();

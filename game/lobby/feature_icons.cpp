@@ -192,6 +192,7 @@ void FeatureIcons::createFreeBonusIcon() {
 }
 
 void FeatureIcons::updateFreeBonus() { freeBonus.view->visible = AdsInAppPopup::offersFreeBonus(); }
+bool FeatureIcons::freeBonusIsDue() const { return freeBonus.view->visible != AdsInAppPopup::offersFreeBonus(); }
 
 Task FeatureIcons::watchForBonus() {
     watching = true;

@@ -63,6 +63,7 @@ void MainMenuUI::createBackground(Group& scene, std::shared_ptr<AnimationClass> 
     scope.every(1s, [this] {
         if (player().getInGame()) return;
         connection().catchUp();
+        if (icons && icons->freeBonusIsDue()) arrangeIcons();
         if (collectDTRwdObj && collectDTRwdObj->hasLateBonuses() && isInPlainView(stage()))
             scope.start(collectDTRwdObj->lateBonuses());
     });

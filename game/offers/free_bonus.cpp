@@ -7,6 +7,8 @@
 #include "game/top_bar/top_menu.h"
 
 namespace {
+constexpr float aside = 240; // of the two buttons
+
 class VideoBonus : public OfferPopup {
 public:
     explicit VideoBonus(Ref<Group> host);
@@ -31,14 +33,14 @@ VideoBonus::VideoBonus(Ref<Group> host)
     label = view->text("+1", {.x = 60, .y = 45, .color = ink::brown, .anchor = ::left, .translate = false});
     label->setSize(100);
     claimed = view->text("Claimed", {.y = 45, .size = 90, .color = ink::brown, .maxWidth = 1000});
-    collect = choice(*view, {.frames = "yellowbutton", .label = "Collect", .x = -240, .y = 356, .ink = ink::gold}, [this] {
+    collect = choice(*view, {.frames = "yellowbutton", .label = "Collect", .x = -aside, .y = 356, .ink = ink::gold}, [this] {
         logWithDay("btn_collexTok");
         scope.start(take(collect));
     });
     more = choice(*view,
                   {.frames = "grasp",
                    .label = "Get More",
-                   .x = 240,
+                   .x = aside,
                    .y = 356,
                    .size = 45 * byLanguage({{"ja", 0.8f}, {"ru", 0.8f}}),
                    .video = true},
@@ -53,6 +55,9 @@ void VideoBonus::offer() {
     label->set("+1");
     view->visible = powerUp->visible = label->visible = true;
     claimed->visible = false;
+    const bool last = player().getVideosLeft() <= 1; // this one takes it
+    more->visible = !last;
+    collect->x = last ? 0 : -aside;
     enable(true);
     view->setScale(0.2f);
     move(view, {.scale = 1, .time = 100ms});
@@ -88,7 +93,8 @@ Async<bool> VideoBonus::grant(Ref<NewButton> pressed) {
 } // namespace
 
 bool AdsInAppPopup::offersFreeBonus() {
-    return !player().getIsPurchased() && player().getCurrentLevel() >= player().getOutOfOffer().offerI;
+    return !player().getIsPurchased() && player().getVideosLeft() > 0 &&
+           player().getCurrentLevel() >= player().getOutOfOffer().offerI;
 }
 
 Task AdsInAppPopup::freeBonus(Ref<Group> host) {

@@ -13,7 +13,7 @@ bool isDue() {
     const bool payer = who.getIsPurchased();
     const bool turn = who.getGameEndTokenCount() % who.getTokenGapCount() == 0;
     who.setGameEndTokenCount();
-    return turn && !payer && who.getCurrentLevel() >= who.getOutOfOffer().gameEnd;
+    return turn && !payer && who.getVideosLeft() > 0 && who.getCurrentLevel() >= who.getOutOfOffer().gameEnd;
 }
 
 class GameEndVideo : public OfferPopup {

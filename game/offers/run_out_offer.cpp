@@ -1,5 +1,4 @@
 // "Don't miss your bingo": a boost or power-ups while the player waits for a round, much of it for money or a little for a video.
-#include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/offers/ads_in_app_popup.h"
 #include "game/offers/offer_popup.h"
@@ -61,8 +60,7 @@ const Kind& nextKind() {
 }
 
 Later<Goods> askForReward(const Kind& kind) {
-    if (kind.boost.empty()) return askForPowerUps({{"uid", "asd"}, {"type", kind.id}});
-    return connection().requestGoods("connector.entryHandler.adsBoosterReward", {{"rewardName", kind.boost}});
+    return kind.boost.empty() ? askForPowerUps({{"uid", "asd"}, {"type", kind.id}}) : askForBoost(kind.boost);
 }
 
 class RunOutOffer : public OfferPopup {
@@ -93,7 +91,8 @@ RunOutOffer::RunOutOffer(Ref<Group> host, const Kind& kind, LeavingTheRoom room)
     view->image(art::cityUnlock["topbanne"], {.y = -320});
     view->text("Don't miss your bingo", {.y = -330, .size = 56, .maxWidth = 660, .outline = ink::line, .outlineColor = ink::red});
 
-    paid = addCard("cardframe", -260, kind.bought, "1 Hour", ink::blue);
+    const bool videos = player().getVideosLeft() > 0;
+    paid = addCard("cardframe", videos ? -260 : 0, kind.bought, "1 Hour", ink::blue);
     const auto price = priceOf(kind.product).value_or(kind.price); // the shop sells some of them too
     if (price != kind.oldPrice) {
         paid.view->text(kind.oldPrice, {.y = 84, .color = ink::brown, .translate = false})->setSize(44);
@@ -101,6 +100,7 @@ RunOutOffer::RunOutOffer(Ref<Group> host, const Kind& kind, LeavingTheRoom room)
     }
     paid.view->text(price, {.y = 144, .color = ink::green, .translate = false})->setSize(60);
     paid.button = choice(*paid.view, {.frames = "button", .label = "Buy", .y = 240}, [this] { scope.start(buy()); });
+    if (!videos) return;
 
     free = addCard("cardframe2", 260, kind.watched, "5 Min", ink::green);
     free.view->text("Video Bonus", {.y = 120, .size = 52, .color = ink::green, .maxWidth = 400});

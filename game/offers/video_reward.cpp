@@ -28,4 +28,19 @@ Later<Goods> onceEarned(const Later<bool>& video, std::function<Later<Goods>()> 
     return told;
 }
 
-Later<Goods> askForPowerUps(const Record& body) { return connection().requestGoods("connector.entryHandler.adsPowerUp", body); }
+namespace {
+// Each answer tells how many more videos pay today.
+Later<Goods> ask(const char* route, const Record& body) {
+    Later<Goods> told;
+    connection().requestGoods(route, body).then([told](Goods goods) {
+        player().setVideosLeft(field(goods.reply, "videosLeft"));
+        told.set(std::move(goods));
+    });
+    return told;
+}
+} // namespace
+
+Later<Goods> askForPowerUps(const Record& body) { return ask("connector.entryHandler.adsPowerUp", body); }
+Later<Goods> askForBoost(std::string_view boost) {
+    return ask("connector.entryHandler.adsBoosterReward", {{"rewardName", boost}});
+}

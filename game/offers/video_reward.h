@@ -13,3 +13,4 @@ Later<bool> watchVideo(const std::string& event, const Record& parameters = Reco
 Later<Goods> onceEarned(const Later<bool>& video, std::function<Later<Goods>()> ask);
 
 Later<Goods> askForPowerUps(const Record& body); // {type}
+Later<Goods> askForBoost(std::string_view boost);

@@ -10,6 +10,7 @@ public:
     // The server's clock in seconds since 1970; the device's until the server has told it.
     double getUTCTime() const;
     void setUTCTime(const Record& seconds);
+    int getServerDay() const { return static_cast<int>(getUTCTime() / 86'400); } // it ends at midnight in Greenwich
 
     // Days on which the game was opened, the first one is 1. Events call it "dayId".
     int getNoOfGameDays() const { return std::max(1, asWhole(preferences.get("noOfGameDays"), 1)); }

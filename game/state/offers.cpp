@@ -19,6 +19,14 @@ bool Offers::getIsAllowToShowAds(std::string_view kind) {
     return level >= interAds.level && due(days.getSessionGamesPlayed(), interAds.gp);
 }
 
+int Offers::getVideosLeft() const {
+    return videosLeft && videosDay == days.getServerDay() ? *videosLeft : std::numeric_limits<int>::max();
+}
+
+void Offers::setVideosLeft(const Record& count) {
+    if (const auto value = wholeFrom(count)) videosLeft = value, videosDay = days.getServerDay();
+}
+
 void Offers::setIntersAdsData(const Record& record) {
     interAds = {.level = whole(record, "level", 20),
                 .gp = whole(record, "gp", 2),

@@ -20,6 +20,10 @@ public:
     int getCityBuildCount() const { return cityBuilds; } // returns from building
     void setCityBuildCount() { ++cityBuilds; }
 
+    // Rewarded videos that the server will still pay today. Until it has told, there is no end of them.
+    int getVideosLeft() const;
+    void setVideosLeft(const Record& count);
+
     // The offer of tokens at the end of every so many rounds.
     int getTokenGapCount() const { return asPayer ? payersTokenGap : tokenGap; }
     void setTokenGapCount(const Record& rounds) { setGap(tokenGap, rounds); }
@@ -112,6 +116,8 @@ private:
     OfferCaps caps, payersCaps;
     OfferCaps shown{.da = 0, .ad = 0, .dd = 0, .td = 0, .pw = 0, .iw = 0, .sc = 0};
     int cityBuilds = 0, spins = 0, invites = 0;
+    std::optional<int> videosLeft;
+    int videosDay = 0; // the server's day for which that holds
     std::optional<int> eightCardLevel = 10, rateUsInterval;
     std::optional<ManualReward> gift;
     Record customAds, prices;

@@ -16,6 +16,8 @@ void addStoreRoutes(GameServer& server);
 void addVideoRoutes(GameServer& server);
 void addEventRoutes(GameServer& server);
 
+int videosLeft(Account& account, const Calendar& now); // that pay today
+
 // After a change of accounts the device's old hash leads to the new account, until the new hash has been used.
 void forgetFormerHash(Accounts& accounts, Account& account);
 

@@ -92,6 +92,7 @@ Record getOtherInfo(Request& request) {
             {"rewardData", rewards},
             {"weeklyChallengeInfo", leagues},
             {"VIPPowers", powers.is_array() ? powers : Record(std::vector<int>(10, 0))},
+            {"videosLeft", videosLeft(account, now)},
             {"loginBounus", Record::object()}};
 }
 

@@ -1,6 +1,6 @@
 // What players get for watching a video. No proof of it comes, so there are only so many a day.
 #include "game/state/tables/power_ups.h"
-#include "server/game_server.h"
+#include "server/routes/routes.h"
 
 #include <algorithm>
 
@@ -18,35 +18,44 @@ struct Prize {
 constexpr Prize prizes[]{{"extraPowerup", 3}, {"powerup", 3},    {"randomPower", 1},    {"double", 2, 4},
                          {"triple", 1, 10},   {"instant", 2, 7}, {"supercharger", 2, 8}};
 
+int videosLeft(const Request& request) { return server::videosLeft(request.account(), request.server.now()); }
 Record refusal() { return {{"success", false}}; }
 
 bool countVideo(Request& request) {
-    Record& videos = request.account().own()["videos"];
-    const int today = request.server.now().day();
-    const int watched = whole(videos, "day") == today ? whole(videos, "watched") : 0;
-    if (watched >= videosADay) return false;
-    videos = {{"day", today}, {"watched", watched + 1}};
+    const int left = videosLeft(request);
+    if (left <= 0) return false;
+    request.account().own()["videos"] = {{"day", request.server.now().day()}, {"watched", videosADay - left + 1}};
     return true;
 }
 
+Record unpaid(const Request& request) { return {{"success", false}, {"videosLeft", videosLeft(request)}}; }
+
 Record adsPowerUp(Request& request) {
     const auto prize = std::ranges::find(prizes, text(request.body, "type"), &Prize::type);
-    if (prize == std::end(prizes) || !countVideo(request)) return refusal();
+    if (prize == std::end(prizes) || !countVideo(request)) return unpaid(request);
     auto& account = request.account();
     for (int i = 0; i < prize->amount; ++i)
         account.addPowerUps(prize->kind ? prize->kind : request.server.random.whole(1, tables::powerUpCount), 1);
-    return {{"success", true}, {"powerup", prize->amount}, {"powerUps", account.profile()["power_ups"]}};
+    return {{"success", true},
+            {"powerup", prize->amount},
+            {"powerUps", account.profile()["power_ups"]},
+            {"videosLeft", videosLeft(request)}};
 }
 
 Record adsBoosterReward(Request& request) {
     const auto boost = text(request.body, "rewardName");
-    if ((boost != "auto_daub" && boost != "daub_alert") || !countVideo(request)) return refusal();
+    if ((boost != "auto_daub" && boost != "daub_alert") || !countVideo(request)) return unpaid(request);
     Record& ends = request.account().extra()[boost];
     ends = std::max(static_cast<int64_t>(asNumber(ends)), request.server.now().ms()) + boostMs;
-    return {{"success", true}, {"bArr", {{boost, {{"timer", ends}}}}}};
+    return {{"success", true}, {"bArr", {{boost, {{"timer", ends}}}}}, {"videosLeft", videosLeft(request)}};
 }
 
 } // namespace
+
+int videosLeft(Account& account, const Calendar& now) {
+    const Record& videos = field(account.own(), "videos");
+    return videosADay - (whole(videos, "day") == now.day() ? whole(videos, "watched") : 0);
+}
 
 void addVideoRoutes(GameServer& server) {
     server.add("adsPowerUp", adsPowerUp, refusal());

@@ -351,3 +351,31 @@ TEST(Videos, are_paid_for_twenty_times_a_day) {
     player.server().endDay();
     EXPECT_TRUE(powerUp());
 }
+
+TEST(Videos, are_offered_as_long_as_they_pay) {
+    Viewer player;
+    player.reachLevel(8);
+    player.account().own()["videos"] = {{"day", player.server().now().day()}, {"watched", 19}}; // on another device
+    player.server().disconnectEverybody();
+    player.until([&] { return player.asked("getOtherInfo") == 2; }, 20s);
+    player.wait(1s);
+    const auto icon = art::cityUnlock["freebonusicon"];
+    const int before = player.powerUps();
+    player.tap(icon);
+    player.until("Collect");
+    EXPECT_FALSE(player.sees("Get More"));
+    player.press("Collect");
+    player.until([&] { return !player.sees("Video Bonus"); });
+    EXPECT_EQ(player.powerUps(), before + 1);
+    player.until([&] { return !player.sees(icon); }, 2s);
+    EXPECT_TRUE(player.open(AdsInAppPopup::getAdsPowerupGameEnd({})).ready());
+    const auto offer = player.open([]() -> Task { co_await AdsInAppPopup::createPopup({}, {.leave = [] {}, .gone = [] {}}); }());
+    EXPECT_TRUE(player.sees("Buy"));
+    EXPECT_FALSE(player.sees("Collect"));
+    player.till().answer = LocalStore::cancel;
+    player.press("Buy");
+    player.outcome(offer);
+
+    ::player().setUTCTime(::player().getUTCTime() + 86'400);
+    player.until([&] { return player.sees(icon); }, 2s); // tomorrow
+}
