@@ -32,7 +32,7 @@ void MoneyShop::createPacks(std::string_view title, float titleFactor, std::stri
         const auto item = ShopItem::priced(kind, packs[pack].product, packs[pack].placeholder);
         buyBtn[pack] = buyButton(*card, {.frames = buttonFrames, .y = buttonY, .words = item.price},
                                  [this, pack, item] { return buyPack(pack, item); });
-        eventBadge(*card, pack, {138, -180});
+        badges[pack] = eventBadge(*card, pack, {138, -180});
         if (extraPercent[pack] > 0) drawExtra(*card, extraPercent[pack]);
         if (pack != popularPack) continue;
         card->image(art::shop["popular"], {.y = -364});
@@ -55,6 +55,7 @@ void MoneyShop::offerFree(const Ref<Group>& freeCard, float wordSize, const Shop
     freeBuyBtn = buyButton(*freeCard, {.frames = "shop_token_button_green", .y = buttonY, .words = "Free", .size = wordSize},
                            [this, freeCard, item] { return claimFree(freeCard, item); });
     standInFor(buyBtn[0], *freeCard);
+    standInFor(badges[0], *freeCard);
 }
 
 Task MoneyShop::claimFree(Ref<Group> freeCard, ShopItem item) {
@@ -102,7 +103,7 @@ Task TokenShop::buyPack(size_t pack, ShopItem item) {
 CashShop::CashShop(Popup& shop) : MoneyShop(shop, "cash") {
     createPacks("Cash Pack", byLanguage({{"ru", 0.8f}, {"pt", 0.8f}, {"ja", 0.8f}, {"it", 0.8f}}), "shop_cash-button_green",
                 {{{"cash5", 1000, "₹ 8500.00"},
-                  {"cash6", 5000, "₹ 8800.00"},
+                  {"cash6", 5500, "₹ 8800.00"},
                   {"cash7", 13000, "₹ 8900.00"},
                   {"cash8", 75000, "₹ 8900.00"}}});
     if (getFreePurchaseId(kind)) offerFree(view->group({.x = columnX(0), .y = cardsY}), 55, {kind, "freecash"});

@@ -21,6 +21,7 @@ protected:
 
     const std::string kind; // "token" or "cash"
     std::array<Ref<NewButton>, 4> buyBtn;
+    std::array<Ref<>, 4> badges; // of the event: what is bought brings potions, too
     Ref<NewButton> freeBuyBtn;
     Pulse pulse;
 

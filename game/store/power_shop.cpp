@@ -86,11 +86,12 @@ void PowerShop::createPack(size_t pack) {
     const float buttonX = player().getEventName().empty() ? 0 : -46; // beside the event's badge
     const auto item = ShopItem::priced("powerUp", look.product, "₹ 8500.00");
     buyBtn[pack] = buyButton(*card, {buttonFrames, buttonX, buttonY, item.price, 48}, [=, this] { return buyPack(pack, item); });
-    eventBadge(*card, pack, {142, buttonY});
+    const auto badge = eventBadge(*card, pack, {142, buttonY});
     if (pack != 0 || !getFreePurchaseId("powerup")) return;
     const auto freeCard = card->group();
-    buyButton(*freeCard, {buttonFrames, buttonX, buttonY, "Free", 48}, [=, this] { return claimFree(freeCard, card, item); });
+    buyButton(*freeCard, {buttonFrames, 0, buttonY, "Free", 48}, [=, this] { return claimFree(freeCard, card, item); });
     standInFor(buyBtn[0], *freeCard);
+    standInFor(badge, *freeCard); // which brings no potions
 }
 
 void PowerShop::createBottomArea() {

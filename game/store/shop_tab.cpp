@@ -36,13 +36,14 @@ void ShopItem::tellAfter(Millis delay, const std::string& event, bool success) c
     });
 }
 
-void ShopTab::eventBadge(Group& card, size_t pack, Point at) {
-    if (!player().getEventName().empty()) card.image(art::shop[fmt::format("pumkinpack{}", pack + 1)], {.x = at.x, .y = at.y});
+Ref<> ShopTab::eventBadge(Group& card, size_t pack, Point at) {
+    if (player().getEventName().empty()) return {};
+    return card.image(art::shop[fmt::format("pumkinpack{}", pack + 1)], {.x = at.x, .y = at.y});
 }
 
-void ShopTab::standInFor(const Ref<>& buyButton, Group& freeCard) {
-    buyButton->visible = false;
-    freeCard.scope().onClose([buyButton] { buyButton->visible = true; });
+void ShopTab::standInFor(const Ref<>& paid, Group& freeCard) {
+    paid->visible = false;
+    freeCard.scope().onClose([paid] { paid->visible = true; });
 }
 
 Ref<NewButton> ShopTab::buyButton(Group& card, const BuyButton& look, std::function<Task()> story) {

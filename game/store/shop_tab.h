@@ -28,8 +28,8 @@ protected:
     explicit ShopTab(Popup& shop) : view(shop.view->group({.y = middleY})), shop(shop) {}
 
     static float columnX(size_t pack) { return (static_cast<float>(pack) - 1.5f) * 422; } // of four packs side by side
-    static void eventBadge(Group& card, size_t pack, Point at);                           // while an event runs
-    static void standInFor(const Ref<>& buyButton, Group& freeCard); // the button shows again when the card has gone
+    static Ref<> eventBadge(Group& card, size_t pack, Point at);                          // while an event runs
+    static void standInFor(const Ref<>& paid, Group& freeCard); // what belongs to the sale shows again when the card has gone
 
     struct BuyButton {
         std::string_view frames; // without "_up" and "_down"

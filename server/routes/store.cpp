@@ -61,7 +61,7 @@ const std::map<std::string, Goods>& products() {
         {"tokens6", {.tokens = 130, .potions = 3}},
         {"tokens7", {.tokens = 750, .potions = 4}},
         {"cash5", {.cash = 1000, .potions = 1}},
-        {"cash6", {.cash = 5000, .potions = 2}},
+        {"cash6", {.cash = 5500, .potions = 2}},
         {"cash7", {.cash = 13000, .potions = 3}},
         {"cash8", {.cash = 75000, .potions = 4}},
         {"pack11", {.powerUps = mixed(5), .potions = 1}},

@@ -63,6 +63,14 @@ TEST(Events, a_played_round_brings_a_piece_and_potions_while_the_event_lasts) {
     EXPECT_GT(::player().getPotionsCounter(), 0);
 }
 
+TEST(Events, no_piece_lies_on_the_cards_when_all_pictures_are_complete) {
+    for (const char* standing : {"40,19,39,0", "40,20,39,1"}) {
+        Seat player({.prepare = [&](auto&) { ::player().setPuzzleStringCal(standing); }});
+        player.call({player.column(0)[0]});
+        EXPECT_EQ(player.sees(art::game["puzzle"]), standing == std::string("40,19,39,0"));
+    }
+}
+
 TEST(Events, packs_bring_the_potions_of_their_badges_once) {
     Shopper player;
     const auto buy = [&](const char* tab, size_t pack) { // what "Purchase Complete" says of potions
@@ -98,6 +106,15 @@ TEST(Events, packs_bring_the_potions_of_their_badges_once) {
     player.until([&] { return replies.size() == 2; });
     EXPECT_EQ(sumOf(field(replies[0], "tmpPotionsArr")), 3);
     EXPECT_EQ(replies[1], replies[0]);
+
+    for (const auto& [kind, tab] : {std::pair{"cash", "cash"}, {"powerup", "power"}}) { // what is free brings none
+        player.leaveFree(kind);
+        player.open(tab);
+        EXPECT_FALSE(player.sees(art::shop["pumkinpack1"])) << kind;
+        player.tap(player.all("Free").back()->bounds().middle());
+        player.until([&] { return player.sees(art::shop["pumkinpack1"]); });
+        player.close();
+    }
 
     player.server().keyFile.erase("eventName");
     EXPECT_EQ(buy("token", 1), 0);

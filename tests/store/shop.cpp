@@ -29,7 +29,7 @@ TEST_P(EveryPack, is_cancelled_failed_and_bought_at_the_price_on_its_button) {
     };
     const Tab tabs[]{
         {"Token", "tokenpack", {"$0.99", "$4.99", "$9.99", "$49.99"}, {"+10", "+55", "+130", "+750"}},
-        {"Cash", "cashpack", {"$0.99", "$4.99", "$9.99", "$49.99"}, {"+1000", "+5000", "+13000", "+75000"}},
+        {"Cash", "cashpack", {"$0.99", "$4.99", "$9.99", "$49.99"}, {"+1000", "+5500", "+13000", "+75000"}},
         {"Boost", "boostpack", {"$0.99", "$0.99", "$0.99", "$1.99"}, {"DAUB ALERT", "DOUBLE XP", "AUTO BINGO", "AUTO DAUB"}},
         {"Powerups", "powerpack", {"$1.99", "$4.99", "$19.99", "$39.99"}, {"+5", "+13", "+60", "+120"}}};
     player.store().answer = LocalStore::ask;
@@ -369,7 +369,7 @@ TEST(Shop, in_build_mode_leaves_one_cash_counter_behind) {
     player.until("Cash Pack 1");
     player.wait(300ms);
     player.tapPrice(1);
-    player.until("+5000");
+    player.until("+5500");
     player.confirm();
     player.wait(100ms);
     player.close();
