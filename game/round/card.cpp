@@ -27,7 +27,11 @@ CellReward dealtReward(const GameDetails& details, int card, int number) {
 Card::Card(Group& parent, CardTable& table, const CardNumbers& numbers, int serverCardId, Point at)
     : table(table), _serverCardId(serverCardId), _group(parent.group({.x = at.x, .y = at.y})) {
     listeners = {
-        .FOR_BINGO = [this] { bingoHint(); },
+        .FOR_BINGO =
+            [this] {
+                _holdsBingo = true;
+                bingoHint();
+            },
         .TUT_BINGO =
             [this] {
                 if (player().getActiveCity() != firstCity) tutorial().bingo(_bingoButton);
@@ -210,7 +214,7 @@ Task Card::_checkBingo() {
             player().setUserBingoDC(player().getUserBingoDC() + 1);
         say("bingo");
         co_await _animation->playOnce("bingo");
-    } else {
+    } else if (!_holdsBingo) { // else the others were quicker, or the round was over
         co_await badCall();
     }
     if (!flag(reply, "isEnd")) co_return;

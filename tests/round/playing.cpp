@@ -5,6 +5,17 @@
 
 #include <gtest/gtest.h>
 
+namespace {
+void daubColumn(Seat& player) { // which makes a bingo
+    ::player().setAutoPowerUp(false);
+    for (const int number : player.column(0)) {
+        player.call({number});
+        player.daub(number);
+    }
+    player.until([&] { return player.card().hasBingo(); });
+}
+} // namespace
+
 TEST(Playing, one_card_by_hand_to_a_bingo) {
     Seat player;
     ::player().setAutoPowerUp(false); // power-ups would cover numbers too
@@ -24,18 +35,23 @@ TEST(Playing, one_card_by_hand_to_a_bingo) {
 
 TEST(Playing, a_bingo_whose_answer_is_lost_is_claimed_again) {
     Seat player;
-    ::player().setAutoPowerUp(false);
-    for (const int number : player.column(0)) {
-        player.call({number});
-        player.daub(number);
-    }
-    player.until([&] { return player.card().hasBingo(); });
+    daubColumn(player);
     player.server().mishap("checkBingo", {server::Mishap::drop});
     player.tap(art::game["Bingo_on"]);
     player.until([&] { return !player.sees(art::game["Bingo_on"]) && !player.sees(art::game["Bingo_off"]); }, 12s);
     player.wait(300ms);
     EXPECT_FALSE(player.sees("Bad call!"));
     EXPECT_EQ(player.seat().places.size(), 1u);
+}
+
+TEST(Playing, no_bingo_is_called_bad_because_others_were_quicker) {
+    Seat player;
+    daubColumn(player);
+    player.wait(300ms);
+    player.server().mishap("checkBingo", {.kind = server::Mishap::refuse, .refusal = {{"bingo", false}}});
+    player.tap(art::game["Bingo_on"]);
+    player.wait(1s);
+    EXPECT_FALSE(player.sees("Bad call!") || player.sees(art::game["Bingo_on"]) || player.sees(art::game["Bingo_off"]));
 }
 
 TEST(Playing, a_bad_call_takes_the_card_out) {

@@ -110,6 +110,25 @@ TEST(PowerUps, let_the_player_daub_any_number) {
     EXPECT_FALSE(player.marked(free[1]));
 }
 
+TEST(PowerUps, daub_also_what_the_player_has_marked_himself) {
+    for (const int kind : {1, 9}) {
+        MeterSeat player(kind);
+        player.call({player.column(0)[0]});
+        for (const int letter : {1, 2, 3, 4})
+            for (const int number : player.column(letter))
+                if (!player.round()->called(number)) player.daub(number);
+        for (const int row : {1, 2}) player.daub(player.column(0)[static_cast<size_t>(row)]);
+        player.daub(player.column(0)[0]);
+        player.fill(2); // there is no other number without a mark
+        player.untilUsed();
+        EXPECT_EQ(player.marks(), kind == 1 ? 4 : 3);
+        const int marked = player.column(4)[1];
+        if (kind == 9) player.daub(marked);
+        player.wait(500ms);
+        EXPECT_EQ(player.marks(), 4);
+    }
+}
+
 TEST(PowerUps, wait_for_a_tap_while_auto_is_off) {
     MeterSeat player(1);
     player.call({player.column(0)[0]});
