@@ -80,12 +80,13 @@ void GameServer::leaveRooms(Session& session) {
     auto* room = std::exchange(session.room, nullptr);
     if (!room) return;
     const auto uid = session.account->uid();
-    const bool playing = room->seatOf(uid), lineLost = !session.connection;
+    const auto* playing = room->seatOf(uid);
+    const auto seat = playing ? std::optional(*playing) : std::nullopt;
     room->leave(uid);
     accounts.change([&] {
         auto& account = *accounts.find(uid);
-        if (!playing) return cards::giveBack(account);
-        if (lineLost) cards::makeUpForLostLine(account, now());
+        if (!seat) return cards::giveBack(account);
+        if (!session.connection) cards::makeUpForLostLine(account, *seat, now());
         cards::useUp(account);
     });
 }
@@ -169,13 +170,18 @@ void GameServer::hangUp(Session& session) {
 void GameServer::closed(Session& session) {
     session.connection = nullptr;
     if (!session.account) return;
-    guarded([&] { leaveRooms(session); });
+    guarded([&] {
+        if (const auto amends = std::exchange(session.unheard, nullptr))
+            accounts.change([&] { amends(*accounts.find(session.account->uid())); });
+        leaveRooms(session);
+    });
     const auto place = online.find(std::exchange(session.account, nullptr)->uid());
     session.signedIn = nullptr;
     if (place != online.end() && place->second.get() == &session) online.erase(place);
 }
 
 void GameServer::received(Session& session, std::span<const uint8_t> message) {
+    session.unheard = nullptr;
     const auto send = [&](Package::Type type, const std::string& text = "") {
         const auto* bytes = reinterpret_cast<const uint8_t*>(text.data());
         if (auto package = Package::encode(Writer::server, type, {bytes, text.size()}))
@@ -306,7 +312,10 @@ void GameServer::roundOver(Round& round, Seat& seat) {
         ::log("Server: the end of a round failed: {}", error.what());
         push(seat.uid, Room::brokenOff());
     }
-    if (const auto player = online.find(seat.uid); player != online.end()) player->second->room = nullptr;
+    const auto player = online.find(seat.uid);
+    if (player == online.end()) return;
+    player->second->room = nullptr; // and the end of the round may never have reached him
+    player->second->unheard = [this, seat](Account& account) { cards::makeUpForLostLine(account, seat, now()); };
 }
 
 void GameServer::crashRound(const std::string& uid) {

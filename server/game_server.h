@@ -29,7 +29,9 @@ struct Session : std::enable_shared_from_this<Session> {
     std::string provider, providerId;  // of that check
     Room* room = nullptr;
     bool greeted = false; // the handshake is through
-    double openedAt = 0;  // seconds since 1970
+    // What the player gets should the line turn out to have been dead: nothing was heard since.
+    std::function<void(Account&)> unheard = {};
+    double openedAt = 0; // seconds since 1970
 };
 
 struct Request {

@@ -54,10 +54,10 @@ void refund(Account& account) {
     account.own().erase("unplayed");
 }
 
-void makeUpForLostLine(Account& account, const Calendar& now) {
-    if (whole(held(account), "count") != 8 || whole(account.own(), "madeUpOn") == now.day()) return;
+void makeUpForLostLine(Account& account, const Seat& seat, const Calendar& now) {
+    if (seat.cards.size() != 8 || whole(account.own(), "madeUpOn") == now.day()) return;
     account.own()["madeUpOn"] = now.day();
-    account.data["specials"].emplace("card", whole(held(account), "tier"));
+    account.data["specials"].emplace("card", seat.tier);
 }
 
 } // namespace server::cards

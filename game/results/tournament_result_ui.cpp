@@ -34,7 +34,13 @@ TournamentResultUI::TournamentResultUI(const Ref<Group>& host)
     const auto earned = presentSet(player().getDailyTourData());
     const float height = panel->height;
     view->text("ROUND RESULTS", {.y = -height / 2 + 78, .size = 76, .maxWidth = 900, .outline = 0.15f});
-    view->text("Players", {.x = 520, .y = -height / 2 + 78, .size = 40, .maxWidth = 300});
+    const auto players = view->text("Players", {.x = 400, .y = -height / 2 + 78, .size = 40, .anchor = ::left, .maxWidth = 260});
+    view->text(std::to_string(whole(player().getDailyTourData(), "playerCount")), {.x = players->x + players->width + 16,
+                                                                                   .y = players->y,
+                                                                                   .size = 40,
+                                                                                   .color = gold,
+                                                                                   .anchor = ::left,
+                                                                                   .translate = false});
 
     constexpr float labelX = -330, valueX = 130, step = 84;
     const float top = -height / 2 + 190;

@@ -173,11 +173,8 @@ void CardSelection::writePrice(Column& column, int price) {
 }
 
 void CardSelection::writePrices() {
-    const bool freeCity = cityIsFree();
-    for (auto& column : columns) {
-        const bool priced = column.count == 8 ? eight.open && !eight.freeGame : !freeCity;
-        if (priced) writePrice(column, cost * stake->selected * column.count);
-    }
+    for (auto& column : columns)
+        if (!isFree(column.count) && (column.count < 8 || eight.open)) writePrice(column, priceOf(column.count));
     unlockText->visible = !eight.open;
 }
 
@@ -190,7 +187,7 @@ void CardSelection::showTier() {
                       translated(player().getCityName(tiers[static_cast<size_t>(tier - 1)].city)));
     const auto four = art::cardSelection[tier == 1 ? "4card" : fmt::format("4card_{}", tier)];
     fourCards->setFrames(four, four);
-    shadowText->set(translated(fmt::format("{} Shadow cards", 2 * tier)));
+    shadowText->set(translated(fmt::format("{} Shadow cards", 2 * tierOf(8))));
     const auto jump = tier == 1 ? "treasure_box1jumpanimation" : fmt::format("treasure_box{0}jumpanimation{0}", tier);
     for (auto& column : columns)
         if (column.chest) column.chest->playWithDelay(jump, 30ms);
@@ -198,16 +195,23 @@ void CardSelection::showTier() {
 
 // ---- the purchase
 
-// What the server knows a purchase by. Whoever has fewer tokens needn't ask.
+bool CardSelection::isFree(int count) const { return count == 8 ? eight.freeGame : cityIsFree(); }
+int CardSelection::priceOf(int count) const { return isFree(count) ? 0 : cost * stake->selected * count; }
+
 int CardSelection::priceCode(int count) const {
     const int tier = stake->locked() ? 1 : stake->selected;
     return count == 8 ? 8 : count + 4 * (tier - 1);
 }
 
+// Where nobody has told the credit, the server decides.
+bool CardSelection::canPay(int count) const {
+    const int price = priceOf(count);
+    return price <= player().getCredits().value_or(0) + credit.value_or(price);
+}
+
 void CardSelection::press(int count, bool again) {
     log("Waiting_for_game_screen");
-    const bool paid = paidAhead || (count == 8 && eight.freeGame);
-    if (!paid && player().getCredits().value_or(0) < priceCode(count)) return openTokenShop();
+    if (!canPay(count)) return openTokenShop();
     if (buying || !_canCallJoin) return;
     _canCallJoin = false;
     buy(count, again);
@@ -258,25 +262,30 @@ void CardSelection::buy(int count, bool again) {
 }
 
 void CardSelection::receive(int count, const Record& reply) {
+    asked = 0;
+    if (flag(reply, "noCredit")) return lackTokens(count);
     firstLine->set(translated("Round will start after"));
     buying = true;
-    asked = 0;
     ring->destroy();
-    const bool noCredit = flag(reply, "noCredit");
     cards = isFailure(reply) ? std::vector<CardNumbers>() : cardsFrom(field(reply, "card"));
-    if (!hasCards()) {
-        fail();
-        if (!noCredit) return;
-        openTokenShop();
-        if (count == 8) player().getSpecials().erase("card");
-        return;
-    }
+    if (!hasCards()) return fail();
     gameDetails->cards(reply);
     config.classes.gameLog->logCardSelect(false, count, gameDetails->active);
     if (reply.contains("cost")) lastBuy = count;
-    paidAhead = false;
     if (flag(reply, "gs")) startRound(gameDetails->playerSize);
     else scope.start(rest(count));
+}
+
+// The server holds less than the game knew of. Whoever buys tokens now can go on choosing.
+void CardSelection::lackTokens(int count) {
+    uncoverScreen();
+    buying = false;
+    _canCallJoin = true;
+    priceRow->alpha = 1;
+    if (isFree(count)) EightCards::useUp(count);
+    eight = EightCards::today();
+    writePrices();
+    openTokenShop();
 }
 
 void CardSelection::fail() {
@@ -334,6 +343,7 @@ void CardSelection::ready() {
     cost = gameDetails->cost;
     writePrices();
     enableChoice(true);
+    if (!_canCallJoin) return; // a countdown has ended meanwhile, and brings another seat
     if (const int count = std::exchange(toRepeat, 0)) press(count, true);
 }
 
@@ -389,7 +399,6 @@ void CardSelection::createDark() {
 
 void CardSelection::destroy(bool keepRoom) {
     if (!isOpen()) return;
-    if (hasCards() && !starting) paidAhead = true;
     if (starting && !keepRoom) gameDetails->useUp(cards.size());
     removeDark();
     label->remove();

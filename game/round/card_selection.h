@@ -38,12 +38,16 @@ private:
     void showTier();
 
     // ---- the purchase
-    int priceCode(int count) const;
+    bool isFree(int count) const;
+    int priceOf(int count) const;   // as its button says it
+    int priceCode(int count) const; // what the server knows a purchase by
+    bool canPay(int count) const;
     void press(int count, bool again = false);
     void pressEight();
     void unlockEight();
     void buy(int count, bool again);
     void receive(int count, const Record& reply);
+    void lackTokens(int count);
     void fail();
     Task rest(int count);
     int tierOf(int count) const { return count == 8 && eight.freeGame ? eight.tier : stake->selected; }
@@ -80,6 +84,4 @@ private:
     int toRepeat = options.autoBuy, lastBuy = 0; // cards: still to buy again; that the server has charged
     bool lock = false, lastSeconds = false;      // the round is near: no offer opens; nothing at all
     bool leftForOffer = false;                   // the round starts without the player
-    // Cards were given up before their round: the server lets the next ones go for less.
-    static inline bool paidAhead = false;
 };

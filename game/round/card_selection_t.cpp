@@ -34,7 +34,15 @@ CardSelectionT::CardSelectionT(CardSelectionOptions wishes)
                                     .translate = false,
                                     .outline = ink::line});
     updateRounds(player().getDTRoundsLeft());
-    panel->text("Players", {.x = 600, .y = titleY, .size = 44, .maxWidth = 300, .outline = ink::line});
+    const auto players =
+        panel->text("Players", {.x = 450, .y = titleY, .size = 44, .anchor = left, .maxWidth = 260, .outline = ink::line});
+    panel->text(std::to_string(whole(player().getDailyTourData(), "playerCount")), {.x = players->x + players->width + 20,
+                                                                                    .y = titleY,
+                                                                                    .size = 44,
+                                                                                    .color = rgb(0xFFD94A),
+                                                                                    .anchor = left,
+                                                                                    .translate = false,
+                                                                                    .outline = ink::line});
     for (int count = 1; count <= 4; ++count) addCards(count);
     panel->text("More cards for more chances to win BINGOs", {.y = 290, .size = 50, .maxWidth = 1500, .outline = ink::line});
     _group->visible = _bingoGroup->visible = true;
@@ -62,12 +70,16 @@ Task CardSelectionT::take(int count) {
     co_await move(tile, {.scale = 1.035f, .time = 100ms});
     co_await move(tile, {.scale = 1, .time = 100ms});
     coverScreen();
+    const int request = ++requests;
+    asked = true;
     connection()
         .request("connector.entryHandler.getTournamentCard",
                  {{"isVIP", player().getVIP()}, {"noOfCards", count}, {"tour", true}, {"price", 0}},
-                 scope.guard([this, count](const Record& reply) { receive(count, reply); }))
-        .then(scope.guard([this](const std::optional<Record>& reply) {
-            if (!reply) giveBack();
+                 scope.guard([this, count, request](const Record& reply) {
+                     if (request == requests) receive(count, reply);
+                 }))
+        .then(scope.guard([this, request](const std::optional<Record>& reply) {
+            if (!reply && request == requests) giveBack();
         }));
 }
 
@@ -75,6 +87,15 @@ void CardSelectionT::giveBack() {
     uncoverScreen();
     busy = false;
     _canCallJoin = true;
+}
+
+// The server takes back the round of a player who asks for another seat at once.
+void CardSelectionT::missStart() {
+    if (!asked) return;
+    missedStart = true;
+    ++requests;
+    giveBack();
+    joinAnew();
 }
 
 void CardSelectionT::receive(int count, const Record& reply) {
@@ -93,7 +114,8 @@ void CardSelectionT::receive(int count, const Record& reply) {
 
 // A seat in the tournament is always a new one.
 Async<std::optional<Record>> CardSelectionT::askForSeat() {
-    co_await leaveRoom();
+    asked = false;
+    if (!std::exchange(missedStart, false)) co_await leaveRoom();
     co_return co_await connection().request("connector.entryHandler.playTournament", {{"t", 1}});
 }
 

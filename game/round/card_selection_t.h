@@ -17,6 +17,7 @@ private:
     Task take(int count);
     void receive(int count, const Record& reply);
     void giveBack(); // no cards came: the player may tap again
+    void missStart() override;
 
     Async<std::optional<Record>> askForSeat() override;
     void ready() override { enableChoice(true); }
@@ -29,5 +30,7 @@ private:
     Ref<Text> roundsLeft;
     std::array<Ref<Button>, 4> tiles; // one to four cards
     bool canPress = false, busy = false;
-    int lastTap = 0; // cards that the server has answered for
+    int requests = 0;                        // for cards: only the answer to the last one counts
+    bool asked = false, missedStart = false; // for cards of this seat; its round has begun before they came
+    int lastTap = 0;                         // cards that the server has answered for
 };

@@ -225,7 +225,7 @@ void GamePlayV2::lose(const std::string& event, const std::string& reason, const
 void GamePlayV2::disconnected() {
     config.classes.gameLog->logGameCrash("network_disconnect");
     giveUp();
-    if (options.cards.size() == 8) reconnectUI().reconnectEightCardUI();
+    if (options.cards.size() == 8 && EightCards::makeGood()) reconnectUI().reconnectEightCardUI();
     else reconnectUI().create(!resumed);
 }
 

@@ -92,7 +92,8 @@ Later<> RoomLobby::leaveRoom(Leaving why) {
     Record body{{"t", Record::object()}};
     if (why == Leaving::toBuyAgain) body["force"] = false; // servers know it with this value only
     Later<> told;
-    connection().request(kind.leave, body).then([told](auto&&) { told.set(); });
+    const auto hear = scope.guard([this](const Record& reply) { credit = wholeFrom(field(reply, "credit")); });
+    connection().request(kind.leave, body, hear).then([told](auto&&) { told.set(); });
     return told;
 }
 
@@ -105,6 +106,7 @@ Later<bool> RoomLobby::joinRoom() {
 }
 
 Task RoomLobby::join(Later<bool> told) {
+    const size_t asked = joinings.size();
     std::optional<Record> reply;
     if (co_await isOnline()) reply = co_await askForSeat();
     if (!reply || refused(*reply)) {
@@ -112,6 +114,7 @@ Task RoomLobby::join(Later<bool> told) {
         co_return;
     }
     gameDetails->join(*reply);
+    if (asked == joinings.size()) _canCallJoin = true;
     ready();
     told.set(true);
 }
@@ -121,7 +124,7 @@ void RoomLobby::joinAnew() {
     _canCallJoin = false;
     enableChoice(false);
     status(translated("Joining new room"));
-    joinRoom().then(scope.guard([this](bool) { _canCallJoin = true; }));
+    joinRoom();
 }
 
 // ---- what the room tells
@@ -236,13 +239,14 @@ void RoomLobby::lost() {
 void RoomLobby::suspended() {
     if (staysOnResume()) return;
     wasAway = false;
+    gaveWay = true;
     connection().setEmptyCallbacks();
     leaveRoom(); // else the round would start, and use up the cards, without the player
 }
 
 void RoomLobby::resumed() {
     wasAway = true;
-    if (staysOnResume()) return;
+    if (!gaveWay) return;
     const int again = boughtBefore();
     const bool goesOn = again > 0 && !gameDetails->isTour;
     if (goesOn) leaveRoom(); // the cards become credit for those that are bought again
@@ -250,10 +254,13 @@ void RoomLobby::resumed() {
     afterwards.start(comeBack({.autoBuy = again, .first = true, .unasked = !goesOn}));
 }
 
-// The room has gone on without the player: the lobby opens the next selection.
+// The room has gone on without the player: the lobby opens the next selection, unless the player turns back to the cities.
 Task RoomLobby::comeBack(PlayStep step) {
     showRing(screen().middle());
-    co_await wait(5s);
+    const Later<bool> goesOn;
+    if (!step.unasked) topMenu().setReturnListener([goesOn] { goesOn.set(false); });
+    const auto soon = afterwards.after(5s, [goesOn] { goesOn.set(true); });
+    if (!co_await goesOn) step = {.dontCreate = true, .first = true};
     ring->destroy();
     tellLobby(step);
 }

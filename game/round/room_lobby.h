@@ -49,7 +49,7 @@ protected:
 
     // What the kinds of rooms do in their own way.
     virtual Async<std::optional<Record>> askForSeat() = 0;
-    virtual void ready() = 0; // there is a seat: the player may choose
+    virtual void ready() = 0; // there is a seat: the player may choose, once no other has been asked for
     virtual void enableChoice(bool on) = 0;
     virtual void countdown(int seconds) = 0; // to the start of the next round
     virtual void showPlayers(int count) = 0;
@@ -76,6 +76,7 @@ protected:
     SharedDetails gameDetails = std::make_shared<GameDetails>();
     std::vector<CardNumbers> cards; // the player's, once bought
     bool _canCallJoin = true;       // neither cards nor another seat have been asked for
+    std::optional<int> credit;      // tokens paid for cards that were never played: the next ones cost so much less
     bool starting = false;          // the round is being built
 
     Ref<Group> panel;       // its origin is the middle of the background
@@ -102,5 +103,6 @@ private:
     std::vector<Later<bool>> joinings; // a countdown may end, and ask for the next seat, before the first was given
     Ref<Shape> veil;
     Ref<Text> secondLine;
-    bool wasAway = false; // the game has come back from the background, and nothing was heard since
+    bool gaveWay = false; // the game went to the background, and the seat with it
+    bool wasAway = false; // it has come back from there, and nothing was heard since
 };

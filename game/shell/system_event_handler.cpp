@@ -18,6 +18,7 @@ SystemEventHandler::~SystemEventHandler() { engine().onSuspend = engine().onResu
 
 void SystemEventHandler::onSuspend() {
     guarded(leaving);
+    if (atStore) return;
     if (pause) guarded(pause);
     pause = nullptr; // also one that was installed while it ran
 }

@@ -12,6 +12,8 @@ public:
 
     // Runs at the next suspend, once.
     void setPause(std::function<void()> action) { pause = std::move(action); }
+    // The phone's store covers the game like another app would: the screen under it isn't left.
+    void setAtStore(bool open) { atStore = open; }
     // Runs at every resume until it is replaced. Wrap it with Scope::guard: it outlives the screen that sets it.
     void setResume(std::function<void()> action) { resume = std::move(action); }
 
@@ -22,4 +24,5 @@ public:
 
 private:
     std::function<void()> leaving, pause, resume;
+    bool atStore = false;
 };

@@ -66,6 +66,7 @@ void Records::forgetAccount() {
 
 void Boosts::forgetAccount() {
     setVIP(false);
+    erase(preferences, {"madeGoodOn"});
     vipPowerUps = std::vector<int>(tables::powerUpCount, 0);
     wheelRewards = nullptr;
 }
@@ -73,6 +74,7 @@ void Boosts::forgetAccount() {
 void Offers::forgetAccount() {
     asPayer = false;
     gift.reset();
+    videosLeft.reset();
 }
 
 void Daily::forgetAccount() {

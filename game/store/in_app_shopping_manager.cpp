@@ -156,8 +156,6 @@ bool InAppShoppingManager::sells(const std::string& product) const {
 }
 
 Later<Goods> InAppShoppingManager::purchase(Wish wish) {
-    // The store's sheet covers the game like another app would: the screen under it isn't left.
-    config.classes.systemEventHandler->setPause({});
     if (!sells(wish.purchaseId)) {
         const auto receipt = parkedReceipt(wish.purchaseId);
         if (!receipt) return atOnce(refusal());
@@ -178,8 +176,12 @@ Later<Goods> InAppShoppingManager::purchase(Wish wish) {
     if (!store().isActive() || !store().canMakePurchases()) return atOnce(refusal());
 
     atStore = order;
+    config.classes.systemEventHandler->setAtStore(true);
     scope.after(longestAtStore, [this, mine = std::weak_ptr(order)] {
-        if (const auto waiting = mine.lock(); waiting && waiting == atStore) waiting->told.set({});
+        const auto waiting = mine.lock();
+        if (!waiting || waiting != atStore) return;
+        config.classes.systemEventHandler->setAtStore(false);
+        waiting->told.set({});
     });
     consume(product); // it may have been bought less than a second ago
     if (isSubscription(product) && !config.isIOS()) store().subscribe(product);
@@ -198,6 +200,7 @@ Later<Goods> InAppShoppingManager::restore(Wish wish) {
 }
 
 void InAppShoppingManager::storeListener(const std::optional<StoreTransaction>& transaction) {
+    config.classes.systemEventHandler->setAtStore(false);
     const auto fail = [](SharedOrder& order) {
         if (const auto ended = std::exchange(order, nullptr)) ended->told.set(refusal());
     };

@@ -49,7 +49,7 @@ Record dealt(Request& request, const Seat& seat) {
 
 Record leaveRoom(Request& request) {
     request.server.leaveRooms(request.session);
-    return {{"success", true}};
+    return {{"success", true}, {"credit", whole(request.account().own(), "unplayed")}};
 }
 
 Record joinRoom(Request& request) {
@@ -169,8 +169,12 @@ Record getWeeklyRank(Request& request) { return weeklyRanking(request.server.acc
 
 // ---- the tournament's rooms: the same, with cards that cost nothing
 
+// Who asks for a seat when a round has just begun with him has never seen its cards: it isn't used up.
 Record playTournament(Request& request) {
-    request.server.enterRoom(request.session, request.server.tournamentRoom());
+    auto& room = request.server.tournamentRoom();
+    const auto* round = room.running();
+    if (round && round->soFar().empty() && room.seatOf(request.account().uid())) cards::giveBack(request.account());
+    request.server.enterRoom(request.session, room);
     return {{"success", true}};
 }
 
@@ -188,7 +192,10 @@ Record getTournamentCard(Request& request) {
               .cards = Round::dealCards(count, 1, true, request.server.random)};
     auto reply = dealt(request, seat);
     reply["gid"] = room->nextGid();
-    request.onceSaved = [room, seat] { room->buy(seat); };
+    request.onceSaved = [&session = request.session, room, seat] {
+        room->buy(seat);
+        session.unheard = cards::giveBack; // they may never have come
+    };
     return reply;
 }
 

@@ -67,7 +67,7 @@ struct Selecting : AtTheRoom {
         server().cityRoom(1).startNow();
         until("Ready!");
         server().disconnectEverybody();
-        until("You Missed the Game!");
+        until([&] { return sees("You Missed the Game!") || sees("Connection Interrupted"); });
         until([&] { return inLobby(); });
         tap("Continue");
         enter();
@@ -181,13 +181,48 @@ TEST(CardSelection, an_unlock_that_arrives_behind_the_closed_offer_shows_the_pri
     player.until([&] { return player.tokens() == 492; });
 }
 
-TEST(CardSelection, too_few_tokens_lead_to_the_shop) {
+TEST(CardSelection, too_few_tokens_lead_to_the_shop_and_back) {
     Selecting player([](Account& account) { account.addTokens(3 - account.tokens()); });
     player.tapFrame("4card");
     player.wait(500ms);
     EXPECT_TRUE(player.atTokenShop());
     EXPECT_EQ(player.asked("getCard"), 0);
+    topMenu().closeShop();
+
+    player.account().addTokens(-2); // by another device
+    player.tapFrame("2card");
+    player.until([&] { return player.atTokenShop(); });
     EXPECT_TRUE(player.choosing());
+    local<LocalStore>(engine().phone->store).answer = LocalStore::buy;
+    player.tap("$0.99");
+    player.until("Purchase Complete");
+    player.wait(1s);
+    player.tap("Continue");
+    player.wait(1s);
+    player.tap(art::shop["Close_up"]);
+    player.tapFrame("2card");
+    player.until([&] { return player.hasCards(); });
+    EXPECT_EQ(player.account().tokens(), 9);
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(CardSelection, asks_for_no_more_tokens_than_it_takes) {
+    struct Case {
+        const char* cards;
+        int tier, gift, tokens;
+    };
+    for (const auto& [cards, tier, gift, tokens] : {Case{"1 card", 2, 0, 2}, {"4 cards", 3, 0, 12}, {"2 cards", 1, -1, 0}}) {
+        SCOPED_TRACE(cards);
+        Selecting player([&, gift = gift, tokens = tokens](Account& account) {
+            traveller(account);
+            account.profile()["gifts"][0] = gift;
+            account.addTokens(tokens - account.tokens());
+        });
+        for (int step = 1; step < tier; ++step) player.tapFrame("Boost_+_button_up"), player.wait(1s);
+        player.tapPrice(cards);
+        player.until([&] { return player.hasCards(); });
+        EXPECT_EQ(player.account().tokens(), 0);
+    }
 }
 
 TEST(CardSelection, asks_for_its_usual_offers_also_without_tokens) {
@@ -218,12 +253,10 @@ TEST(CardSelection, its_rules_have_two_pages_and_go_with_it) {
 
 TEST(CardSelection, a_refused_purchase_leads_back_to_the_lobby) {
     Selecting player(rich);
-    for (const Record& refusal : {Record{{"code", 500}}, {{"noCard", true}}, {{"noCredit", true}}}) {
+    for (const Record& refusal : {Record{{"code", 500}}, {{"noCard", true}}}) {
         player.server().mishap("getCard", {.kind = Mishap::refuse, .refusal = refusal});
         player.tapFrame("1card");
         player.until([&] { return player.inLobby() && !player.choosing(); });
-        EXPECT_EQ(player.atTokenShop(), refusal.contains("noCredit"));
-        topMenu().closeShop();
         EXPECT_EQ(player.tokens(), 500);
         player.wait(1s);
         player.enter();
@@ -311,6 +344,36 @@ TEST(CardSelection, play_just_after_a_break_opens_one_selection_and_leaves_no_ri
     EXPECT_EQ(ringsIn(stage()), 0);
 }
 
+TEST(CardSelection, the_way_back_to_the_cities_is_open_right_after_a_break) {
+    Selecting player(rich);
+    player.tapFrame("4card");
+    player.wait(5s);
+    player.engine->suspend();
+    player.engine->resume(1s);
+    player.wait(1s);
+    player.tap("MENU");
+    player.wait(500ms);
+    player.tap("Return to cities");
+    player.until([&] { return player.inLobby(); }, 2s);
+    EXPECT_EQ(ringsIn(stage()), 0);
+    player.wait(7s);
+    EXPECT_TRUE(player.inLobby() && !player.choosing());
+    EXPECT_EQ(player.asked("joinRoom"), 1);
+}
+
+TEST(CardSelection, a_repeated_purchase_outlasts_the_countdown_that_overtakes_it) {
+    Selecting player(rich);
+    player.tapFrame("4card");
+    player.wait(5s);
+    player.engine->suspend();
+    player.engine->resume(1s);
+    player.server().mishap("joinRoom", {.kind = Mishap::delay, .seconds = 2});
+    player.until([&] { return player.asked("joinRoom") == 2; });
+    player.server().push(player.account().uid(), {{"count", 1}});
+    player.until([&] { return player.hasCards(); }, 10s);
+    EXPECT_EQ(player.account().tokens(), 496);
+}
+
 TEST(CardSelection, opens_again_after_a_break_unless_the_player_has_opened_something_else) {
     for (const bool opensAWindow : {false, true}) {
         AtTheRoom player;
@@ -341,10 +404,17 @@ TEST(CardSelection, nothing_comes_over_the_open_side_menu) {
 }
 
 TEST(CardSelection, a_countdown_that_runs_out_during_a_break_or_just_after_it_costs_nothing_more) {
-    for (const auto away : {40s, 0s}) {
+    for (const auto& [away, wasAtStore] : {std::pair{40s, false}, {0s, false}, {40s, true}}) {
         Selecting player(rich);
         player.tapFrame("4card");
         player.wait(5s);
+        if (wasAtStore) {
+            local<LocalStore>(engine().phone->store).answer = LocalStore::cancel;
+            topMenu().openParticularShop("token");
+            player.wait(300ms);
+            player.tap("$0.99");
+            player.wait(300ms);
+        }
         player.engine->suspend();
         for (auto time = 0s; time < away; time += 1s) player.engine->step(1s), player.server().poll();
         player.engine->resume();
@@ -378,6 +448,29 @@ TEST(CardSelection, cards_given_up_pay_for_the_next_ones) {
         player.enter();
     }
     EXPECT_EQ(player.account().tokens(), 0);
+}
+
+TEST(CardSelection, cards_given_up_pay_for_several_rounds) {
+    Selecting player([](Account& account) { account.addTokens(4 - account.tokens()); });
+    player.tapFrame("4card");
+    player.wait(4s);
+    player.returnToCities();
+    player.enter();
+    player.tapFrame("1card");
+    player.until([&] { return player.hasCards(); });
+    player.wait(1s);
+    player.server().cityRoom(1).startNow();
+    player.until("Go!");
+    player.wait(3s);
+    player.returnToCities();
+    player.enter();
+    player.tapFrame("4card"); // three are left
+    player.wait(500ms);
+    EXPECT_TRUE(player.atTokenShop());
+    topMenu().closeShop();
+    player.tapFrame("2card");
+    player.until([&] { return player.hasCards(); });
+    EXPECT_EQ(whole(player.account().own(), "unplayed"), 1);
 }
 
 TEST(CardSelection, cards_given_up_for_some_that_cost_too_much_are_not_played) {
@@ -463,6 +556,27 @@ TEST(CardSelection, a_free_game_of_eight_cards_leaves_the_price_of_fewer_as_it_i
     Selecting vip(vipTraveller);
     vip.chooseMega();
     four(vip, 12);
+}
+
+TEST(CardSelection, a_free_game_promises_the_shadow_cards_that_it_deals) {
+    for (const bool vip : {false, true}) {
+        Selecting player([&](Account& account) {
+            if (vip) return vipTraveller(account);
+            traveller(account);
+            account.data["specials"] = {{"card", 2}};
+        });
+        player.chooseMega();
+        const int promised = vip ? 2 : 4;
+        EXPECT_TRUE(player.sees(fmt::format("{} Shadow cards", promised)));
+        player.tapPrice("8 cards");
+        player.until([&] { return player.hasCards(); });
+        player.wait(1s);
+        auto& room = player.server().cityRoom(1);
+        room.startNow();
+        player.until([&] { return room.running() != nullptr; });
+        const auto& cards = room.running()->seat(player.account().uid())->cards;
+        EXPECT_EQ(std::ranges::count(cards, true, &server::Card::shadow), promised);
+    }
 }
 
 TEST(CardSelection, a_vips_free_game_is_made_good_once_when_the_line_goes) {
@@ -587,8 +701,9 @@ TEST(WaitingRoom, who_spins_while_the_round_starts_plays_the_next_one_with_the_s
 }
 
 TEST(Tournament, cards_are_free_and_lead_into_a_round) {
-    TournamentCards player;
+    TournamentCards player([](Account& account) { account.tournament()["playerCount"] = 318; });
     EXPECT_TRUE(player.sees("ROUNDS REMAINING TODAY") && player.sees("5"));
+    EXPECT_EQ(player.all("318").size(), 1u) << "players";
     player.server().mishap("getTournamentCard", {.kind = Mishap::refuse, .refusal = {{"noCard", true}}});
     player.tap(art::dailyTour["dt_2card"]);
     player.wait(1s);
@@ -597,6 +712,23 @@ TEST(Tournament, cards_are_free_and_lead_into_a_round) {
     player.until("Go!");
     EXPECT_EQ(player.closed, true);
     EXPECT_EQ(player.account().tokens(), 50);
+}
+
+TEST(Tournament, a_round_whose_cards_never_came_is_not_used_up) {
+    for (const Mishap& mishap : {Mishap{Mishap::drop}, {.kind = Mishap::delay, .seconds = 2}}) {
+        TournamentCards player;
+        player.server().mishap("getTournamentCard", mishap);
+        player.tap(art::dailyTour["dt_2card"]);
+        auto& room = player.server().tournamentRoom();
+        player.until([&] { return room.hasCards(player.account().uid()); });
+        room.startNow();
+        player.until("Joining new room", 2s);
+        player.wait(3s);
+        EXPECT_EQ(whole(player.account().tournament(), "userGamePlayed"), 0);
+        player.tap(art::dailyTour["dt_1card"]);
+        player.until("Go!");
+        EXPECT_EQ(whole(player.account().tournament(), "userGamePlayed"), 1);
+    }
 }
 
 TEST(Tournament, who_chooses_too_long_or_is_refused_can_go_on) {

@@ -73,6 +73,12 @@ TEST(Endings, a_lost_round_of_eight_cards_is_made_good) {
     player.enter();
     player.tap(player.where("8 cards").middle() + Point{0, 150});
     player.until([&] { return player.room().hasCards(player.uid()); }); // without a token
+    player.wait(1s);
+    player.room().startNow();
+    player.until("Ready!");
+    player.server().disconnectEverybody(); // once a day
+    player.until("Connection Interrupted");
+    EXPECT_FALSE(player.sees("You Missed the Game!"));
 }
 
 TEST(Endings, the_server_falls_silent) {

@@ -148,6 +148,14 @@ TEST(PaidCards, eight_that_are_lost_with_the_line_are_made_up_for_once_a_day) {
     for (const int cost : {8, 0, 8}) EXPECT_EQ(costOfALostRound(), cost);
     server->endDay();
     for (const int cost : {8, 0}) EXPECT_EQ(costOfALostRound(), cost);
+
+    server->endDay();
+    for (const bool heardOfItsEnd : {true, false}) { // the round has gone on without her
+        Gambler anna(server, "phone");
+        anna.buy(8), anna.start(), anna.finish();
+        if (heardOfItsEnd) anna.ask("getUTCtime");
+        EXPECT_EQ(Gambler(server, "phone").entry["specials"].contains("card"), !heardOfItsEnd);
+    }
 }
 
 TEST(PaidCards, a_tournament_round_counts_from_its_start) {
@@ -164,6 +172,13 @@ TEST(PaidCards, a_tournament_round_counts_from_its_start) {
     const auto today = Gambler(server, "phone").entry["dailyTournament"];
     EXPECT_EQ(today["userGamePlayed"], 2);
     EXPECT_EQ(today["coins"].size(), 2u);
+    for (const bool cardsSeen : {false, true}) { // the line may have been dead when they were sent
+        Gambler lost(server, "phone");
+        lost.enterTournament();
+        if (cardsSeen) lost.ask("getUTCtime");
+        lost.start(), server.pass(20);
+        EXPECT_EQ(Gambler(server, "phone").entry["dailyTournament"]["userGamePlayed"], cardsSeen ? 3 : 2);
+    }
 
     Gambler ben(server, "tablet");
     ben.enterTournament(), ben.start();

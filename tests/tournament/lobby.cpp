@@ -155,7 +155,9 @@ TEST(TournamentLobby, the_side_menu_leads_out_of_the_results) {
     player.open();
     player.press("Play Game");
     player.startRound();
+    ::player().getDailyTourData()["playerCount"] = 318;
     player.endRound(100);
+    EXPECT_TRUE(player.sees("318")) << "players";
     player.tap("MENU");
     player.wait(500ms);
     player.tap("Return to cities");
