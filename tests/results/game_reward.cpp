@@ -156,7 +156,7 @@ TEST(GameReward, shows_the_league_from_the_second_city_on_and_shares_the_place_i
                                        {"remainingTime", 100'000'000},
                                        {"list", {{{"rank", 7}, {"uid", ::player().getLocalID()}, {"bingo", 3}}}}});
     const std::string invitation = translated("Invite Friends & Win"), introduction = translated("You unlocked weekly");
-    const std::string place = "Ich habe gerade 3 Bingos gewonnen und Rang 7 (Silber) im Pellory erreicht.";
+    const std::string place = "Ich habe gerade 3 Bingos gewonnen und Rang 7 (Silber) in Pellory erreicht.";
     const struct {
         int cities;
         bool isTour, introduced, untick;
