@@ -21,7 +21,7 @@ public:
     }
     // The server's day on which a VIP has played the free eight cards: it deals them once on each.
     int getLastFreeCards() const { return asWhole(preferences.get("freeCards")); }
-    void setLastFreeCards() { preferences.set("freeCards", days.getUTCDayId()); }
+    void setLastFreeCards() { preferences.set("freeCards", days.getServerDay()); }
     void resetLastFreeCards() { preferences.set("freeCards", 0); }
     // The same for a round of eight cards that was lost with the line: the server makes one good on each.
     int getLastMadeGood() const { return asWhole(preferences.get("madeGoodOn")); }

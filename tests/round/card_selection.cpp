@@ -591,6 +591,25 @@ TEST(CardSelection, a_vips_free_game_is_made_good_once_when_the_line_goes) {
     EXPECT_EQ(player.account().tokens(), 492);
 }
 
+TEST(CardSelection, a_vip_plays_for_free_again_as_soon_as_the_server_has_midnight) {
+    Selecting player(vipTraveller);
+    auto& clock = player.engine->clock;
+    clock.setUtc(clock.utc() + static_cast<double>(player.server().now().msToEndOfDay()) / 1000 - 60);
+    ::player().setUTCTime(clock.utc());
+    player.account().own()["vipCardsOn"] = player.server().now().day();
+    ::player().setLastFreeCards();
+    for (const bool free : {false, true}) {
+        player.tapFrame("Close_up");
+        player.wait(1s);
+        player.enter();
+        EXPECT_EQ(player.seesPrice(8), !free);
+        if (!free) player.wait(60s);
+    }
+    player.tapPrice("8 cards");
+    player.until([&] { return player.hasCards(); });
+    EXPECT_EQ(player.account().tokens(), 500);
+}
+
 TEST(CardSelection, a_free_game_that_began_before_its_cards_came_is_used_up) {
     for (const bool vip : {false, true}) {
         Selecting player([&](Account& account) {

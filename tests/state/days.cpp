@@ -115,7 +115,7 @@ TEST_F(Store, keeps_what_must_outlive_the_process) {
     EXPECT_EQ(player().getSessionGamesPlayed(), 0);
     EXPECT_FALSE(player().getAutoPowerUp());
     EXPECT_EQ(player().getActiveCity(), 4);
-    EXPECT_EQ(player().getLastFreeCards(), 77);
+    EXPECT_EQ(player().getLastFreeCards(), player().getServerDay());
     EXPECT_EQ(player().getSHOWAvatar(), 1);
     EXPECT_EQ(player().getPuzzleNotClaimed(), Record({7}));
     EXPECT_EQ(player().getPlayerObjPosition(3), 12);

@@ -41,9 +41,8 @@ TEST_F(Store, shares_boost_times_with_the_record_they_came_in) {
 
 TEST_F(Store, gives_free_cards_anew_after_vip_ended) {
     player().setVIP(true);
-    player().setUTCDayId(77);
     player().setLastFreeCards();
-    EXPECT_EQ(player().getLastFreeCards(), 77);
+    EXPECT_EQ(player().getLastFreeCards(), player().getServerDay());
     player().setVIP(false);
     EXPECT_EQ(player().getLastFreeCards(), 0);
 }
