@@ -100,7 +100,10 @@ Record getCard(Request& request) {
         reply.update({{"gid", round->gid}, {"gs", true}, {"playerSize", round->seats.size() + 1}});
         for (const int ball : round->soFar()) reply["soFar"].push_back({{"number", ball}, {"type", Round::column(ball)}});
     }
-    request.onceSaved = [room, seat] { room->buy(seat); };
+    request.onceSaved = [&session = request.session, room, seat] {
+        room->buy(seat);
+        if (seat.cards.size() < 8) session.unheard = cards::giveBack; // eight are made up for, as the game promises
+    };
     return reply;
 }
 
@@ -194,7 +197,7 @@ Record getTournamentCard(Request& request) {
     reply["gid"] = room->nextGid();
     request.onceSaved = [&session = request.session, room, seat] {
         room->buy(seat);
-        session.unheard = cards::giveBack; // they may never have come
+        session.unheard = cards::giveBack;
     };
     return reply;
 }

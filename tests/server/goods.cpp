@@ -110,6 +110,8 @@ TEST(PaidCards, come_back_unless_they_were_played) {
         {"changed for fewer", [](auto&, auto& anna) { anna.buy(1), anna.start(), anna.ask("leaveRoom"); }, 3},
         {"walked out", [](auto&, auto& anna) { anna.start(), anna.ask("leaveRoom"); }, 0},
         {"played", [](auto& server, auto& anna) { anna.start(), anna.finish(), server.start(); }, 0},
+        {"lost with a line that was dead", [](auto& server, auto& anna) { anna.start(), server->disconnectEverybody(); }, 4},
+        {"lost", [](auto& server, auto& anna) { anna.ask("getUTCtime"), anna.start(), server->disconnectEverybody(); }, 0},
     };
     for (const auto& [name, story, back] : cases) {
         SCOPED_TRACE(name);

@@ -142,20 +142,28 @@ TEST(Shop, goes_with_a_lobby_that_is_loaded_anew_under_the_till) {
 }
 
 TEST(Shop, sells_to_a_player_whose_round_starts_behind_the_till) {
-    Shopper player;
-    toCardSelection(player);
-    player.tap(art::cardSelection["1card"]);
-    player.wait(500ms);
-    const int before = player.account().tokens();
-    player.store().answer = LocalStore::ask;
-    player.open("token");
-    player.tapPrice(0);
-    player.until("Ready!");
-    player.tap("BUY");
-    player.wait(500ms);
-    EXPECT_FALSE(player.sees("SHOP") || player.sees("Purchase Complete"));
-    EXPECT_EQ(::player().getShown(Balance::tokens), before + 10);
-    EXPECT_EQ(player.heldDifferences(), "");
+    for (const bool away : {false, true}) {
+        Shopper player;
+        toCardSelection(player);
+        player.tap(art::cardSelection["1card"]);
+        player.wait(500ms);
+        const int before = player.account().tokens();
+        player.store().answer = LocalStore::ask;
+        player.open("token");
+        player.tapPrice(0);
+        if (away) {
+            player.engine->suspend();
+            for (int second = 0; second < 40; ++second) player.engine->step(1s), player.server().poll();
+            player.engine->resume();
+        }
+        player.until("Ready!");
+        player.tap("BUY");
+        player.wait(500ms);
+        EXPECT_FALSE(player.sees("SHOP") || player.sees("Purchase Complete"));
+        EXPECT_EQ(::player().getShown(Balance::tokens), before + 10);
+        EXPECT_EQ(player.asked("getCard"), 1);
+        EXPECT_EQ(player.heldDifferences(), "");
+    }
 }
 
 TEST(Shop, outlasts_every_mishap_of_a_free_claim) {
