@@ -23,7 +23,15 @@ namespace {
 Engine* current = nullptr;
 constexpr auto FRAME = std::chrono::nanoseconds(1s) / 30;
 constexpr Millis LONGEST = 100ms; // a frame that took longer slows the game down instead of making things jump
+constexpr Millis ASLEEP = 10s;    // none takes that long: the machine has slept
 constexpr int ROUNDS = 1000;      // of network events in one frame
+
+// Runs on while the machine sleeps, as the standard library's clocks don't.
+std::chrono::nanoseconds sinceBoot() {
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+}
 
 std::atomic<bool> toldToStop = false;
 
@@ -82,18 +90,24 @@ void Engine::addPoll(std::function<bool()> poll) { inside->polls.push_back(std::
 
 void Engine::run() {
     listenForStop();
-    auto next = std::chrono::steady_clock::now(), last = next;
+    auto next = std::chrono::steady_clock::now();
+    auto last = sinceBoot();
     while (running() && !toldToStop) {
         const auto now = std::chrono::steady_clock::now();
-        step(std::chrono::duration_cast<Millis>(now - last));
-        last += std::chrono::duration_cast<Millis>(now - last); // fractions of a millisecond stay for the next frame
-        next = std::max(next + FRAME, now);                     // late frames are not caught up
+        const auto passed = std::chrono::duration_cast<Millis>(sinceBoot() - last);
+        step(passed);
+        last += passed;                     // fractions of a millisecond stay for the next frame
+        next = std::max(next + FRAME, now); // late frames are not caught up
         std::this_thread::sleep_until(next);
     }
 }
 
 void Engine::step(Millis time) {
     if (settings.window) readEvents();
+    if (time >= ASLEEP && !options.ownClock && !inside->suspended) {
+        suspend();
+        resume(std::exchange(time, 0ms));
+    }
     if (inside->suspended) {
         clock.advance(0ms, time);
         return;

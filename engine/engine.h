@@ -72,7 +72,8 @@ public:
     void tap(Point at);                  // press and lift, each followed by a frame
     void type(std::string_view letters); // into the text field that has the keyboard
 
-    // The app goes to the background and comes back: sound pauses, the game clock stands still.
+    // The app goes to the background and comes back: sound pauses, the game clock stands still. So it is when the machine has
+    // slept.
     void suspend();
     void resume(Millis away = 0ms);
     std::function<void()> onSuspend, onResume;

@@ -18,7 +18,7 @@ void remindOfDailyBonus() {
     const auto& details = player().getExtraData();
     if (!details.is_object()) return;
     constexpr double dayWithSlack = 86403;
-    const double left = number(details, "daily_spin_timer") - engine().clock.utc();
+    const double left = number(details, "daily_spin_timer") - player().getUTCTime();
     if (left > 0 && left <= dayWithSlack) return;
     remindAt(18, 0);
 }

@@ -4,6 +4,8 @@
 #include "engine/files.h"
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
+#include "game/shell/config.h"
+#include "game/shell/system_event_handler.h"
 #include "game/state/player.h"
 
 FirstDay::FirstDay(const BalanceCounter& counter, bool covered)
@@ -19,6 +21,7 @@ FirstDay::FirstDay(const BalanceCounter& counter, bool covered)
     scope.start(shine(shining->image(art::mainmenu["infinityshine"])));
     scope.start(peekOut(strip));
     startCountdown();
+    config.classes.systemEventHandler->resumed.listen(scope, [this] { startCountdown(); });
     cover(covered);
 }
 
@@ -28,8 +31,9 @@ void FirstDay::cover(bool covered) {
 }
 
 void FirstDay::startCountdown() {
+    countdown.cancel();
     const auto time = player().getRemainingTimePowerUp();
-    if (!time) return;
+    if (!time) return end();
     left = {time->hours, time->mins, 59};
     if (left.mins <= 0) left = {std::max(0, left.hours - 1), 59, 59};
     countdown = scope.every(1000ms, [this] { countDown(); });

@@ -198,3 +198,19 @@ TEST(Suspended, games_stand_still) {
     engine.step(30ms);
     EXPECT_EQ(story, "suspend resume timer ");
 }
+
+// A laptop that was closed tells nobody.
+TEST(Suspended, games_are_while_the_machine_sleeps) {
+    const TemporaryFolder home;
+    Engine engine({.home = home.path, .window = false});
+    std::string story;
+    engine.onSuspend = [&] { story += "suspend "; };
+    engine.onResume = [&] { story += "resume "; };
+    engine.step(2s); // only slow
+    EXPECT_EQ(story, "");
+    const auto steady = engine.clock.steady();
+    engine.step(8h);
+    EXPECT_EQ(story, "suspend resume ");
+    EXPECT_EQ(engine.clock.steady(), steady + 8h);
+    EXPECT_LT(engine.clock.now(), 1s);
+}
