@@ -7,6 +7,7 @@
 #include "game/daily/bonus_popups.h"
 #include "game/events/art_prefetch.h"
 #include "game/loading/loading_scene.h"
+#include "game/loading/remote_files.h"
 #include "game/lobby/errands.h"
 #include "game/offers/ads_manager.h"
 #include "game/offers/custom_ads.h"
@@ -188,6 +189,7 @@ void takeLobbyData(const Record& lobbyData) {
 void takeWeek(const Record& otherInfo) {
     const Record& rewards = field(otherInfo, "rewardData");
     player().setWCRewards(field(rewards, "rewardArr")); // or none: it may have been paid without an answer
+    player().leaveLeague();
     if (const Record& rank = field(rewards, "rankData"); rank.is_object()) {
         player().setLeagueId(field(rank, "leagueId"));
         player().setLeagueRank(field(rank, "rank"));
@@ -210,7 +212,6 @@ void takeOtherInfo(const Record& otherInfo) {
     player().setWeeklyLeagueInfo(field(otherInfo, "weeklyChallengeInfo"));
     player().setOtherInfo(otherInfo);
     player().setVideosLeft(field(otherInfo, "videosLeft"));
-    player().setWeeklyRemainingDays(player().getTodaysDayOfWeek());
     takeWeek(otherInfo);
     settleLoginBonus();
     topMenu().updateData(); // the league
@@ -223,18 +224,29 @@ GameNetworker::Reply askOtherInfo() {
 }
 } // namespace
 
+// Since the start of the game another one may have begun, or the last one ended.
+static Task takeEvent() {
+    const auto keyFile = co_await fetchKeyFile();
+    const auto event = eventOf(keyFile.value_or(Record()));
+    const std::string name = event ? event->name : "";
+    if (keyFile && name != player().getEventName()) player().setEventName(name);
+}
+
 void takeEntry(const Record& lobbyData) {
     const std::string before = player().getLocalID();
     takeLobbyData(lobbyData);
     if (engine().scenes.current() == LoadingScene::name) return; // which goes on with takeJoin()
-    if (before.empty() || before == player().getLocalID()) return void(askOtherInfo());
+    if (before.empty() || before == player().getLocalID()) {
+        askOtherInfo();
+        return stage().scope().start(takeEvent());
+    }
     // The account has moved to another device and the server takes this one for somebody else: all that shows is wrong.
     connection().disconnect();
     openLoadingScene(true);
 }
 
-Async<Joined> takeJoin(bool firstTime, std::string eventName) {
-    if (!eventName.empty()) player().setEventName(eventName);
+Async<Joined> takeJoin(bool firstTime, std::optional<std::string> eventName) {
+    if (eventName) player().setEventName(*eventName);
     fetchRemoteValues();
     if (const int puzzle = player().getUnlockedPuzzle(); puzzle > firstPuzzles)
         prefetchPuzzles(firstPuzzles, std::min(puzzle + 2, allPuzzles));

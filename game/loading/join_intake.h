@@ -14,5 +14,5 @@ enum class Joined {
 // Every entry, at the start or after a reconnection, before any other listener hears of it.
 void takeEntry(const Record& lobbyData);
 
-// What follows it while the game loads. The event is the one that the key file names, if any.
-Async<Joined> takeJoin(bool firstTime, std::string eventName);
+// What follows it while the game loads. The event is the one that the key file names; empty: none runs.
+Async<Joined> takeJoin(bool firstTime, std::optional<std::string> eventName);

@@ -98,17 +98,20 @@ void LoadingScene::say(std::string_view words) { status->set(words.empty() ? "" 
 Task LoadingScene::prepare() {
     co_await wait(30ms);
     connection().networkConnection(); // the answer is kept until it is needed
-    const Record keyFile = co_await fetchKeyFile();
+    if (co_await takeFiles()) co_await connect();
+}
+
+Async<bool> LoadingScene::takeFiles() {
+    const auto keyFile = co_await fetchKeyFile();
     prefetchPuzzleEventArt();
-    if (const auto event = eventOf(keyFile)) {
-        eventName = event->name;
-        prefetchEventArt(event->id);
-    }
-    const StartGate gate = takeKeyFile(keyFile);
+    const auto event = eventOf(keyFile.value_or(Record()));
+    if (keyFile) eventName = event ? event->name : "";
+    if (event) prefetchEventArt(event->id);
+    const StartGate gate = takeKeyFile(keyFile.value_or(Record()));
     wexley->visible = gate == StartGate::open;
     switch (gate) {
-    case StartGate::maintenance: co_return keyStorePopup.createPopup(KeyStorePopupClass::maintenance);
-    case StartGate::mandatoryUpdate: co_return keyStorePopup.createPopup(KeyStorePopupClass::mandatoryUpdate);
+    case StartGate::maintenance: keyStorePopup.createPopup(KeyStorePopupClass::maintenance); co_return false;
+    case StartGate::mandatoryUpdate: keyStorePopup.createPopup(KeyStorePopupClass::mandatoryUpdate); co_return false;
     case StartGate::optionalUpdate: {
         Later<> later;
         keyStorePopup.createPopup(KeyStorePopupClass::optionalUpdate, [later] { later.set(); });
@@ -118,8 +121,8 @@ Task LoadingScene::prepare() {
     }
     case StartGate::open: break;
     }
-    takeCityBuildingFile(co_await fetchCityBuildingFile());
-    co_await connect();
+    takeCityBuildingFile((co_await fetchCityBuildingFile()).value_or(Record()));
+    co_return true;
 }
 
 // The connection tries by itself after a failure. When nothing has been heard of it for ten seconds, all begins anew; but not
@@ -130,6 +133,7 @@ Task LoadingScene::connect() {
             say("Connection inturrpted");
             co_await wait(5s);
         }
+        if (!eventName && !co_await takeFiles()) co_return; // there was no network yet
         joined = false;
         connection().defaultCallbacks({.connectNow = true,
                                        .onJoin = scope.guard([this](const Record& lobbyData) {

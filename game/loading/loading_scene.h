@@ -30,8 +30,9 @@ private:
     void drawPicture();
     void showProgress();
     void say(std::string_view words); // in the player's language
-    Task prepare();                   // what lies on the storage
-    Task connect();                   // again and again, until the server lets the player in
+    Task prepare();
+    Async<bool> takeFiles(); // from the storage; false: the start ends here
+    Task connect();          // again and again, until the server lets the player in
     void failed();
     Task join(Record lobbyData);
     Task finish();
@@ -43,7 +44,7 @@ private:
     std::shared_ptr<AnimationClass> star;
     int progress = 0; // of 100
     Timer slowFill;
-    std::string eventName;
+    std::optional<std::string> eventName; // unknown until the key file has been fetched; empty: none runs
     int failures = 0;
     bool heard = false;     // the connection has reported something since it was looked at last
     bool joined = false;    // the player is in

@@ -5,18 +5,19 @@
 #include "game/shell/config.h"
 #include "game/state/player.h"
 
-static Async<Record> fetch(std::string path) {
+static Async<std::optional<Record>> fetch(std::string path) {
     const auto answer = co_await engine().http->get(engine().settings.storage + path, {.time = 10s, .bytes = 4 << 20});
-    auto record = answer.ok() ? readRecord(answer.body) : std::nullopt;
+    if (!answer.ok()) co_return std::nullopt;
+    auto record = readRecord(answer.body);
     co_return record && record->is_object() ? std::move(*record) : Record::object();
 }
 
-Async<Record> fetchKeyFile() {
+Async<std::optional<Record>> fetchKeyFile() {
     if (config.isIOS()) return fetch("/production/key_ios.txt");
     return fetch(config.CLIENT_DEBUG_MODE ? "/development/key_android.txt" : "/production/key_android.txt");
 }
 
-Async<Record> fetchCityBuildingFile() { return fetch("/production/cityBuilding.json"); }
+Async<std::optional<Record>> fetchCityBuildingFile() { return fetch("/production/cityBuilding.json"); }
 
 std::optional<RunningEvent> eventOf(const Record& keyFile) {
     RunningEvent event{text(keyFile, "eventId"), text(keyFile, "eventName")};

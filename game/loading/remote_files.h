@@ -4,9 +4,9 @@
 #include "engine/record.h"
 #include "engine/task.h"
 
-// An empty record when there is no such file, or it isn't JSON.
-Async<Record> fetchKeyFile();
-Async<Record> fetchCityBuildingFile();
+// Nothing when it can't be fetched; an empty record when it isn't JSON.
+Async<std::optional<Record>> fetchKeyFile();
+Async<std::optional<Record>> fetchCityBuildingFile();
 
 enum class StartGate { open, maintenance, mandatoryUpdate, optionalUpdate };
 

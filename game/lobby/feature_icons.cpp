@@ -145,7 +145,6 @@ void FeatureIcons::notifIconDailyQuest() {
 // ---- the event
 
 void FeatureIcons::createEventIcon() {
-    if (player().getEventName().empty()) return;
     eventIcon = BarIcon(*bar);
     right.push_back(&eventIcon);
     eventIcon.play("halloweenicon", "idle", 0.9f);
@@ -158,7 +157,10 @@ void FeatureIcons::createEventIcon() {
         scope.start(visit(HalloweenGameUI::show(lobby)));
     });
     event_notificationIcon();
+    updateEvent();
 }
+
+void FeatureIcons::updateEvent() { eventIcon.view->visible = !player().getEventName().empty(); }
 
 // The counter adds up colours, chests and totals alike: it only tells that there is news.
 void FeatureIcons::event_notificationIcon() { eventIcon.badge.set(std::min(player().getPotionsCounter(), 1)); }

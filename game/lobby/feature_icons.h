@@ -17,6 +17,7 @@ public:
     void event_notificationIcon(); // new potions
     void updateFreeBonus();        // not for payers, nor on the first levels, nor after the day's last video
     bool freeBonusIsDue() const;   // to come or to go
+    void updateEvent();            // while one runs
 
     std::vector<BarIcon*> left, right;
     BarIcon dailySpin;

@@ -3,7 +3,7 @@
 #include "engine/files.h"
 
 void Events::setEventName(const std::string& name) {
-    if (!name.empty()) eventName = name;
+    eventName = name;
     const Record body{{"eventName", name.empty() ? "NoEvent" : name}};
     request("connector.entryHandler.setEventName", body, scope.guard([this](const Record& reply) {
         if (flag(reply, "isSame")) return;

@@ -99,7 +99,7 @@ Record getOtherInfo(Request& request) {
 Record setEventName(Request& request) {
     auto& extended = request.account().extended();
     const auto name = text(request.body, "eventName");
-    if (name != text(request.server.keyFile, "eventName", "NoEvent") || name == text(extended, "event_name"))
+    if (name.empty() || name != text(request.server.keyFile, "eventName") || name == text(extended, "event_name"))
         return {{"isSame", true}};
     extended["event_name"] = name;
     extended["event_xp"] = 0;

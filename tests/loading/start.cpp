@@ -108,6 +108,21 @@ TEST(Start, without_a_network_it_says_so_and_goes_on_by_itself) {
     player.toLobby();
 }
 
+TEST(Start, takes_the_event_that_runs_now) {
+    const auto running = [] { return ::player().getEventName(); };
+    Player player({.online = false}); // the key file can't be fetched yet
+    player.wait(20s);
+    player.plug();
+    player.toLobby();
+    EXPECT_EQ(running(), "halloween");
+    for (const char* event : {"", "easter"}) {
+        player.server().keyFile["eventName"] = event;
+        config.ui.loadingScene(true);
+        player.toLobby();
+        EXPECT_EQ(running(), event);
+    }
+}
+
 // At every step of the way: the line is cut, an answer is refused or never comes.
 TEST(Start, a_connection_that_breaks_is_made_again) {
     for (const auto* route : {"entry", "getUTCtime", "getOtherInfo"})

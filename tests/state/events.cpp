@@ -8,12 +8,13 @@ using testing::ElementsAre;
 
 TEST_F(Store, asks_the_server_about_the_event) {
     player().setEventName("halloween");
-    player().setEventName(); // none runs: the held name stays
+    EXPECT_EQ(player().getEventName(), "halloween");
+    player().setEventName(""); // none runs any more
     ASSERT_EQ(requests.size(), 2u);
     EXPECT_EQ(requests[0].route, "connector.entryHandler.setEventName");
     EXPECT_EQ(requests[0].body, Record({{"eventName", "halloween"}}));
     EXPECT_EQ(requests[1].body, Record({{"eventName", "NoEvent"}}));
-    EXPECT_EQ(player().getEventName(), "halloween");
+    EXPECT_EQ(player().getEventName(), "");
 
     player().setEventXp(30);
     requests[0].answer({{"isSame", true}, {"newXp", 5}});
