@@ -18,14 +18,18 @@ constexpr float rankX = -285, nameX = -60, bingoX = 250;
 
 std::string guest() { return fmt::format("guest{}", engine().random.whole(1, 1000)); }
 
-// The ranking for a player who hasn't been in this week's league yet: the last one, behind four others.
-Record firstRanking() {
+// The ranking for a player who hasn't seen one on this device: behind four others, in the place that the lobby has told, or the
+// last one at the beginning of a week.
+Record firstRanking(int bingosNow) {
+    auto own = player().getStandingBefore();
+    if (own.bingos > bingosNow) own = {};
     Record list = Record::array();
-    for (int rank = 995; rank < 999; ++rank)
-        list.push_back({{"rank", rank}, {"uid", guest()}, {"username", guest()}, {"bingo", 0}});
-    const auto &uid = player().getLocalID(), &name = player().getUserName();
-    list.push_back({{"rank", 999}, {"uid", uid}, {"username", name.empty() ? uid : name}, {"bingo", 0}});
-    return {{"leagueId", 1}, {"list", list}, {"remainingTime", 415207000}};
+    for (int rank = std::max(1, own.rank - 4); list.size() < shownRows; ++rank) {
+        const bool mine = rank == own.rank;
+        const auto uid = mine ? player().getLocalID() : guest(), name = mine ? player().getUserName() : guest();
+        list.push_back({{"rank", rank}, {"uid", uid}, {"username", name.empty() ? uid : name}, {"bingo", own.bingos}});
+    }
+    return {{"leagueId", own.leagueId}, {"list", list}, {"remainingTime", 415207000}};
 }
 
 void fillUp(Record& list) {
@@ -64,7 +68,8 @@ Later<> WeeklyChallenge::create() {
         return over;
     }
     const auto& last = player().getUserOldWeeklyLeagueData();
-    if (last.is_null() || whole(now, "bingo") < whole(last, "bingo")) player().setOldWeeklyChallengeData(firstRanking());
+    const int bingos = whole(now, "bingo");
+    if (last.is_null() || bingos < whole(last, "bingo")) player().setOldWeeklyChallengeData(firstRanking(bingos));
     const Record before = player().getOldWeeklyChallengeData();
 
     log("weekly_challenge_game_end");
@@ -243,7 +248,8 @@ Task WeeklyChallenge::countDown(double seconds) {
     const auto line = view->text("", {.y = timeY, .size = 40, .color = cyan, .maxWidth = 660});
     view->text("left to_2", {.y = timeY + 50, .size = 36, .color = cyan, .maxWidth = 660});
     int hours = -1;
-    for (auto left = static_cast<int64_t>(seconds); left >= 0; --left) {
+    const double end = player().getUTCTime() + seconds;
+    for (double left = seconds; left >= 0; left = end - player().getUTCTime()) {
         if (const int whole = static_cast<int>(left / 3600); whole != hours) {
             hours = whole;
             const int days = hours / 24, rest = hours % 24 + 1; // a begun hour counts

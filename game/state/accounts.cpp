@@ -95,7 +95,8 @@ void Quests::forgetAccount() {
 void League::forgetAccount() {
     ranking = Record::object();
     reward = nullptr;
-    leagueId = rank = bingos = std::nullopt;
+    leaveLeague();
+    before = {};
     erase(preferences, {"OldWeeklyChallengeData"});
 }
 

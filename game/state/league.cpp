@@ -2,10 +2,24 @@
 
 void League::setWeeklyChallengeData(const Record& record) {
     if (!record.is_object()) return;
+    before = leagueId && rank && bingos ? Standing{*leagueId, *rank, *bingos} : Standing{};
     ranking = record;
     setLeagueId(field(ranking, "leagueId"));
     days.setWeekDay(field(ranking, "remainingTime"));
     setLeagueRank(field(getUserWeeklyLeagueData(), "rank"));
+    setWeeklyBingo(field(getUserWeeklyLeagueData(), "bingo"));
+}
+
+void League::setOldWeeklyChallengeData(Record record) {
+    if (!record.is_object()) return;
+    record["week"] = days.getServerWeek();
+    preferences.set("OldWeeklyChallengeData", record);
+}
+
+const Record& League::getUserOldWeeklyLeagueData() const {
+    static const Record none;
+    const Record& old = getOldWeeklyChallengeData();
+    return whole(old, "week") == days.getServerWeek() ? ownRow(old) : none;
 }
 
 const Record& League::ownRow(const Record& record) const {

@@ -15,10 +15,8 @@ public:
     const Record& getUserWeeklyLeagueData() const { return ownRow(ranking); } // null when the player isn't in it
     // The one that the player saw last.
     const Record& getOldWeeklyChallengeData() const { return preferences.get("OldWeeklyChallengeData"); }
-    void setOldWeeklyChallengeData(const Record& record) {
-        if (record.is_object()) preferences.set("OldWeeklyChallengeData", record);
-    }
-    const Record& getUserOldWeeklyLeagueData() const { return ownRow(getOldWeeklyChallengeData()); }
+    void setOldWeeklyChallengeData(Record record);
+    const Record& getUserOldWeeklyLeagueData() const; // null also when that was in another week
 
     std::optional<int> getLeagueId() const { return leagueId; } // 1 to 5
     void setLeagueId(const Record& id) { keep(leagueId, id); }
@@ -26,6 +24,11 @@ public:
     void setLeagueRank(const Record& value) { keep(rank, value); }
     std::optional<int> getWeeklyBingo() const { return bingos; }
     void setWeeklyBingo(const Record& count) { keep(bingos, count); }
+    void leaveLeague() { leagueId = rank = bingos = std::nullopt; } // until the week's first bingo
+    struct Standing {
+        int leagueId = 1, rank = 999, bingos = 0;
+    };
+    const Standing& getStandingBefore() const { return before; } // the last ranking came
 
     Record& getWCRewards() { return reward; } // of last week, while it waits for its popup
     void setWCRewards(const Record& record = {}) { reward = record; }
@@ -51,5 +54,6 @@ private:
     Days& days;
     Record ranking = Record::object(), reward;
     std::optional<int> leagueId, rank, bingos;
+    Standing before;
     std::array<tables::League, tables::leagueCount> leagues = tables::leagues;
 };

@@ -9,6 +9,7 @@
 #include "game/results/unlock_and_level_up.h"
 #include "game/results/weekly_challenge.h"
 #include "game/state/player.h"
+#include "tests/results/ended_round.h"
 #include "tests/support/analytics.h"
 #include "tests/support/player.h"
 
@@ -238,4 +239,26 @@ TEST(TournamentRounds, shows_the_present_five) {
         player.tap("CONTINUE");
         EXPECT_FALSE(player.sees("ROUND RESULTS"));
     }
+}
+
+// The account has played elsewhere: this device has shown no ranking yet.
+TEST(WeeklyLeague, begins_where_the_lobby_has_seen_the_player) {
+    InTheLobby player;
+    player.account().own()["week"]["bingos"] = 30;
+    player.account().profile()["cities"] = 2;
+    player.restart();
+    player.toLobby();
+    player.until("Awesome!");
+    player.wait(300ms);
+    player.tap("Awesome!");
+    player.wait(1s);
+    const auto rank = std::to_string(*::player().getLeagueRank());
+    ::player().setActiveCity(2);
+    ::player().setSHOWweeklyChal(1);
+    endRound(player, {.places = {1}});
+    player.until("League");
+    EXPECT_TRUE(player.sees("Gold League"));
+    EXPECT_FALSE(player.all(rank).empty());
+    EXPECT_FALSE(player.sees("999"));
+    player.until("+1");
 }
