@@ -15,6 +15,7 @@ struct Calendar {
 
     // 1 January 1970 was a Thursday.
     int64_t msToEndOfWeek() const { return msAWeek - (ms() + 3 * msADay) % msAWeek; }
+    int dayOfWeek() const { return 7 - static_cast<int>((msToEndOfWeek() - 1) / msADay); } // from 1, Monday
     double partOfWeek() const { return 1 - static_cast<double>(msToEndOfWeek()) / msAWeek; }
     // Year and number of the week, as in 202609: the week belongs to the year of its Thursday.
     int week() const {

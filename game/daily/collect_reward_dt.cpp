@@ -1,5 +1,6 @@
 #include "game/daily/collect_reward_dt.h"
 
+#include "game/connection/connection.h"
 #include "game/daily/bonus_popups.h"
 #include "game/daily/league_news.h"
 #include "game/daily/notices.h"
@@ -80,6 +81,18 @@ Task CollectRewardDT::bonuses() {
     co_await createRefundTab(lobby);
     co_await createReferReward(lobby, Referral::inviter);
     co_await createReferReward(lobby, Referral::invitee);
+}
+
+// The server is heard first: its week may have changed too.
+bool CollectRewardDT::hasNewDay() const {
+    return pastBonuses && player().isNewDay() && !player().isNewUTCDay() && connection().isConnected();
+}
+
+Task CollectRewardDT::newDay() {
+    hold = blocker(*lobby);
+    co_await pendingRewards();
+    hold->remove();
+    art::dailyPayout.release();
 }
 
 bool CollectRewardDT::hasLateBonuses() const { return pastBonuses && player().hasBonusesToShow(); }

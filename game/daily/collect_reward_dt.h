@@ -17,6 +17,10 @@ public:
     };
     Async<Next> rewardOrder(); // once. On its way the daily tasks turn to the new day and week.
 
+    // A day has begun with the lobby open: what the last one has left is handed over, and the tasks turn.
+    bool hasNewDay() const;
+    Task newDay();
+
     // Refunds and bonuses of invitations that a later entry has brought, when the chain was already past them.
     bool hasLateBonuses() const;
     Task lateBonuses();

@@ -21,6 +21,7 @@
 
 namespace {
 Record day() { return {{"dayId", player().getNoOfGameDays()}}; }
+bool eventRuns() { return !player().getEventName().empty(); }
 } // namespace
 
 FeatureIcons::FeatureIcons(Ref<Group> bar, Ref<Group> lobby) : bar(std::move(bar)), lobby(std::move(lobby)) {
@@ -160,7 +161,7 @@ void FeatureIcons::createEventIcon() {
     updateEvent();
 }
 
-void FeatureIcons::updateEvent() { eventIcon.view->visible = !player().getEventName().empty(); }
+void FeatureIcons::updateEvent() { eventIcon.view->visible = eventRuns(); }
 
 // The counter adds up colours, chests and totals alike: it only tells that there is news.
 void FeatureIcons::event_notificationIcon() { eventIcon.badge.set(std::min(player().getPotionsCounter(), 1)); }
@@ -194,7 +195,9 @@ void FeatureIcons::createFreeBonusIcon() {
 }
 
 void FeatureIcons::updateFreeBonus() { freeBonus.view->visible = AdsInAppPopup::offersFreeBonus(); }
-bool FeatureIcons::freeBonusIsDue() const { return freeBonus.view->visible != AdsInAppPopup::offersFreeBonus(); }
+bool FeatureIcons::areOutOfDate() const {
+    return freeBonus.view->visible != AdsInAppPopup::offersFreeBonus() || eventIcon.view->visible != eventRuns();
+}
 
 Task FeatureIcons::watchForBonus() {
     watching = true;

@@ -16,8 +16,8 @@ public:
     void notifIconDailyQuest();    // rewards of tasks and chests that wait
     void event_notificationIcon(); // new potions
     void updateFreeBonus();        // not for payers, nor on the first levels, nor after the day's last video
-    bool freeBonusIsDue() const;   // to come or to go
     void updateEvent();            // while one runs
+    bool areOutOfDate() const;     // one of these is to come or to go
 
     std::vector<BarIcon*> left, right;
     BarIcon dailySpin;

@@ -60,13 +60,25 @@ void MainMenuUI::createBackground(Group& scene, std::shared_ptr<AnimationClass> 
     logLobby();
     prefetchNextPuzzles();
     registerPushToken();
-    scope.every(1s, [this] {
-        if (player().getInGame()) return;
-        connection().catchUp();
-        if (icons && icons->freeBonusIsDue()) arrangeIcons();
-        if (collectDTRwdObj && collectDTRwdObj->hasLateBonuses() && isInPlainView(stage()))
-            scope.start(collectDTRwdObj->lateBonuses());
+    scope.every(1s, [this] { lookAround(); });
+    scope.every(10s, [] {
+        if (!player().getInGame() && player().isNewUTCDay()) connection().enterAgain();
     });
+}
+
+// What may have come while the lobby was open, also in a night's sleep.
+void MainMenuUI::lookAround() {
+    if (player().getInGame()) return;
+    connection().catchUp();
+    if (icons && icons->areOutOfDate()) arrangeIcons();
+    if (!collectDTRwdObj || !isInPlainView(stage())) return;
+    if (collectDTRwdObj->hasNewDay()) scope.start(newDay());
+    else if (collectDTRwdObj->hasLateBonuses()) scope.start(collectDTRwdObj->lateBonuses());
+}
+
+Task MainMenuUI::newDay() {
+    co_await collectDTRwdObj->newDay();
+    icons->notifIconDailyQuest();
 }
 
 // ---- the bar, and the list of cities
@@ -91,6 +103,7 @@ void MainMenuUI::createBottomArea() {
 void MainMenuUI::arrangeIcons() {
     const float width = screen().width, side = (width - PLAY_ROOM) / 2;
     icons->updateFreeBonus();
+    icons->updateEvent();
     partingLines->removeChildren();
     spread(*partingLines, icons->left, 0, side);
     spread(*partingLines, icons->right, width - side, width);

@@ -51,6 +51,8 @@ private:
     Task changeCity(int city);
     Task arrive();
     Task meetWexley();
+    void lookAround();
+    Task newDay();
     void mainMenuDiffAreaTrans(bool hide, bool plainReturn);
     void updateCollection();
     void notifIcon();

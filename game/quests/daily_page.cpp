@@ -1,5 +1,4 @@
 // The day's three tasks, the card for all of them, and the time until the next ones come.
-#include "engine/engine.h"
 #include "game/kit/fitted_text.h"
 #include "game/quests/pages.h"
 #include "game/quests/reward_screen.h"
@@ -102,13 +101,9 @@ void addAllTasks(Group& page, const Ref<Group>& layer, bool done) {
                        .txt = {.text = "Claim", .size = 40, .outlineColor = ink::green}});
 }
 
-Task createTimer(Ref<Text> label, double seconds) {
-    const Millis began = engine().clock.now();
-    for (int left = 1; left > 0;) {
-        co_await wait(1s - (engine().clock.now() - began) % 1s);
-        left = std::max(0, static_cast<int>(seconds) - static_cast<int>((engine().clock.now() - began) / 1s));
-        label->set(fmt::format(" {:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60));
-    }
+std::string timeLeft() {
+    const int left = static_cast<int>(player().getTimeToMidnight());
+    return fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60);
 }
 
 void addTimer(Group& page) {
@@ -117,11 +112,11 @@ void addTimer(Group& page) {
     const auto words = fitted(*bar, "DAILY TASK RESETS IN :", style);
     style.color = rgb(0xFFE45C);
     style.translate = false;
-    const auto dailyTaskTxt = fitted(*bar, "12:00:00", style);
+    const auto dailyTaskTxt = fitted(*bar, timeLeft(), style);
     constexpr float gap = 16;
     words->x = -(words->width + gap + dailyTaskTxt->width) / 2;
     dailyTaskTxt->x = words->x + words->width + gap;
-    if (const auto seconds = player().getDailyTourTimer(); seconds > 0) bar->scope().start(createTimer(dailyTaskTxt, *seconds));
+    bar->scope().every(1s, [dailyTaskTxt] { dailyTaskTxt->set(timeLeft()); });
 }
 } // namespace
 

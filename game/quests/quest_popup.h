@@ -15,6 +15,8 @@ private:
         Ref<Group> content, activeTab, inactiveTab;
     };
     Page addPage(QuestPage page, float tabY, const char* firstLine, const char* secondLine);
+    void fill();
+    void turnTheDay();
     void turnTo(QuestPage page);
 
     Page daily, weekly;

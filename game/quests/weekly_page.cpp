@@ -82,7 +82,7 @@ void addChest(Group& page, const Ref<Group>& layer, int chest, int tasksOfWeek) 
 
 void createWeeklyQuestUI(Group& page, const Ref<Group>& layer) {
     const auto bar = timerBar(page);
-    const int days = std::max(1, player().getWeeklyRemainingDays());
+    const int days = player().getWeeklyRemainingDays();
     fitted(*bar,
            translated("CHEST REFRESHES IN_1") + std::to_string(days) +
                counted(days == 1 ? "CHEST REFRESHES IN_3" : "CHEST REFRESHES IN_2", days),

@@ -3,7 +3,7 @@
 #include <cmath>
 
 namespace {
-constexpr double dayInMs = 24 * 60 * 60 * 1000;
+constexpr double daySeconds = 24 * 60 * 60, dayInMs = daySeconds * 1000;
 
 struct Date {
     int year, yearDay;
@@ -58,7 +58,36 @@ void Days::setWeekDay(const Record& timeLeft) {
         leagueDay = static_cast<int>(std::max(0.0, 8 - std::ceil(left / dayInMs)));
 }
 
-void Days::setWeeklyRemainingDays(int weekday) { daysLeft = std::max(1, 7 - (weekday == 0 ? 7 : weekday)); }
+// 1 January 1970 was a Thursday.
+int64_t Days::serverDay(double secondsAgo) const {
+    return static_cast<int64_t>(std::floor((getUTCTime() - secondsAgo) / daySeconds)) + 3;
+}
+
+int Days::getWeeklyRemainingDays() const { return std::max(1, 6 - static_cast<int>(serverDay() % 7)); }
+
+int Days::getServerWeek() const { return static_cast<int>(serverDay() / 7); }
+
+void Days::setNewWeekId(const Record& week) {
+    if (!wholeFrom(week)) return;
+    newWeek = wholeFrom(week);
+    weekNamedOn = serverDay();
+}
+
+// The server has it ready a minute after midnight.
+bool Days::isNewUTCDay() const { return newWeek && serverDay(60) > weekNamedOn; }
+
+int Days::getDate() const {
+    const auto now = clock.local();
+    return now.year * 1000 + now.dayOfYear;
+}
+
+// On two days of the year the clocks change before it.
+double Days::getTimeToMidnight() const {
+    const auto now = clock.local();
+    const double left = daySeconds - (now.hour * 60 + now.minute) * 60 - now.second;
+    const int hour = clock.local(clock.utc() + left).hour;
+    return left + (hour > 12 ? 24 - hour : -hour) * 3600;
+}
 
 void Days::setGamesPlayed() {
     ++sessionGames;

@@ -35,7 +35,9 @@ public:
     int getWeekId() const { return asWhole(preferences.get("weekId")); }
     void setWeekID(const Record& week) { keep("weekId", week); }
     std::optional<int> getNewWeekId() const { return newWeek; }
-    void setNewWeekId(const Record& week) { newWeek = wholeFrom(week) ? wholeFrom(week) : newWeek; }
+    void setNewWeekId(const Record& week);
+    bool isNewUTCDay() const;  // since the server has named its week
+    int getServerWeek() const; // counted, so that two of them can be told apart
 
     // Played this week: above 0 is added, anything else begins anew.
     int getWeeklyCards() const { return asWhole(preferences.get("weeklyCards")); }
@@ -45,9 +47,12 @@ public:
 
     int getWeekDay() const { return leagueDay; } // of the league's week, from its time left in ms
     void setWeekDay(const Record& timeLeft);
-    int getWeeklyRemainingDays() const { return daysLeft; } // until the weekly chests begin anew
-    void setWeeklyRemainingDays(int weekday);               // today's, 0 is Sunday
-    int getTodaysDayOfWeek() const { return clock.local().weekday; }
+    int getWeeklyRemainingDays() const; // until the weekly chests begin anew, with the server's week; the last one counts
+
+    // The device's day.
+    int getTodaysDayOfWeek() const { return clock.local().weekday; } // 0 is Sunday
+    int getDate() const;                                             // another number every day
+    double getTimeToMidnight() const;                                // in seconds
 
     // Rounds: ever on this device, and since the game was started.
     int getGamesPlayed() const { return asWhole(preferences.get("games_played")); }
@@ -63,6 +68,8 @@ private:
         if (const auto number = wholeFrom(value)) preferences.set(key, *number);
     }
 
+    int64_t serverDay(double secondsAgo = 0) const; // counted from a Monday
+
     const Clock& clock;
     Preferences& preferences;
     struct Reading {
@@ -71,5 +78,6 @@ private:
     };
     std::optional<Reading> server;
     std::optional<int> newWeek;
-    int leagueDay = 0, daysLeft = 0, sessionGames = 0;
+    int64_t weekNamedOn = 0; // a day of the server
+    int leagueDay = 0, sessionGames = 0;
 };

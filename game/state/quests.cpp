@@ -75,21 +75,33 @@ void Quests::takeRewards(const Record& reply, int slot, int chest) {
 
 // ---- the day
 
-void Quests::resetDailyNWeeklyData() {
+bool Quests::isNewWeek() const {
     const auto weekId = days.getNewWeekId(); // without it the week is left alone
-    const bool newWeek = weekId && wholeFrom(field(week, "weekId")) != weekId;
-    if (newWeek) {
-        week = {{"weekId", *weekId}, {"compTask", 0}, {"reward", {0, 0, 0}}};
-        const Record body{{"weekId", *weekId}};
-        preferences.set("reportedTasks", body);
-        request(resetQuestData, body, [](const Record&) {});
-    }
-    if (newWeek || whole(getCurrentDailyQData(), "currentDay", -1) != days.getTodaysDayOfWeek()) {
+    return weekId && wholeFrom(field(week, "weekId")) != weekId;
+}
+
+// From one Monday to the next it may still be the same week: the server's ends at another hour.
+bool Quests::isNewDay() {
+    const Record& day = getCurrentDailyQData();
+    return isNewWeek() || whole(day, "currentDay", -1) != days.getTodaysDayOfWeek() ||
+           whole(day, "date", days.getDate()) != days.getDate();
+}
+
+void Quests::resetDailyNWeeklyData() {
+    if (isNewDay()) {
+        if (isNewWeek()) beginWeek(*days.getNewWeekId());
         getRandomIdsSet();
         resetRawData();
     }
     dailyClaims = {};
     weeklyClaims = {};
+}
+
+void Quests::beginWeek(int weekId) {
+    week = {{"weekId", weekId}, {"compTask", 0}, {"reward", {0, 0, 0}}};
+    const Record body{{"weekId", weekId}};
+    preferences.set("reportedTasks", body);
+    request(resetQuestData, body, [](const Record&) {});
 }
 
 // Three different ones, and at most one of yesterday's. Changing the daub style is only ever the easy task.
@@ -135,7 +147,7 @@ std::vector<Quests::Drawn> Quests::getCurrentRandomSet() const {
 }
 
 Record Quests::dayRecord(const Record& pairs) const {
-    Record day{{"curDayData", pairs}, {"currentDay", days.getTodaysDayOfWeek()}, {"claimRew", 0}};
+    Record day{{"curDayData", pairs}, {"currentDay", days.getTodaysDayOfWeek()}, {"date", days.getDate()}, {"claimRew", 0}};
     if (const auto weekId = days.getNewWeekId()) day["weekId"] = *weekId;
     return day;
 }

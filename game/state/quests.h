@@ -20,8 +20,9 @@ public:
     void resetRawData() { raw = {}; }
 
     // ---- the day
-    // A new weekday brings new tasks, a new week of the server empty chests too. Nothing waits to be claimed afterwards: what
-    // wasn't is in the week's `reward`, so pay that out first.
+    // A new day of the device brings new tasks, a new week of the server empty chests too. Nothing waits to be claimed
+    // afterwards: what wasn't is in the week's `reward`, so pay that out first.
+    bool isNewDay();
     void resetDailyNWeeklyData();
     void getRandomIdsSet(); // draws the tasks
 
@@ -32,7 +33,7 @@ public:
     };
     std::vector<Drawn> getCurrentRandomSet() const; // easy, medium, hard
 
-    // {weekId, curDayData: three pairs of count and target, currentDay, claimRew}
+    // {weekId, curDayData: three pairs of count and target, currentDay, date, claimRew}
     const Record& getCurrentDailyQData();
     void setCurrentDailyQData(const Record& record);
     struct Progress {
@@ -80,6 +81,8 @@ protected:
     void forgetAccount();
 
 private:
+    bool isNewWeek() const;
+    void beginWeek(int weekId);
     Record dayRecord(const Record& pairs) const;
     std::vector<int> drawKinds();
     void report(size_t task, bool allDone);

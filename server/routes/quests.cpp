@@ -12,7 +12,6 @@ struct Prize {
     int tokens, powerUps;
 };
 constexpr Prize taskPrizes[]{{2, 0}, {5, 1}, {10, 2}}, allTasksPrize{10, 3}, chestPrizes[]{{20, 3}, {40, 5}, {100, 10}};
-constexpr int tasksAWeek = tables::tasksADay * tables::chestCount;
 
 // Single daub, double daub and instant win in turn, counted from 0.
 std::vector<int> powerUpIds(int count) {
@@ -58,6 +57,11 @@ Record resetQuestData(Request& request) {
     return {{"success", true}};
 }
 
+// A device's day may begin half a day before the server's, or after it: each week touches eight of them.
+int mostTasks(const Calendar& now, int weekId) {
+    return tables::tasksADay * (1 + (weekId == now.week() ? now.dayOfWeek() : tables::chestCount));
+}
+
 Record dailyQuestReward(Request& request) {
     beginWeek(request); // if that word got lost
     auto& account = request.account();
@@ -65,7 +69,9 @@ Record dailyQuestReward(Request& request) {
     const int weekId = whole(request.body, "weekId"), tasks = whole(request.body, "compTask"), known = whole(week, "compTask");
     const auto difficulty = std::find(tables::difficulties.begin(), tables::difficulties.end(), text(request.body, "rType"));
     const bool thisWeek = weekId > 0 && weekId == whole(week, "weekId");
-    if (!thisWeek || tasks <= known || tasks > tasksAWeek || difficulty == tables::difficulties.end()) return {{"qInfo", week}};
+    if (!thisWeek || tasks <= known || tasks > mostTasks(request.server.now(), weekId) ||
+        difficulty == tables::difficulties.end())
+        return {{"qInfo", week}};
 
     for (int missed = known + 1; missed < tasks; ++missed) { // done without a connection; taken as easy, medium, hard in turn
         grant(account, taskPrizes[(missed - 1) % tables::tasksADay]);

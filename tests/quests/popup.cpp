@@ -14,13 +14,12 @@ TEST(QuestPopup, words_each_task_and_counts_the_day_down) {
     player.engine->preferences->set("partQuest", 3);
     giveTasks({{DailyQuest::building, 1}, {DailyQuest::particularPowerUp, 2}, {DailyQuest::shadowItem, 1}});
     player.does(DailyQuest::particularPowerUp);
-    ::player().setDailyTourTimer(3661.5);
     player.openTasks();
     EXPECT_THAT(player.texts(), IsSupersetOf({"DAILY TASK", "Build 1", " building", "Use Instant Win", "2 times", " shadow card",
-                                              "0/1", "1/2", "TASK 4", "Collect", "12:00:00"}));
+                                              "0/1", "1/2", "TASK 4", "Collect"}));
     EXPECT_TRUE(player.sees(art::dailyQuest["useinstantwin"]));
     player.wait(1s);
-    EXPECT_TRUE(player.sees(" 01:01:00"));
+    EXPECT_TRUE(player.sees("15:59:"));
 
     player.tap("WEEKLY");
     EXPECT_THAT(player.texts(), IsSupersetOf({"WEEKLY QUEST", "CHEST REFRESHES IN 6 DAYS", "CHEST 7"}));
@@ -28,7 +27,8 @@ TEST(QuestPopup, words_each_task_and_counts_the_day_down) {
     EXPECT_EQ(player.all("0/3").size(), 7u);
     player.tap("DAILY");
     player.engine->step(2h);
-    EXPECT_TRUE(player.sees(" 00:00:00"));
+    player.wait(1s);
+    EXPECT_TRUE(player.sees("13:59:"));
 }
 
 TEST(QuestPopup, a_week_of_tasks_leads_to_the_seventh_chest) {

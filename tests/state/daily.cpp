@@ -116,7 +116,7 @@ TEST_F(Store, takes_whole_league_tables_only) {
 }
 
 TEST_F(Store, keeps_the_days_tasks_once_the_week_is_known) {
-    const Record fresh{{"curDayData", {{0, 3}, {0, 3}, {0, 3}}}, {"currentDay", 1}, {"claimRew", 0}};
+    const Record fresh{{"curDayData", {{0, 3}, {0, 3}, {0, 3}}}, {"currentDay", 1}, {"date", 2026061}, {"claimRew", 0}};
     EXPECT_EQ(player().getCurrentDailyQData(), fresh);
     EXPECT_FALSE(preferences->has("currentQuest"));
     player().setNewWeekId(202610);

@@ -89,11 +89,23 @@ TEST_F(Store, counts_the_week) {
         player().setWeekDay(0); // the server doesn't know
         EXPECT_EQ(player().getWeekDay(), day) << timeLeft.count();
     }
-    const int chestDays[]{1, 6, 5, 4, 3, 2, 1};
-    for (int weekday = 0; weekday < 7; ++weekday) {
-        player().setWeeklyRemainingDays(weekday);
-        EXPECT_EQ(player().getWeeklyRemainingDays(), chestDays[weekday]) << weekday;
+    clock.setZone(13 * 60); // where the server's days mean nothing
+    for (const int days : {6, 5, 4, 3, 2, 1, 1, 6}) {
+        EXPECT_EQ(player().getWeeklyRemainingDays(), days);
+        sleep(24h);
     }
+}
+
+TEST_F(Store, knows_when_the_devices_day_ends) {
+    setenv("TZ", "Europe/Berlin", 1);
+    tzset();
+    clock = Clock(); // in the machine's zone
+    for (const auto& [day, hours] : {std::pair{at(2026, 3, 2, 8), 15}, {at(2026, 3, 29, 0), 22}, {at(2026, 10, 25, 0), 23}}) {
+        clock.setUtc(day);
+        EXPECT_EQ(player().getTimeToMidnight(), hours * 3600) << hours;
+    }
+    unsetenv("TZ");
+    tzset();
 }
 
 TEST_F(Store, keeps_what_must_outlive_the_process) {

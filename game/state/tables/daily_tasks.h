@@ -64,7 +64,9 @@ inline constexpr int tasksADay = 3, chestCount = 7;
 inline constexpr std::array<std::string_view, tasksADay> difficulties{"e", "m", "h"}; // as the server hears them
 
 // The chest that is full with so many tasks of a week, from 1; 0: none.
-constexpr int chestFilledBy(int tasks) { return tasks % tasksADay == 0 ? tasks / tasksADay : 0; }
+constexpr int chestFilledBy(int tasks) {
+    return tasks % tasksADay == 0 && tasks <= tasksADay * chestCount ? tasks / tasksADay : 0;
+}
 constexpr int chestSize(int chest) { return chest <= 4 ? 1 : chest <= 6 ? 2 : 3; }
 
 } // namespace tables

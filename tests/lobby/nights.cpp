@@ -1,0 +1,102 @@
+// Nights, midnights and week's ends, in Tokyo and in Honolulu: what the lobby counts, offers and says is right then too.
+#include "game/kit/texture_manager.h"
+#include "game/state/player.h"
+#include "tests/quests/tasks.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using testing::Each;
+
+namespace {
+constexpr int tokyo = 9 * 60, honolulu = -10 * 60;
+
+std::vector<int> counts() {
+    std::vector<int> all;
+    for (const auto& task : player().getDailyProgress()) all.push_back(task.count);
+    return all;
+}
+} // namespace
+
+TEST(Nights, count_for_the_power_ups_of_the_first_day) {
+    Player player;
+    player.toLobby();
+    player.wait(3s);
+    player.sleep(5h);
+    player.until("18:59:", 9s);
+    player.sleep(20h);
+    player.wait(2s);
+    EXPECT_FALSE(player.sees(art::mainmenu["infinityicon"]));
+}
+
+// The server's week ends on Monday at nine in Tokyo.
+TEST(Nights, of_one_week_lie_between_eight_days) {
+    WithTasks player({.zone = tokyo});
+    player.sleep(6 * 24h); // to Sunday
+    player.account().extended()["quest_info"]["compTask"] = 18;
+    player.restart();
+    toTasks(player);
+    const std::vector<Quests::Drawn> tasks{{DailyQuest::daub, 1}, {DailyQuest::bingo, 1}, {DailyQuest::card, 1}};
+    giveTasks(tasks);
+    player.does(DailyQuest::daub);
+    player.does(DailyQuest::bingo);
+    EXPECT_EQ(player.week()["reward"][0], 2 + 5);
+
+    player.unplug();
+    player.does(DailyQuest::card); // fills the last chest, and nobody hears of it
+    player.sleep(14h);
+    giveTasks(tasks);
+    player.does(DailyQuest::daub); // on Monday
+    player.plug();
+    player.until([&] { return player.week()["compTask"] == 22; }, 30s);
+    EXPECT_EQ(player.week()["reward"][0], 2 + 5 + 10 + 100 + 2);
+    player.does(DailyQuest::bingo);
+    player.does(DailyQuest::card);
+    EXPECT_EQ(player.week()["reward"][0], 2 + 5 + 10 + 100 + 2 + 5 + 10 + 10);
+}
+
+TEST(Nights, lie_between_monday_and_the_next_monday_of_the_same_week) {
+    WithTasks player({.zone = tokyo});
+    player.doesAll();
+    player.sleep(6 * 24h + 14h);
+    player.restart();
+    toTasks(player);
+    player.tap("Continue"); // what was not claimed
+    player.wait(4s);
+    EXPECT_THAT(counts(), Each(0));
+}
+
+TEST(Nights, end_the_tasks_with_the_devices_day_and_the_chests_with_the_servers_week) {
+    WithTasks player({.zone = honolulu}); // it is Sunday, at ten in the evening; the server's Monday has begun
+    player.doesAll();
+    player.openTasks();
+    player.wait(1s);
+    EXPECT_TRUE(player.sees("01:59:"));
+    player.tap("WEEKLY");
+    EXPECT_TRUE(player.sees("CHEST REFRESHES IN 6 DAYS"));
+    player.tap("DAILY");
+    player.closeTasks();
+    player.sleep(2h);
+    player.until("The following have been added"); // what was not claimed
+    player.wait(1s);
+    player.tap("Continue");
+    player.wait(4s);
+    EXPECT_THAT(counts(), Each(0)) << "without another start";
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(Nights, of_sunday_end_the_league) {
+    Player player;
+    player.toLobby();
+    player.account().own()["week"]["bingos"] = 30;
+    player.restart();
+    player.toLobby();
+    player.wait(3s);
+    EXPECT_EQ(::player().getLeagueId(), 3);
+    EXPECT_TRUE(player.sees(art::mainmenu["rankingstrip"]));
+    player.sleep(7 * 24h);
+    player.until([&] { return !player.sees(art::mainmenu["rankingstrip"]); });
+    player.restart();
+    player.toLobby();
+    EXPECT_FALSE(player.sees(art::mainmenu["rankingstrip"]));
+}
