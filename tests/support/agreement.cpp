@@ -37,6 +37,18 @@ std::string Player::taskDifferences() {
            difference("The week of the day's tasks", field(day, "weekId"), field(week, "weekId"));
 }
 
+std::string Player::calendarDifferences() {
+    auto& here = player();
+    const auto now = server().now();
+    const Record& week = field(account().own(), "week");
+    auto all = difference("The event", here.getEventName(), text(server().keyFile, "eventName"));
+    if (std::abs(here.getUTCTime() - now.utc) > 30) all += "The server's clock goes wrong here. ";
+    if (here.isNewDay()) all += "The tasks are those of another day. ";
+    const bool inLeague = whole(week, "id") == now.week() && whole(week, "bingos") > 0;
+    if (here.getWeeklyBingo() > 0 && !inLeague) all += "The league is last week's. ";
+    return all;
+}
+
 std::string Player::otherDifferences() {
     auto& here = player();
     const Record& there = account().data;

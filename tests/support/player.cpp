@@ -82,6 +82,7 @@ Player::~Player() { quit(); }
 
 void Player::start() {
     engine = std::make_unique<QuietEngine>(settings, EngineOptions{.width = options.width, .height = options.height, .utc = utc});
+    engine->clock.setZone(options.zone);
     engine->addPoll([this] { return gameServer && gameServer->poll(); });
     Onlooker::join();
     stockTrialStore();
@@ -111,6 +112,16 @@ void Player::takeDevice(const std::string& name) {
     quit();
     device = settings.home = folder.path / name;
     start();
+}
+
+// Rooms that had cards are through with them after a minute and a half; what is left of a long night passes at once.
+void Player::sleep(Millis time) {
+    engine->suspend();
+    for (int seconds = 0; seconds < 90 && time > 1s; ++seconds, time -= 1s) {
+        engine->step(1s);
+        if (gameServer) gameServer->poll();
+    }
+    engine->resume(time);
 }
 
 void Player::quit() {

@@ -29,6 +29,7 @@ struct PlayerOptions {
     std::filesystem::path home = {}; // a device that was used before; empty: a new one
     std::string platform = "Android", language = "en";
     int width = 1920, height = 1080;                       // of the screen, in pixels
+    int zone = 0;                                          // where the player lives, in minutes east of Greenwich
     bool start = true;                                     // up to the loading scene; else the test calls start()
     bool online = true;                                    // else the test calls plug()
     bool adsAndOffers = false;                             // as players get them; else none comes in the way
@@ -45,6 +46,7 @@ public:
     void restart() { quit(), start(); }
     void toLobby();                           // through the loading scene, as a guest; PLAY can be tapped afterwards
     void takeDevice(const std::string& name); // starts the game on another one; each keeps what is on it
+    void sleep(Millis time);                  // the game is in the background; the server goes on
 
     // ---- the hands
     void tap(const std::string& words); // a button or text that shows
@@ -83,7 +85,8 @@ public:
     // What else a calm lobby holds as the server does: eight cards, tournament, potions and looks. And nothing that can be owned
     // once was paid twice.
     std::string otherDifferences();
-    std::string taskDifferences(); // after a lost report the next entry ends them
+    std::string taskDifferences();     // after a lost report the next entry ends them
+    std::string calendarDifferences(); // of what a calm lobby says of day, week and event
     const std::filesystem::path& home() const { return device; }
 
     std::unique_ptr<QuietEngine> engine;

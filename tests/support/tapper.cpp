@@ -31,6 +31,7 @@ struct Targets {
     std::vector<Ref<>> buttons;
     std::vector<Ref<>> texts;
     std::vector<Ref<TextField>> fields;
+    std::vector<Ref<Image>> pictures;
     bool veiled = false; // a window is open
     bool play = false;   // the lobby's button is on the screen, and not slid away
     bool naming = false; // a name is asked for, perhaps under another window
@@ -44,6 +45,7 @@ struct Targets {
             const auto text = child.as<Text>();
             const auto field = child.as<TextField>();
             if (field) fields.push_back(field), naming = true;
+            if (const auto picture = child.as<Image>()) pictures.push_back(picture);
             if (child->shield || Ears::on(*child) || text || field) {
                 const Box box = child->bounds();
                 if (!inner && box.shared(whole) == whole)
@@ -55,6 +57,39 @@ struct Targets {
         }
     }
 };
+
+// What the window in front says that the player gets: numbers beside pictures of goods.
+Amounts promised(const Targets& window) {
+    if (!window.veiled) return {};
+    constexpr Art dialogs("dialogs");
+    const std::pair<Frame, Balance> goods[]{{art::cityUnlock["payOutToken"], Balance::tokens},
+                                            {art::cityUnlock["payOutCash"], Balance::cash},
+                                            {art::cityUnlock["pc_powerups"], Balance::powerUps},
+                                            {dialogs["tokens"], Balance::tokens},
+                                            {dialogs["cash"], Balance::cash},
+                                            {dialogs["powerUps"], Balance::powerUps}};
+    Amounts all;
+    for (const auto& picture : window.pictures)
+        for (const auto& [frame, balance] : goods) {
+            if (picture->frame.texture != frame.texture || picture->frame.area != frame.area) continue;
+            const Point at = picture->bounds().middle();
+            float nearest = 300;
+            int amount = 0;
+            for (const auto& text : window.texts) {
+                const int number = asWhole(text.as<Text>()->content());
+                const Point way = text->bounds().middle() - at;
+                if (number > 0 && std::hypot(way.x, way.y) < nearest) nearest = std::hypot(way.x, way.y), amount = number;
+            }
+            all = all - Amounts::of(balance, -amount);
+        }
+    return all;
+}
+
+Amounts heldBy(const server::Account& account) {
+    Amounts held{.tokens = account.tokens(), .cash = account.cash()};
+    for (int kind = 1; kind <= tables::powerUpCount; ++kind) held.powerUps += account.powerUps(kind);
+    return held;
+}
 
 Targets targets() {
     Targets found;
@@ -80,6 +115,7 @@ PlayerOptions optionsFor(uint64_t seed) {
             .language = oneOf(random, {"en", "de", "ja", "fr", "it", "es_419", "pt_BR", "ru", "es_ES", "th", "ko", "nl"}),
             .width = width,
             .height = height,
+            .zone = 60 * oneOf(random, {-10, -5, 0, 1, 9, 13}),
             .start = false,
             .adsAndOffers = true,
             .prepare =
@@ -88,7 +124,7 @@ PlayerOptions optionsFor(uint64_t seed) {
                     server.pace = boostOffers ? 2 : 5; // offers need time in the waiting room
                     Record& keys = server.keyFile;
                     keys["dq"] = server::standardKeyFile()["dq"]; // tasks that can be done
-                    if (!event) keys["eventName"] = "NoEvent";
+                    if (!event) keys.erase("eventId"), keys.erase("eventName");
                     if (!boostOffers) return; // else at once, and not only after many rounds
                     for (const char* turns : {"adsPurchase", "adsAftPurchase"})
                         keys[turns]["alternative"] = {{"spin", 0}, {"invite", 3}};
@@ -226,8 +262,15 @@ void Tapper::tap() {
                                                                      : anywhere();
     const bool twice = random.chance(0.1);
     note(fmt::format("{} {:.0f},{:.0f}", twice ? "taps" : "tap", at.x, at.y));
+    const Amounts promise = promised(found), before = promise == Amounts{} ? Amounts{} : heldBy(player.account());
     player.tap(at);
     if (twice) player.tap(at);
+    if (promise == Amounts{}) return;
+    player.wait(100ms);
+    const Amounts got = heldBy(player.account()) - before;
+    if (got != Amounts{} && got != promise)
+        fail(fmt::format("promised are {} tokens, {} cash and {} power-ups, {}, {} and {} came", promise.tokens, promise.cash,
+                         promise.powerUps, got.tokens, got.cash, got.powerUps));
 }
 
 // Draws lots: what was never tapped has the best chance, and everything keeps one.
@@ -280,19 +323,17 @@ void Tapper::trouble() {
     case 1: note("connection lost"); return player.server().disconnectEverybody();
     case 2: note("round crashes"); return player.server().crashRound(::player().getLocalID());
     case 3: return leave(Millis(random.whole(1000, 90000)));
-    case 4: return leave(oneOf(random, {5h, 24h, 24h, 8 * 24h}));
+    case 4: return leave(oneOf(random, {Millis(20min), Millis(3h), Millis(9h), Millis(24h), Millis(8 * 24h)}));
     case 5: return restart();
     case 6: return loseNetwork();
-    case 7: { // comes back just before midnight, which then passes in the middle of whatever it does
-        const Millis sinceMidnight(std::llround(std::fmod(player.engine->clock.utc(), 86400) * 1000));
-        return leave(std::max<Millis>(24h - sinceMidnight - Millis(random.whole(1000, 30000)), 1s));
-    }
+    case 7: return leave(shortlyBeforeMidnight());
     case 8:
     case 9:
     case 10: return changeMoods();
     case 11: return getMessage();
     case 12:
     case 13: return spoilAnAnswer(spoilable);
+    case 14: return restart(player.home().filename() == "tablet" ? "device" : "tablet");
     default: spoilAnAnswer(routes);
     }
 }
@@ -312,9 +353,11 @@ void Tapper::spoilAnAnswer(const std::set<std::string>& among) {
 void Tapper::changeMoods() {
     auto& store = local<LocalStore>(player.engine->phone->store);
     auto& ads = local<LocalAds>(player.engine->phone->ads);
+    auto& accounts = local<LocalSignIn>(player.engine->phone->signIn);
     store.answer = oneOf(random, {LocalStore::ask, LocalStore::buy, LocalStore::cancel, LocalStore::fail});
     ads.answer = oneOf(random, {LocalAds::run, LocalAds::watched, LocalAds::watched, LocalAds::closedEarly, LocalAds::failed});
     ads.fills = random.chance(0.8);
+    accounts.answer = oneOf(random, {LocalSignIn::ask, LocalSignIn::first, LocalSignIn::first, LocalSignIn::second});
     constexpr const char *stores[]{"asks", "sells", "cancels", "fails"}, *videos[]{"run", "are watched", "are closed", "fail"};
     note(fmt::format("the store {}, ads {}{}", stores[store.answer], videos[ads.answer], ads.fills ? "" : " and don't load"));
 }
@@ -328,19 +371,23 @@ void Tapper::getMessage() {
 
 void Tapper::leave(Millis time) {
     note(fmt::format("away for {} s", time / 1s));
-    player.engine->suspend();
-    for (int seconds = 0; seconds < 90 && time > 1s; ++seconds, time -= 1s) { // the rooms go on meanwhile
-        player.engine->step(1s);
-        player.server().poll();
-    }
-    player.engine->resume(time);
+    player.sleep(time);
 }
 
-void Tapper::restart() {
-    note("restart");
+// So that it passes in the middle of whatever the player does next.
+Millis Tapper::shortlyBeforeMidnight() {
+    const auto there = player.server().now();
+    const Millis midnights[]{Millis(there.msToEndOfDay()), Millis(there.msToEndOfWeek()),
+                             Millis(std::llround(::player().getTimeToMidnight() * 1000))};
+    return std::max<Millis>(midnights[random.whole(0, 2)] - Millis(random.whole(1000, 30000)), 1s);
+}
+
+void Tapper::restart(const std::string& device) {
+    note(device.empty() ? "restart" : "takes the " + device);
     check();
     earlierStarts = now();
-    player.restart();
+    if (device.empty()) player.restart();
+    else player.takeDevice(device);
     player.engine->random.seed(seed + steps.size());
     changeMoods();
 }
@@ -387,7 +434,8 @@ void Tapper::goHome() {
             if (const auto level = text(player.account().profile(), "level"); agreement && player.all(level).empty())
                 agreement = testing::AssertionFailure() << "level " << level << " doesn't show";
             const auto tasks = player.taskDifferences();
-            if (const auto others = player.otherDifferences() + tasks; agreement && !others.empty()) {
+            if (const auto others = player.otherDifferences() + player.calendarDifferences() + tasks;
+                agreement && !others.empty()) {
                 agreement = testing::AssertionFailure() << others;
                 if (seconds % 10 == 9 && !tasks.empty()) connection().enterAgain();
                 player.wait(1s);

@@ -1,12 +1,14 @@
 // A player who does anything: taps, swipes and types, knowing no screen but preferring what it has tapped least. It leaves and
-// restarts the game, passes midnights and loses the network; answers are cut, dropped, delayed and refused; store and ads
-// cancel and fail. The same seed plays the same way.
+// restarts the game and loses the network; it sleeps over midnights and week's ends, here and at the server; it signs in and
+// changes between two devices. Answers are cut, dropped, delayed and refused; store and ads cancel and fail. The same seed plays
+// the same way.
 //
 //   Anybody player(7);
 //   Tapper(player, 7).play(5min);
 //
 // What must always be true: neither game nor server reports an error, nothing is missing, the lobby can be reached again by
-// tapping alone, its PLAY answers, and there the player holds and sees what the server holds. Else it throws Lost, with its seed
+// tapping alone, its PLAY answers, there the player holds and sees what the server holds, also of day, week and event, and what a
+// window promises is what the server pays. Else it throws Lost, with its seed
 // and last steps, and leaves build/tapper/SEED.png. All steps stand in build/tapper/SEED.txt, even after a sanitizer's report.
 #pragma once
 #include "engine/log.h"
@@ -16,7 +18,7 @@
 #include <map>
 #include <set>
 
-// On any phone, in any language, with ads and offers. Odd seeds are newcomers, even ones veterans, poor or rich.
+// On any phone, in any language and time zone, with ads and offers. Odd seeds are newcomers, even ones veterans, poor or rich.
 struct Anybody : Player {
     explicit Anybody(uint64_t seed);
 
@@ -44,10 +46,11 @@ private:
 
     void trouble();
     void spoilAnAnswer(const std::set<std::string>& among);
-    void changeMoods(); // of store and ads
+    void changeMoods(); // of store, ads and sign-in
     void getMessage();
     void leave(Millis time);
-    void restart();
+    Millis shortlyBeforeMidnight(); // or the week's end
+    void restart(const std::string& device = "");
     void loseNetwork();
 
     void check(); // what is true at every moment
