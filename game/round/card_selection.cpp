@@ -276,8 +276,9 @@ void CardSelection::receive(int count, const Record& reply) {
     else scope.start(rest(count));
 }
 
-// The server holds less than the game knew of. Whoever buys tokens now can go on choosing.
+// The server holds less than the game knew of, and is asked how much. Whoever buys tokens now can go on choosing.
 void CardSelection::lackTokens(int count) {
+    connection().enterAgain();
     uncoverScreen();
     buying = false;
     _canCallJoin = true;

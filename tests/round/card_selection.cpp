@@ -191,7 +191,7 @@ TEST(CardSelection, too_few_tokens_lead_to_the_shop_and_back) {
 
     player.account().addTokens(-2); // by another device
     player.tapFrame("2card");
-    player.until([&] { return player.atTokenShop(); });
+    player.until([&] { return player.atTokenShop() && player.agreesWithServer(); });
     EXPECT_TRUE(player.choosing());
     local<LocalStore>(engine().phone->store).answer = LocalStore::buy;
     player.tap("$0.99");
