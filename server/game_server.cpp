@@ -104,6 +104,10 @@ void GameServer::dismiss(const std::string& uid) {
     if (const auto player = online.find(uid); player != online.end()) hangUp(*player->second);
 }
 
+void GameServer::enterAnew(const std::string& uid) {
+    if (const auto player = online.find(uid); player != online.end() && !player->second->room) hangUp(*player->second);
+}
+
 Account* GameServer::player(const std::string& uid) {
     const auto account = accounts.find(uid);
     return account.get();

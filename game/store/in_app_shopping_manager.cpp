@@ -20,7 +20,6 @@ constexpr Millis longestVerification = 10s, longestRestore = 3s, longestAtStore 
 
 Store& store() { return *engine().phone->store; }
 Goods refusal() { return {Goods::refused, {{"success", false}}}; }
-bool isSubscription(std::string_view product) { return product.starts_with("vip"); }
 
 template <class List, class T> bool holds(const List& list, const T& value) {
     return std::find(std::begin(list), std::end(list), value) != std::end(list);
@@ -38,9 +37,23 @@ std::optional<bool> isOwned(std::string_view product) {
     return {};
 }
 
+// A purchase belongs to the account that went to the till for it, whoever plays here when the store or the server answers. The
+// store may do so after a restart.
+constexpr auto atTheTill = "buyers"; // the group of preferences with that account's id, by product
+
+void goToTheTill(const std::string& product) { engine().preferences->save(atTheTill, {{product, player().getLocalID()}}); }
+
+Record leaveTheTill(const std::string& product) { // null when nobody here has gone there
+    const Record buyer = engine().preferences->get(atTheTill, product);
+    engine().preferences->save(atTheTill, {{product, nullptr}});
+    return buyer;
+}
+
+bool isOurs(const Record& receipt) { return text(receipt, "buyer", player().getLocalID()) == player().getLocalID(); }
+
 std::optional<Record> parkedReceipt(std::string_view product) {
     for (const auto& receipt : connection().getPurchases())
-        if (text(receipt, "backupId") == product) return std::make_optional(receipt);
+        if (text(receipt, "backupId") == product && isOurs(receipt)) return std::make_optional(receipt);
     return {};
 }
 
@@ -176,6 +189,7 @@ Later<Goods> InAppShoppingManager::purchase(Wish wish) {
     if (!store().isActive() || !store().canMakePurchases()) return atOnce(refusal());
 
     atStore = order;
+    goToTheTill(product);
     config.classes.systemEventHandler->setAtStore(true);
     scope.after(longestAtStore, [this, mine = std::weak_ptr(order)] {
         const auto waiting = mine.lock();
@@ -217,7 +231,10 @@ void InAppShoppingManager::storeListener(const std::optional<StoreTransaction>& 
     case StoreTransaction::failed: // perhaps because the player still owns the product
         if (atStore) consumeSoon(atStore->wish);
         [[fallthrough]];
-    case StoreTransaction::cancelled: fail(atStore); break;
+    case StoreTransaction::cancelled:
+        leaveTheTill(transaction->productIdentifier);
+        fail(atStore);
+        break;
     case StoreTransaction::restoreCompleted: fail(restoring); break;
     default: break;
     }
@@ -245,6 +262,7 @@ void InAppShoppingManager::paid(SharedOrder order, const StoreTransaction& trans
                    {"pSpinCount", asWhole(engine().preferences->get("pSpinCount"), 3)},
                    {"tierId", 1},
                    {"backupId", transaction.productIdentifier}};
+    if (const Record buyer = leaveTheTill(transaction.productIdentifier); !buyer.is_null()) receipt["buyer"] = buyer;
     if (!transaction.signature.empty()) receipt["signature"] = transaction.signature;
     bool again = false;
     for (const auto& parked : connection().getPurchases())
@@ -295,6 +313,10 @@ void InAppShoppingManager::verifyPurchase(const Record& receipt, bool again) {
 
 void InAppShoppingManager::granted(const Record& receipt, const Record& reply) {
     if (!holds(connection().getPurchases(), receipt)) return; // a late answer and the one after it
+    if (!isOurs(receipt)) { // the goods are another account's, unless that one's progress has moved to this one
+        forget(receipt);
+        return connection().enterAgain();
+    }
     storeGrants(text(receipt, "backupId"), reply);
     const auto order = orderOf(receipt);
     if (order) logEvents(order->wish);

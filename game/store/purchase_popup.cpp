@@ -31,6 +31,8 @@ std::vector<GoodsPopup::Tile> tilesOf(const Record& reply, const Amounts& before
 }
 
 std::vector<std::string_view> bundleLines(std::string_view product) {
+    if (isSubscription(product))
+        return {"Daub Alert, Auto Bingo and Double XP, always on", "Every day: power-ups, a second spin and 8 free cards"};
     if (product == "k_misc_1") return {"Single Daub x3, Double Daub x3, Instant Win x3,", " Triple Daub x3, Double Payout x3"};
     if (product == "k_misc_2")
         return {"Triple Daub x10, Wild Daub x10, Double Daub x20, Single Daub x30,",
@@ -38,6 +40,8 @@ std::vector<std::string_view> bundleLines(std::string_view product) {
     return {};
 }
 } // namespace
+
+bool isSubscription(std::string_view product) { return product.starts_with("vip"); }
 
 int sumOf(const Record& counts) {
     int sum = 0;
@@ -52,14 +56,15 @@ Task PurchasePopup::show(Ref<Group> host, Record reply, std::string productId, A
 
 PurchasePopup::PurchasePopup(const Ref<Group>& host, const Record& reply, const std::string& productId, const Amounts& before)
     : GoodsPopup(host, "Purchase Complete", "The following have been added to your inventory") {
-    const bool event = !player().getEventName().empty();
+    const bool alone = isSubscription(productId); // its lines stand in the place of tiles
+    const bool event = !player().getEventName().empty() && !alone;
     const auto lines = bundleLines(productId);
-    const float middle = (event ? -32.f : 25.f) - (lines.empty() ? 0 : 40);
+    const float middle = (event ? -32.f : 25.f) - (lines.empty() ? 0 : 40), size = alone ? 50 : 36;
     dataUI(tilesOf(reply, before), middle);
-    float y = middle + 138;
+    float y = alone ? middle : middle + 138;
     for (const auto line : lines) {
-        fitted(*view, line, {.y = y, .size = 36, .color = ink::brown, .maxWidth = 1350});
-        y += 42;
+        fitted(*view, line, {.y = y, .size = size, .color = ink::brown, .maxWidth = 1350});
+        y += size * 7 / 6;
     }
     if (event) createPotionsUI(reply);
     newButton(*view, {.up = art::cityUnlock["continue_button_up"],

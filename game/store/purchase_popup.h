@@ -14,4 +14,5 @@ private:
     void createPotionsUI(const Record& reply);
 };
 
+bool isSubscription(std::string_view product); // of the VIPs
 int sumOf(const Record& counts);

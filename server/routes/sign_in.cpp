@@ -61,6 +61,7 @@ void moveProgress(Request& request, Account& to) {
     if (accounts.findBy("device", device).get() == &from) accounts.link("device", device, "");
     accounts.link("hash", hash, to.uid());
     to.own()["formerHash"] = hash;
+    from.own()["movedTo"] = to.uid();
     from.data.erase("hash");
 }
 

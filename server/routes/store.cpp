@@ -185,8 +185,17 @@ bool openSpecial(Account& account, const std::string& product, Record& reply) {
     return true;
 }
 
-Record verifyPurchase(Request& request) {
-    auto& account = request.account();
+// Who has opened the purchase, whoever is connected by now. When that progress has moved to another account since, it follows.
+std::shared_ptr<Account> buyerOf(Request& request) {
+    auto& accounts = request.server.accounts;
+    auto buyer = accounts.find(text(field(request.body, "receipt"), "buyer"));
+    if (!buyer) return request.session.account;
+    const bool abandoned = text(buyer->data, "hash").empty();
+    const auto heir = abandoned ? accounts.find(text(buyer->own(), "movedTo")) : nullptr;
+    return heir ? heir : buyer;
+}
+
+Record verify(Request& request, Account& account) {
     const auto receipt = text(field(request.body, "receipt"), "receipt");
     const auto content = request.server.testMode ? readRecord(receipt) : std::nullopt; // a real store would be asked here
     if (!content || text(*content, "orderId").empty()) return {{"success", false}};
@@ -226,7 +235,15 @@ Record verifyPurchase(Request& request) {
         reply["profile"] = account.profile();
     }
     request.server.accounts.link("receipt", order, account.uid());
+    if (&account != &request.account())
+        request.onceSaved = [&server = request.server, uid = account.uid()] { server.enterAnew(uid); };
     return reply;
+}
+
+Record verifyPurchase(Request& request) {
+    const auto buyer = buyerOf(request);
+    Record reply = verify(request, *buyer);
+    return buyer == request.session.account || !flag(reply, "success") ? reply : Record{{"success", true}};
 }
 
 // What an offer has left in the shop: each kind once a day.

@@ -34,8 +34,9 @@ struct Gambler : BareClient {
         server.pass(8);
     }
     bool usePowerUp(int kind) { return flag(ask("activatePowerUp", {{"gid", dealt["gid"]}, {"id", kind}}), "success"); }
-    Record redeem(const std::string& product, const std::string& order) {
-        return ask("verifyPurchase", {{"receipt", {{"receipt", Record{{"productId", product}, {"orderId", order}}.dump()}}}});
+    Record redeem(const std::string& product, const std::string& order, const std::string& buyer = "") {
+        const Record paid{{"productId", product}, {"orderId", order}};
+        return ask("verifyPurchase", {{"receipt", {{"receipt", paid.dump()}, {"buyer", buyer}}}});
     }
     Record signIn(const std::string& provider, const std::string& name) {
         return askInCodes("auth", {{"loginType", provider}, {"access_token", "test:" + name}});
@@ -214,6 +215,17 @@ TEST(Receipts, pay_once_whoever_brings_them) {
     EXPECT_EQ(ben.redeem("tokens7", "o1")["credits"], 50);
 }
 
+TEST(Receipts, pay_the_account_that_opened_the_purchase) {
+    LoneServer server;
+    Gambler anna(server, "phone"), ben(server, "tablet");
+    for (int times = 0; times < 2; ++times) EXPECT_EQ(ben.redeem("tokens7", "o1", anna.uid), (Record{{"success", true}}));
+    EXPECT_EQ(anna.account().tokens(), 800);
+    EXPECT_EQ(ben.account().tokens(), 50);
+    anna.untilDismissed(); // so that her game enters anew and shows them
+    EXPECT_EQ(ben.redeem("nothing", "o2", anna.uid), (Record{{"success", false}}));
+    EXPECT_EQ(ben.redeem("tokens1", "o3", "nobody")["credits"], 60);
+}
+
 TEST(Receipts, and_sign_ins_for_tests_count_only_in_test_mode) {
     LoneServer server;
     server.settings.testMode = Settings::parse(R"({"testMode": false})").testMode;
@@ -238,6 +250,8 @@ TEST(Replacing, moves_the_progress_and_leaves_none_behind) {
     EXPECT_EQ(moved["uid"], old.uid);
     EXPECT_EQ(moved["profileData"]["credits"], 800);
     EXPECT_TRUE(old.account().isVip(server->now()));
+    rich.redeem("tokens1", "o2", rich.uid); // opened before
+    EXPECT_EQ(old.account().tokens(), 810);
     EXPECT_EQ(Gambler(server, "watch").signIn("f", "anna")["profileData"]["credits"], 50);
 
     // The hash from before leads there for a device that missed the answer, and no longer.
