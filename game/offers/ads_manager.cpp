@@ -128,7 +128,7 @@ bool AdsManager::leavesFreeItem(const std::string& category) const {
     const auto claimed = offers.front() + "_";
     if (!preferences().has(claimed)) preferences().set(claimed, 0);
     if (preferences().get(claimed) != 0) return false;
-    leaveFreeClaim(offers.front());
+    if (!freeClaimWaits(offers.front())) leaveFreeClaim(offers.front()); // it shows again and again
     return true;
 }
 

@@ -28,10 +28,11 @@ double heldOf(std::string_view kind, const Record& profile, const Record& boosts
 
 void leaveFreeClaim(const std::string& offerId) {
     auto ids = waiting();
-    if (std::find(ids.begin(), ids.end(), offerId) != ids.end()) return;
     ids.push_back(offerId);
     engine().preferences->set(key, ids);
 }
+
+bool freeClaimWaits(const std::string& offerId) { return std::ranges::count(waiting(), offerId) > 0; }
 
 std::optional<std::string> getFreePurchaseId(std::string_view kind) {
     const RemoteValues remote;
@@ -57,7 +58,7 @@ void refuseFreePurchase(const std::string& offerId) {
 void claimFreePurchase(const std::string& offerId) {
     refuseFreePurchase(offerId);
     auto ids = waiting();
-    std::erase(ids, offerId);
+    if (const auto one = std::ranges::find(ids, offerId); one != ids.end()) ids.erase(one);
     engine().preferences->save({{offerId + "_", 1}, {key, ids}});
 }
 

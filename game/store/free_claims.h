@@ -11,7 +11,8 @@
 #include <optional>
 #include <string>
 
-void leaveFreeClaim(const std::string& offerId); // it waits once, however often it is left
+void leaveFreeClaim(const std::string& offerId); // one more: each offer that was bought brings an item of its own
+bool freeClaimWaits(const std::string& offerId);
 
 std::optional<std::string> getFreePurchaseId(std::string_view kind); // the first offer of that kind that waits
 void askForFreePurchase(const std::string& offerId, std::string_view kind);

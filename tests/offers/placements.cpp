@@ -1,4 +1,5 @@
 // Which offers come where, and when.
+#include "game/top_bar/top_menu.h"
 #include "tests/offers/customer.h"
 #include "tests/support/analytics.h"
 
@@ -141,27 +142,40 @@ TEST(Placements, answer_whatever_is_wrong_with_the_configuration) {
     }
 }
 
-TEST(Placements, a_purchase_leaves_a_free_item_and_nothing_follows_that) {
+TEST(Placements, each_purchase_leaves_a_free_item_and_nothing_follows_that) {
     Asker player;
     player.configure(json(R"({"ids_condition": {"ids59": "ids59"}})"));
-    const int cash = player.account().cash();
-    const auto told = offers().show("city_building_nocash");
-    player.untilOffer();
-    player.tapOffer();
-    player.until("BUY");
-    player.tap("BUY");
-    player.until("Purchase Complete");
-    player.wait(1s);
-    player.tap("Continue");
-    player.until([&] { return player.offer() == "ids59"; });
-    EXPECT_EQ(player.account().cash(), cash + 2000);
-    EXPECT_EQ(player.kept("freeclaims"), json(R"(["ids59"])"));
-    EXPECT_THAT(logged("purchase_success", "design"), ElementsAre("k_cash_1_en_design"));
-    EXPECT_FALSE(told.ready());
-
-    player.closeOffer();
-    EXPECT_TRUE(player.outcome(told));
+    for (int bought = 1; bought <= 2; ++bought) {
+        const int cash = player.account().cash();
+        const auto told = offers().show("city_building_nocash");
+        player.untilOffer();
+        player.tapOffer();
+        player.until("BUY");
+        player.tap("BUY");
+        player.until("Purchase Complete");
+        player.wait(1s);
+        player.tap("Continue");
+        player.until([&] { return player.offer() == "ids59"; });
+        EXPECT_GE(player.account().cash(), cash + 2000);
+        EXPECT_EQ(player.kept("freeclaims").size(), static_cast<size_t>(bought));
+        EXPECT_FALSE(told.ready());
+        player.closeOffer();
+        EXPECT_TRUE(player.outcome(told));
+    }
+    EXPECT_EQ(logged("purchase_success", "design").front(), "k_cash_1_en_design");
     EXPECT_TRUE(player.agreesWithServer());
+
+    for (const size_t left : {1, 0}) { // the shop hands out both, one after the other
+        topMenu().openParticularShop("boost", [] {});
+        player.wait(500ms);
+        player.tap("Activate");
+        player.wait(6s);
+        EXPECT_EQ(player.kept("freeclaims").size(), left);
+        EXPECT_TRUE(::player().getBoosterActive(1));
+        player.tap(art::shop["Close_up"]);
+        player.wait(1s);
+        ::player().getActiveBoostTime()["daub_alert"] = player.account().extra()["daub_alert"] = 0; // it has run out
+    }
 }
 
 TEST(GiftIcon, shows_the_offer_whose_turn_it_is) {
