@@ -86,7 +86,7 @@ void addAllTasks(Group& page, const Ref<Group>& layer, bool done) {
     const auto cover = card->group({.y = 90, .visible = !waits(slot)});
     cover->image(art::dailyQuest["playnowgrey"]);
     const auto words = fitted(*cover, "Collect", {.y = -5, .size = 45, .maxWidth = 235, .outline = ink::line});
-    if (done || waits(slot)) words->set(translated("Collected"));
+    if ((done && !player().isAllTasksOwed()) || waits(slot)) words->set(translated("Collected"));
     if (!waits(slot)) return;
 
     const auto offer = card->group({.y = cover->y});

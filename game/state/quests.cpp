@@ -56,17 +56,26 @@ void Quests::report(size_t task, bool allDone) {
     Record body{{"weekId", week["weekId"]}, {"compTask", tasks}, {"rType", tables::difficulties[task]}};
     if (chest) body["chType"] = "c" + std::to_string(tables::chestSize(chest));
     if (allDone) body["allT"] = "at";
+    allTasksOwed = allTasksOwed || allDone;
     preferences.set("reportedTasks", body);
     request(dailyQuestReward, body,
             [this, slot = static_cast<int>(task) + 1, chest](const Record& reply) { takeRewards(reply, slot, chest); });
 }
 
-void Quests::takeRewards(const Record& reply, int slot, int chest) {
+// A refusal is an answer too: a day's tasks are paid once, on whichever device they were done.
+void Quests::takeAnswer(const Record& reply) {
+    const bool refused = field(reply, "qInfo").is_object() && !field(reply, "dReward").is_object();
+    if (refused) preferences.set("reportedTasks", nullptr);
     setCurrentWeeklyCData(field(reply, "qInfo"));
+}
+
+void Quests::takeRewards(const Record& reply, int slot, int chest) {
+    takeAnswer(reply);
     for (const auto& [name, place] : {std::pair{"dReward", slot}, {"allRew", allTasks}}) {
         if (!field(reply, name).is_object()) continue;
         setDailyQReward(place, field(reply, name));
         setnotClaimedDailyChest(place, 1);
+        if (place == allTasks) allTasksOwed = false;
     }
     if (!field(reply, "wReward").is_object()) return;
     setWeekQReward(field(reply, "wReward"));
@@ -82,8 +91,9 @@ bool Quests::isNewWeek() const {
 
 // From one Monday to the next it may still be the same week: the server's ends at another hour.
 bool Quests::isNewDay() {
+    const bool drawn = preferences.has("currentDQuest"); // not on a device that is new to the account
     const Record& day = getCurrentDailyQData();
-    return isNewWeek() || whole(day, "currentDay", -1) != days.getTodaysDayOfWeek() ||
+    return isNewWeek() || !drawn || whole(day, "currentDay", -1) != days.getTodaysDayOfWeek() ||
            whole(day, "date", days.getDate()) != days.getDate();
 }
 
@@ -208,6 +218,7 @@ void Quests::setCurrentWeeklyCData(const Record& record) {
     week = std::move(read);
     if (const auto last = reached(preferences.get("reportedTasks")); last > reached(week))
         week.update({{"weekId", last.first}, {"compTask", last.second}});
+    else if (numbersFrom(field(week, "reward")) == std::vector{0, 0, 0}) allTasksOwed = false;
 }
 
 // In a week that it doesn't know of the server pays for nothing. A later report could not say that this one finished its day, and
@@ -216,8 +227,9 @@ void Quests::enterWeek(const Record& record) {
     setCurrentWeeklyCData(record);
     const Record last = preferences.get("reportedTasks");
     if (reached(last) <= reached(recordFrom(record))) return;
+    allTasksOwed = last.contains("allT");
     request(last.contains("compTask") ? dailyQuestReward : resetQuestData, last,
-            [this](const Record& reply) { setCurrentWeeklyCData(field(reply, "qInfo")); });
+            [this](const Record& reply) { takeAnswer(reply); });
 }
 
 // ---- rewards

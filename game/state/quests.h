@@ -73,6 +73,7 @@ public:
 
     // Their rewards: {token, cash, powerup: a kind for each, counted from 0}. Null: there is none.
     const std::array<Record, allTasks>& getDailyQReward() const { return dailyRewards; }
+    bool isAllTasksOwed() const { return allTasksOwed; } // the answer was lost: the next visit to the lobby pays it
     void setDailyQReward(int slot, const Record& reward);
     const Record& getWeekQReward() const { return weeklyReward; }
     void setWeekQReward(const Record& reward) { weeklyReward = reward; }
@@ -86,6 +87,7 @@ private:
     Record dayRecord(const Record& pairs) const;
     std::vector<int> drawKinds();
     void report(size_t task, bool allDone);
+    void takeAnswer(const Record& reply);
     void takeRewards(const Record& reply, int slot, int chest);
     static Targets usualTargets();
 
@@ -102,4 +104,5 @@ private:
     std::array<int, tables::chestCount> weeklyClaims{};
     std::array<Record, allTasks> dailyRewards;
     Record weeklyReward;
+    bool allTasksOwed = false;
 };

@@ -18,7 +18,8 @@ struct Hint {
 std::vector<Hint> hints(Point timerFrame) {
     const float w = screen().width, h = screen().height;
     const float wordy = byLanguage({{"fr", 0.9f}, {"pt", 0.9f}});
-    const Record& collections = field(player().getProfileData(), "collections");
+    const Record &collections = field(player().getProfileData(), "collections"), &extra = player().getExtraData();
+    const bool rewardTaken = whole(extra, "daily_reward") != 0 || number(extra, "daily_spin_timer") > player().getUTCTime();
     return {
         {.flag = "dailyReward",
          .bubble = {.frame = "hint_dailyreward",
@@ -26,6 +27,7 @@ std::vector<Hint> hints(Point timerFrame) {
                     .lines = {"Your daily reward is ready.", "Collect it now!"},
                     .factors = {byLanguage({{"ja", 0.7f}}), byLanguage({{"ja", 0.9f}})},
                     .words = {0, -18}},
+         .applies = !rewardTaken, // perhaps on another device
          .armed = 1s},
         {.flag = "roll",
          .bubble = {.frame = "hint_roll",

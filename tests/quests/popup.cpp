@@ -148,6 +148,25 @@ TEST(QuestPopup, a_task_done_without_a_connection_is_paid_later) {
     EXPECT_EQ(player.claims(), 1u);
 }
 
+TEST(QuestPopup, the_reward_for_all_tasks_reads_collected_once_it_is_paid) {
+    WithTasks player;
+    giveTasks({{DailyQuest::daub, 1}, {DailyQuest::bingo, 1}, {DailyQuest::card, 1}});
+    player.does(DailyQuest::daub);
+    player.does(DailyQuest::bingo);
+    player.server().mishap("dailyQuestReward", {Mishap::drop});
+    player.does(DailyQuest::card);
+    player.openTasks();
+    EXPECT_EQ(player.all("Completed").size(), 1u);
+    EXPECT_FALSE(player.sees("Collected"));
+
+    player.restart();
+    toTasks(player);
+    player.tap("Continue"); // which pays it
+    player.wait(3s);
+    player.openTasks();
+    EXPECT_TRUE(player.sees("Collected"));
+}
+
 TEST(QuestPopup, a_task_done_without_a_connection_outlives_the_game) {
     WithTasks player;
     giveTasks({{DailyQuest::daub, 1}, {DailyQuest::bingo, 1}, {DailyQuest::card, 1}});

@@ -54,6 +54,10 @@ TEST(LobbyHints, none_comes_at_the_wrong_time) {
     haveSeen({{"gameplay", true}});
     tutorial().dailyReward({}, {});
     EXPECT_EQ(hintShown(player), "") << "nothing to point at";
+    ::player().setRewardClaimed(1);
+    tutorial().dailyReward(stage().group({.x = 400, .y = 1000}), {});
+    EXPECT_EQ(hintShown(player), "roll") << "the reward was taken on another device";
+    tutorial().removeLobbyHint();
     ::player().setInGame(true);
     tutorial().rollBtn({});
     EXPECT_EQ(hintShown(player), "");
