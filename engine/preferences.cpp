@@ -129,6 +129,12 @@ const Record& Preferences::get(std::string_view key) const {
     return found == values.end() ? none : found->second;
 }
 
+std::vector<std::string> Preferences::keys() const {
+    std::vector<std::string> all;
+    for (const auto& entry : values) all.push_back(entry.first);
+    return all;
+}
+
 void Preferences::set(std::string_view key, Record value) {
     change(key, std::move(value));
     database->flush(values);

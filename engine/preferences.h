@@ -16,6 +16,7 @@ public:
     bool has(std::string_view key) const { return !get(key).is_null(); }
     void set(std::string_view key, Record value); // null removes the key
     void save(const Record& values);              // all keys of a record, in one go
+    std::vector<std::string> keys() const;
 
     // The second store, of values that belong together under a group's name.
     const Record& get(std::string_view group, std::string_view key) const;

@@ -104,6 +104,11 @@ int Account::powerUps(int kind) const {
     return kind >= 1 && static_cast<size_t>(kind) <= counts.size() ? asWhole(counts[static_cast<size_t>(kind - 1)]) : 0;
 }
 
+int64_t Account::firstDayLeft(const Calendar& now) const {
+    const auto begun = static_cast<int64_t>(number(field(data, "server"), "created") * 1000);
+    return std::max<int64_t>(0, begun + Calendar::msADay - now.ms());
+}
+
 void Account::takeProgressOf(Account& other) {
     const bool payer = flag(profile(), "isPurchased") || flag(other.profile(), "isPurchased");
     const Record mine = own(), theirs = other.own(), start = newAccount("", "");

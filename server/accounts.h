@@ -38,7 +38,8 @@ public:
     int level() const { return whole(field(data, "profileData"), "level", 1); }
     int cities() const { return whole(field(data, "profileData"), "cities", 1); }
     bool isVip(const Calendar& now) const { return number(field(data, "server"), "vipUntil") > static_cast<double>(now.ms()); }
-    bool onFirstDay(const Calendar& now) const { return number(field(data, "server"), "created") + 86'400 > now.utc; }
+    bool onFirstDay(const Calendar& now) const { return firstDayLeft(now) > 0; }
+    int64_t firstDayLeft(const Calendar& now) const; // in ms: power-ups are free for so long
 
     // All that was reached with the other account replaces what this one had, and the other begins anew. Both stay who they are.
     void takeProgressOf(Account& other);

@@ -24,7 +24,7 @@ bool somethingWaits() {
 }
 } // namespace
 
-CollectRewardDT::CollectRewardDT(Ref<Group> host) : lobby(std::move(host)), newcomer(!player().getCityTutorial("firstOpen")) {
+CollectRewardDT::CollectRewardDT(Ref<Group> host) : lobby(std::move(host)), newcomer(player().isNewcomer()) {
     if (newcomer)
         welcome =
             player().holdBack({.tokens = player().getShown(Balance::tokens), .powerUps = player().getShown(Balance::powerUps)});

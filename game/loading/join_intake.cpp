@@ -208,6 +208,8 @@ void takeOtherInfo(const Record& otherInfo) {
     if (isFailure(otherInfo)) return;
     player().setLoginBonusReward(field(otherInfo, "loginBounus"));
     player().setNewWeekId(field(field(otherInfo, "rewardData"), "week_id"));
+    player().setFirstDayLeft(field(otherInfo, "firstDayLeft"));
+    if (const Record& vip = field(otherInfo, "isVIP"); !vip.is_null()) player().setVIP(asFlag(vip));
     if (player().getVIP()) player().setVIPPowerUps(field(otherInfo, "VIPPowers"));
     player().setWeeklyLeagueInfo(field(otherInfo, "weeklyChallengeInfo"));
     player().setOtherInfo(otherInfo);
@@ -241,7 +243,6 @@ void takeEntry(const Record& lobbyData) {
         return stage().scope().start(takeEvent());
     }
     // The account has moved to another device and the server takes this one for somebody else: all that shows is wrong.
-    connection().disconnect();
     openLoadingScene(true);
 }
 

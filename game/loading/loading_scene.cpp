@@ -97,6 +97,7 @@ void LoadingScene::say(std::string_view words) { status->set(words.empty() ? "" 
 
 Task LoadingScene::prepare() {
     co_await wait(30ms);
+    connection().disconnect();        // the scene before has said its last words, and an old connection would only be waited for
     connection().networkConnection(); // the answer is kept until it is needed
     if (co_await takeFiles()) co_await connect();
 }
@@ -163,12 +164,21 @@ Task LoadingScene::join(Record lobbyData) {
     switch (co_await takeJoin(firstTime, eventName)) {
     case Joined::unanswered: joined = false; break;
     case Joined::nameless:
+        if (naming) break;
         wexley->visible = false;
-        AuthHandler::takeAccount(co_await chooseUsername({}));
-        openLoadingScene();
+        naming = std::make_unique<Scope>();
+        naming->start(giveName());
         break;
-    case Joined::ready: co_await finish(); break;
+    case Joined::ready:
+        if (std::exchange(naming, nullptr)) wexley->visible = true; // the name was taken, and the answer was lost
+        co_await finish();
+        break;
     }
+}
+
+Task LoadingScene::giveName() {
+    AuthHandler::takeAccount(co_await chooseUsername({}));
+    openLoadingScene();
 }
 
 Task LoadingScene::finish() {

@@ -35,6 +35,7 @@ private:
     Task connect();          // again and again, until the server lets the player in
     void failed();
     Task join(Record lobbyData);
+    Task giveName();
     Task finish();
     Task goToMainMenu();
 
@@ -52,5 +53,6 @@ private:
     KeyStorePopupClass keyStorePopup;
     std::unique_ptr<LoginChoice> loginChoice;
     std::unique_ptr<Scope> intake; // of the last entry; each begins anew
+    std::unique_ptr<Scope> naming; // the player is typing a name, also while the line is down
     Scope scope;
 };

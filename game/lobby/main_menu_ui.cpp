@@ -111,11 +111,7 @@ void MainMenuUI::arrangeIcons() {
 
 // Guests may sign in to keep their progress.
 void MainMenuUI::loginArea() {
-    loginUI.createLoginUI(bottomGrp, {.success = [] {
-                              player().setCurrentDauber(1);
-                              engine().preferences->set("currentDaub", 1);
-                              config.ui.loadingScene(true);
-                          }});
+    loginUI.createLoginUI(bottomGrp, {.success = [] { config.ui.loadingScene(true); }});
     loginIcon = BarIcon(*bottomGrp);
     loginIcon.show(art::mainmenu["loginup"]);
     fitted(*loginIcon.picture, "Bonus", {.y = 26, .size = 25, .maxWidth = 84});

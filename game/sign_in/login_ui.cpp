@@ -52,15 +52,14 @@ Async<bool> LoginUIClass::settle(AuthHandler::Provider provider, Record account,
         makeWay();
         auto registration = day();
         registration["RegistrationType"] = loginType;
+        AuthHandler::takeAccount(account);
         AuthHandler::takeAccount(
             co_await chooseUsername({.parent = tempGroup,
                                      .onSend = [registration] { logEvent("action_RegistrationSuccessful", registration); },
                                      .onRefused = [registration] { logEvent("action_RegistrationFailed", registration); }}));
         logEvent("action_signUpSuccessful");
-        player().activeLBReward("active");
         co_return true;
     }
-    player().setIsFirstDay(true);
     const int accountLevel = whole(field(account, "profileData"), "level"), deviceLevel = player().getCurrentLevel();
     ChosenProgress chosen;
     if (accountLevel < deviceLevel) {

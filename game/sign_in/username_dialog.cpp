@@ -7,6 +7,7 @@
 #include "game/shell/config.h"
 #include "game/shell/translations.h"
 #include "game/sign_in/auth_handler.h"
+#include "game/state/player.h"
 
 namespace {
 constexpr size_t longestName = 16;
@@ -40,6 +41,7 @@ Ref<TextField> nameField(Group& parent, const Frame& sleeve, float y, std::funct
 }
 
 Async<Record> chooseUsername(UsernameDialogOptions options) {
+    player().activeLBReward("active"); // now, for the answer to the name may get lost
     const auto popup = Popup::open({.panel = art::mainmenu["base"], .veil = 0.5f, .parent = options.parent});
     auto& view = *popup->view;
     dialogTitle(view, popup->panel, "Choose Your Username");

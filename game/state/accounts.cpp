@@ -1,47 +1,84 @@
-// One account leaves nothing to the next. What belongs to the device stays: settings, hints that were shown, game days, and all
-// that the remote files have tuned.
+// One account leaves nothing to the next, and finds its own again when it comes back to this device. What belongs to the device
+// stays: settings, hints and introductions that were shown, game days and rounds, whose turn it is among the offers, who has
+// invited the player, and all that the remote files have tuned.
 #include "game/state/player.h"
 
+#include <algorithm>
+
 namespace {
-void erase(Preferences& preferences, std::initializer_list<const char*> keys) {
-    for (const char* key : keys) preferences.set(key, nullptr);
+constexpr auto leftHere = "accounts"; // the group of preferences with what each account has left here
+
+// What the preferences hold of an account.
+constexpr std::string_view itsOwn[]{"firstTime", "firstTimeUI", "gameStartedOn_day1", "activeCity", "orderedBuildings",
+                                    "puzzlePieces", "currentDaub", "currentDaubImage", "currentDaubColor", "currentFrame",
+                                    "old_avatars", "old_avatars_objs",
+                                    // of the day and the week
+                                    "currentQuest", "currentDQuest", "currentDQ", "prevDQ", "partQuest", "reportedTasks",
+                                    "dailyChallengeDay", "dailyChallengeCollect", "totalBingosDC", "usersBingosDC", "tierValues",
+                                    "weekId", "weeklyCards", "weeklyGames", "OldWeeklyChallengeData",
+                                    // what it has still to get, and what it has had
+                                    "activeLBReward", "spinReward", "freeclaims", "freeCards", "madeGoodOn", "tokenOutLogged",
+                                    "cashOutLogged", "powerUpsOutLogged"};
+
+// Of this visit only: when it comes back, the server knows better.
+constexpr std::string_view passing[]{"tokenPref", "tokenId", "freeclaims_asked", "puzzleNotClaimed"};
+
+bool isItsOwn(std::string_view key) {
+    const bool offersMark = key.ends_with('_'), dicePlace = key.starts_with("currentPos");
+    return offersMark || dicePlace || std::ranges::count(itsOwn, key) > 0;
+}
+
+// Of an account that was never here.
+Record beginning(bool migrated) {
+    Record values{{"currentDaub", 1}, {"currentDaubImage", ""}, {"currentDaubColor", tables::usualDaubColour}};
+    if (migrated)
+        values.update({{"old_avatars", Record::array()}, {"old_avatars_objs", Record::object()}}); // the device stays so
+    return values;
 }
 } // namespace
 
 void SetGetClass::enterAccount(const std::string& uid) {
     if (uid.empty()) return;
-    if (!getLastAccount().empty() && getLastAccount() != uid) {
-        Identity::forgetAccount();
-        Days::forgetAccount();
-        Cities::forgetAccount();
-        Profile::forgetAccount();
-        Records::forgetAccount();
-        Boosts::forgetAccount();
-        Offers::forgetAccount();
-        Daily::forgetAccount();
-        Quests::forgetAccount();
-        League::forgetAccount();
-        Events::forgetAccount();
-        Puzzles::forgetAccount();
-        DiceBoard::forgetAccount();
-        Session::forgetAccount();
-    }
-    if (getLastAccount() != uid) setLastAccount(uid);
+    if (getLastAccount().empty()) setLastAccount(uid);
+    if (getLastAccount() != uid) changeAccount(uid);
     setLocalID(uid);
+}
+
+void SetGetClass::changeAccount(const std::string& uid) {
+    Record before = Record::object(), changes{{"lastAccount", uid}};
+    for (const auto& key : preferences.keys())
+        if (isItsOwn(key)) before[key] = preferences.get(key), changes[key] = nullptr;
+    for (const auto key : passing) changes[std::string(key)] = nullptr;
+    const Record& itsLast = preferences.get(leftHere, uid);
+    const bool known = itsLast.is_object();
+    changes.update(known ? itsLast : beginning(before.contains("old_avatars")));
+
+    Identity::forgetAccount();
+    Cities::forgetAccount();
+    Profile::forgetAccount();
+    Records::forgetAccount();
+    Boosts::forgetAccount();
+    Offers::forgetAccount();
+    Daily::forgetAccount();
+    Quests::forgetAccount();
+    League::forgetAccount();
+    Events::forgetAccount();
+    Puzzles::forgetAccount();
+    DiceBoard::forgetAccount();
+    Session::forgetAccount();
+    preferences.save(leftHere, {{getLastAccount(), before}});
+    preferences.save(changes);
+    if (!known) setIsFirstDay(true); // unless the server says otherwise
 }
 
 void Identity::forgetAccount() {
     userName = signupDate = userType = "";
     firstTime = testing = false;
-    erase(preferences, {"tokenPref", "tokenId"}); // the next account has to be told the push token too
 }
-
-void Days::forgetAccount() { erase(preferences, {"weeklyCards", "weeklyGames"}); }
 
 void Cities::forgetAccount() {
     unlocked = 1;
     buildings = nullptr;
-    erase(preferences, {"activeCity", "orderedBuildings"});
 }
 
 void Profile::forgetAccount() {
@@ -49,10 +86,6 @@ void Profile::forgetAccount() {
     gains = {};
     payer = false;
     ++changes;
-    erase(preferences, {"freeclaims_asked"}); // held against its balances
-    preferences.save({{"currentDaub", 1}, {"currentDaubImage", ""}, {"currentDaubColor", tables::usualDaubColour}});
-    if (!preferences.get("old_avatars").is_null()) // the device stays migrated
-        preferences.save({{"old_avatars", Record::array()}, {"old_avatars_objs", Record::object()}});
 }
 
 void Records::forgetAccount() {
@@ -65,8 +98,7 @@ void Records::forgetAccount() {
 }
 
 void Boosts::forgetAccount() {
-    setVIP(false);
-    erase(preferences, {"madeGoodOn"});
+    vip = false;
     vipPowerUps = std::vector<int>(tables::powerUpCount, 0);
     wheelRewards = nullptr;
 }
@@ -80,16 +112,16 @@ void Offers::forgetAccount() {
 void Daily::forgetAccount() {
     tournament = payout = yesterday = nullptr;
     bingosBefore = 0;
-    erase(preferences, {"tierValues", "usersBingosDC", "dailyChallengeCollect", "activeLBReward", "spinReward"});
 }
 
 void Quests::forgetAccount() {
     week = {{"weekId", 10}, {"compTask", 0}, {"reward", {0, 0, 0}}};
+    raw = {};
     dailyClaims = {};
     weeklyClaims = {};
     dailyRewards = {};
     weeklyReward = nullptr;
-    erase(preferences, {"currentQuest", "currentDQuest", "reportedTasks"});
+    allTasksOwed = false;
 }
 
 void League::forgetAccount() {
@@ -97,7 +129,6 @@ void League::forgetAccount() {
     reward = nullptr;
     leaveLeague();
     before = {};
-    erase(preferences, {"OldWeeklyChallengeData"});
 }
 
 void Events::forgetAccount() {
@@ -112,14 +143,12 @@ void Puzzles::forgetAccount() {
     puzzle = 1;
     pieces = xp = unclaimed = 0;
     found.reset();
-    erase(preferences, {"puzzlePieces", "puzzleNotClaimed"});
 }
 
 void DiceBoard::forgetAccount() {
     keyValues = nullptr;
     keys = {};
     collected.clear();
-    for (int city = 1; city <= tables::cityCount; ++city) preferences.set(position(city), nullptr);
 }
 
 void Session::forgetAccount() {

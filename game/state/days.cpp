@@ -46,6 +46,12 @@ double Days::setIsFirstDay(bool over) {
     return begins;
 }
 
+void Days::setFirstDayLeft(const Record& time) {
+    const double left = asNumber(time, NAN);
+    if (std::isnan(left)) return;
+    preferences.set("gameStartedOn_day1", left > 0 ? std::floor(clock.utc() * 1000 + left - dayInMs) : laterDay);
+}
+
 std::optional<Days::TimeLeft> Days::getRemainingTimePowerUp() {
     const double left = std::min(dayInMs, dayInMs - clock.utc() * 1000 + setIsFirstDay());
     if (left <= 0) return {};

@@ -16,10 +16,11 @@ public:
     int getNoOfGameDays() const { return std::max(1, asWhole(preferences.get("noOfGameDays"), 1)); }
     void setNoOfGameDays(); // counts today; once at every start
 
-    // Power-ups are free for 24 hours from the first start. An existing account that signs in ends them.
+    // Power-ups are free for an account's first 24 hours: from the first start, as far as the server doesn't tell what is left.
     static constexpr int firstDay = 1, laterDay = 10;
     int getIsFirstDay() { return getRemainingTimePowerUp() ? firstDay : laterDay; }
-    double setIsFirstDay(bool over = false); // the first start in ms since 1970, or laterDay
+    double setIsFirstDay(bool over = false);  // the first start in ms since 1970, or laterDay
+    void setFirstDayLeft(const Record& time); // in ms; 0 when it is over
     struct TimeLeft {
         int hours, mins, secs;
     };
@@ -59,9 +60,6 @@ public:
     int getSessionGamesPlayed() const { return sessionGames; }
     void setGamesPlayed();
     int getSession() const { return asWhole(preferences.get("session_coun")); }
-
-protected:
-    void forgetAccount();
 
 private:
     void keep(std::string_view key, const Record& value) {

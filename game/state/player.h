@@ -53,11 +53,22 @@ public:
     explicit SetGetClass(const Outside& outside)
         : Identity(outside), Days(outside), Cities(outside), Profile(outside, *this, *this, *this), Boosts(outside, *this, *this),
           Offers(outside, *this, *this), Daily(outside, *this), Quests(outside, *this), League(outside, *this, *this),
-          Events(outside), Puzzles(outside), DiceBoard(outside), Session(outside) {}
+          Events(outside), Puzzles(outside), DiceBoard(outside), Session(outside), preferences(outside.preferences) {}
     SetGetClass(const SetGetClass&) = delete;
 
-    // Whose state this is from now on. Another account than the device's last one finds nothing of it: accounts.cpp.
+    // Whose state this is from now on. Another account than the device's last one finds nothing of it, but what it has left here
+    // itself: accounts.cpp.
     void enterAccount(const std::string& uid);
+
+    // Is to be welcomed with the balances that an account begins with, and with its first day: an old account on a new phone has
+    // had both.
+    bool isNewcomer() {
+        return !getCityTutorial("firstOpen") && getIsFirstDay() == firstDay && whole(getProfileData(), "experience") == 0;
+    }
+
+private:
+    void changeAccount(const std::string& uid);
+    Preferences& preferences;
 };
 
 SetGetClass& player();

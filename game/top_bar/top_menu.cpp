@@ -94,7 +94,7 @@ void TopMenu::createTopArea(TopArea area) {
     place(Balance::cash, cashAt);
     const auto powerUps = place(Balance::powerUps, powerUpsAt);
     const bool firstDay = player().getIsFirstDay() == SetGetClass::firstDay;
-    if (firstDay) bar->firstDay.emplace(powerUps, player().getCityTutorial("firstOpen"));
+    if (firstDay) bar->firstDay.emplace(powerUps, !player().isNewcomer());
     // With two strips behind the counter one comes out while the other is away.
     if (config.classes.firebase->getFetchedData("special_shop") == "true") {
         const auto strip = hiddenStrip(powerUps, "buy1get1");

@@ -93,6 +93,8 @@ Record getOtherInfo(Request& request) {
             {"weeklyChallengeInfo", leagues},
             {"VIPPowers", powers.is_array() ? powers : Record(std::vector<int>(10, 0))},
             {"videosLeft", videosLeft(account, now)},
+            {"isVIP", account.isVip(now)},
+            {"firstDayLeft", account.firstDayLeft(now)},
             {"loginBounus", Record::object()}};
 }
 

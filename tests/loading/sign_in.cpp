@@ -1,53 +1,12 @@
 // Signing in: accounts that move between devices, guests that keep or lose their progress, and sign-ins that come to nothing.
-#include "engine/phone/local.h"
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/reconnect_ui.h"
-#include "game/kit/texture_manager.h"
 #include "game/sign_in/auth_handler.h"
-#include "game/state/player.h"
+#include "tests/loading/guest.h"
 #include "tests/support/analytics.h"
-#include "tests/support/player.h"
 
 #include <gtest/gtest.h>
-
-namespace {
-constexpr auto anna = LocalSignIn::first, ben = LocalSignIn::second;
-
-struct Guest : Player { // a returning one, before the choice to sign in
-    explicit Guest(PlayerOptions options = {}) : Player(std::move(options)) {
-        toLobby();
-        restart();
-        until("Continue as guest");
-    }
-    LocalSignIn& accounts() { return local<LocalSignIn>(engine->phone->signIn); }
-    void signIn(LocalSignIn::Answer who, const std::string& button = "LOGIN WITH FACEBOOK") {
-        accounts().answer = who;
-        tap(button);
-    }
-    void signUp(LocalSignIn::Answer who, const std::string& name) {
-        signIn(who);
-        until("OKAY");
-        wait(300ms);
-        type(name);
-        tap("OKAY");
-        toLobby();
-    }
-    void reachLevel(int level) { account().profile()["level"] = level; }
-    // Anna has an account of level 3; on this device a guest has reached another.
-    void besideAnna(int level) {
-        reachLevel(3);
-        signUp(anna, "Anna_1");
-        takeDevice("tablet");
-        toLobby();
-        reachLevel(level);
-        ::player().setSHOWDailyTour(1);
-        ::player().setSHOWDailyChallenge(1);
-        restart();
-        until("Continue as guest");
-    }
-};
-} // namespace
 
 TEST(SignIn, gives_a_new_account_a_name_and_keeps_the_guests_progress) {
     Guest player;

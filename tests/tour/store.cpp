@@ -94,6 +94,7 @@ static Chapter goods(73, "goods", [](Tour& tour) {
 static Chapter vip(74, "vip", [](Tour& tour) {
     Visitor player({.platform = "ios"});
     show(tour, player, "vip-ios", VIPPopup::show({}));
+    show(tour, player, "vip-bought", PurchasePopup::show({}, {{"success", true}}, "vip_premium", {}));
     player.remote(
         "vip_icon",
         writeRecord({{"show", true}, {"name", "vip.png"}, {"link", player.settings.storage + "/popups/vip_click_android.png"}}));

@@ -1,0 +1,226 @@
+// What belongs to an account goes with it and comes back with it, whichever way the player changes accounts and devices.
+#include "engine/preferences.h"
+#include "game/connection/connection.h"
+#include "game/store/in_app_shopping_manager.h"
+#include "game/top_bar/top_menu.h"
+#include "tests/loading/guest.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+struct Wanderer : Guest {
+    using Guest::Guest;
+    // Another phone signs in to this player's account: this one isn't let in to it any more.
+    void loseAccount() {
+        server().accounts.link("hash", text(account().data, "hash"), "");
+        account().data["hash"] = "held by another phone";
+        server().disconnectEverybody();
+        until("Continue as guest");
+    }
+    void arrive() {
+        toLobby();
+        wait(3s);
+    }
+    void comeBackAs(LocalSignIn::Answer who) {
+        restart();
+        until("Continue as guest");
+        signIn(who);
+        arrive();
+    }
+    server::Account& at(const std::string& uid) { return *server().player(uid); }
+};
+} // namespace
+
+TEST(ChangeOfAccount, a_first_name_brings_its_bonus_wherever_it_is_given) {
+    for (const bool answered : {true, false}) {
+        SCOPED_TRACE(answered);
+        Wanderer player;
+        player.signIn(anna);
+        player.until("OKAY");
+        player.restart(); // signed in, and still without a name
+        player.until("OKAY");
+        player.wait(300ms);
+        player.type("Anna");
+        player.server().disconnectEverybody();
+        player.until([] { return !connection().isConnected(); });
+        player.until([] { return connection().isConnected(); });
+        player.wait(2s);
+        player.type("_1"); // what was typed before is still there
+        EXPECT_TRUE(player.sees("Anna_1"));
+        if (!answered) player.server().mishap("updateUsername", {server::Mishap::cut});
+        player.tap("OKAY");
+        player.toLobby();
+        EXPECT_EQ(::player().getUserName(), "Anna_1");
+        player.until("Login Bonus", 10s);
+        player.wait(1s);
+        player.tap("Collect");
+        player.wait(5s);
+        EXPECT_EQ(player.account().tokens(), 250);
+        EXPECT_TRUE(player.agreesWithServer());
+    }
+}
+
+TEST(ChangeOfAccount, its_tasks_free_items_and_looks_wait_for_their_account) {
+    const Record targets{7, 8, 9};
+    Wanderer player({.prepare = [&](server::GameServer& server) { server.keyFile["dq"] = Record(11, targets); }});
+    player.signUp(anna, "Anna_1");
+    player.until("Login Bonus", 10s); // and leaves it for later
+    auto& preferences = *player.engine->preferences;
+    ::player().resetDailyNWeeklyData();
+    const auto tasks = ::player().getCurrentRandomSet();
+    ::player().setRawDataForDailyQuest(tasks[1].kind);
+    const Record day = ::player().getCurrentDailyQData();
+    const Record hers{{"freeclaims", {"ids59"}}, {"ids59_", 0}, {"ids60_", 1}, {"currentDaub", 4}, {"currentDaubColor", 3}};
+    preferences.save(hers);
+
+    player.loseAccount();
+    player.tap("Continue as guest");
+    player.arrive();
+    for (const auto& [key, value] : hers.items()) EXPECT_NE(player.engine->preferences->get(key), value) << key;
+    EXPECT_FALSE(::player().isActiveLBReward() == "active");
+    const auto others = ::player().getCurrentRandomSet();
+    ASSERT_EQ(others.size(), 3u);
+    for (size_t slot = 0; slot < others.size(); ++slot) {
+        EXPECT_EQ(others[slot].target, targets[slot]) << "drawn like every day's";
+        EXPECT_EQ(::player().getDailyProgress()[slot].target, targets[slot]);
+    }
+
+    player.comeBackAs(anna);
+    EXPECT_EQ(::player().getCurrentRandomSet(), tasks);
+    EXPECT_EQ(::player().getCurrentDailyQData(), day);
+    for (const auto& [key, value] : hers.items()) EXPECT_EQ(player.engine->preferences->get(key), value) << key;
+    EXPECT_TRUE(player.sees("Login Bonus"));
+
+    player.takeDevice("tablet"); // which knows nothing of her day
+    player.arrive();
+    player.comeBackAs(anna);
+    for (size_t slot = 0; slot < others.size(); ++slot) EXPECT_EQ(::player().getDailyProgress()[slot].target, targets[slot]);
+}
+
+TEST(ChangeOfAccount, what_is_paid_goes_to_the_account_that_opened_the_till) {
+    Wanderer player;
+    player.signUp(anna, "Anna_1");
+    const auto uid = player.account().uid();
+    shopping().purchase({.purchaseId = "tokens7", .purchaseType = "tokenpack4"});
+    player.until("$49.99");
+    player.loseAccount();
+    player.tap("BUY");
+    player.until([&] { return player.at(uid).tokens() == 800; }, 10s);
+    player.wait(1s);
+    EXPECT_NE(player.account().uid(), uid);
+    EXPECT_EQ(player.account().tokens(), 50);
+    EXPECT_FALSE(::player().isPayer());
+    EXPECT_FALSE(player.sees("Purchase Complete"));
+    EXPECT_TRUE(connection().getPurchases().empty());
+
+    // A receipt that waits for its answer is no one else's either.
+    player.signIn(anna);
+    player.arrive();
+    local<LocalStore>(player.engine->phone->store).answer = LocalStore::buy;
+    for (int entry = 0; entry < 3; ++entry)
+        player.server().mishap("verifyPurchase", {server::Mishap::refuse, {{"isError", true}}});
+    shopping().purchase({.purchaseId = "unlock_8_cards", .purchaseType = "eight"});
+    player.wait(1s);
+    player.loseAccount();
+    EXPECT_TRUE(shopping().sells("unlock_8_cards"));
+    for (int entry = 0; entry < 3 && !connection().getPurchases().empty(); ++entry) {
+        player.restart();
+        player.until("Continue as guest");
+        player.wait(1s);
+    }
+    EXPECT_FALSE(flag(::player().getSpecials(), "newCard"));
+    EXPECT_TRUE(flag(player.at(uid).data["specials"], "newCard"));
+    EXPECT_TRUE(connection().getPurchases().empty());
+}
+
+TEST(ChangeOfAccount, each_has_a_first_day_of_its_own) {
+    const auto sign = [] { return art::mainmenu["infinityicon"]; };
+    Wanderer player;
+    player.signUp(anna, "Anna_1");
+    player.engine->clock.setUtc(player.engine->clock.utc() + 20 * 3600); // over midnight
+
+    player.takeDevice("tablet");
+    player.toLobby();
+    player.restart();
+    player.until("Continue as guest");
+    player.server().mishap("auth", {.kind = server::Mishap::delay}); // the check is answered
+    player.server().mishap("auth", {server::Mishap::refuse, {{"t", true}}});
+    player.signIn(anna);
+    player.wait(2s);
+    player.tap("Continue as guest");
+    player.arrive();
+    EXPECT_TRUE(player.sees(sign())) << "a sign-in that came to nothing ends no first day";
+
+    player.comeBackAs(anna);
+    EXPECT_TRUE(player.sees(sign())) << "hers has four hours left";
+    EXPECT_EQ(::player().getRemainingTimePowerUp().value().hours, 3);
+    player.engine->clock.setUtc(player.engine->clock.utc() + 5 * 3600);
+    player.restart();
+    player.arrive();
+    EXPECT_FALSE(player.sees(sign()));
+
+    player.loseAccount();
+    player.tap("Continue as guest");
+    player.arrive();
+    EXPECT_TRUE(player.sees(sign())) << "the tablet's guest has begun a day later";
+}
+
+TEST(ChangeOfAccount, a_vip_stays_one_after_a_restart_and_no_longer_than_the_server_says) {
+    for (const char* platform : {"Android", "ios"}) {
+        SCOPED_TRACE(platform);
+        Wanderer player({.platform = platform});
+        player.tap("Continue as guest");
+        player.arrive();
+        local<LocalStore>(player.engine->phone->store).answer = LocalStore::buy;
+        shopping().purchase({.purchaseId = "vip_premium", .purchaseType = "subscription"});
+        player.until("Purchase Complete");
+        player.wait(500ms);
+        EXPECT_TRUE(player.sees("Daub Alert, Auto Bingo and Double XP, always on"));
+        EXPECT_FALSE(player.sees("x0"));
+        player.restart();
+        player.until("Continue as guest");
+        player.wait(1s);
+        EXPECT_TRUE(::player().getVIP());
+        EXPECT_EQ(::player().getVIPPowerUps(), player.account().own()["vipPowers"]);
+
+        player.engine->clock.setUtc(player.engine->clock.utc() + 31 * 86400);
+        player.server().disconnectEverybody();
+        player.until([] { return !connection().isConnected(); });
+        player.until([] { return connection().isConnected(); });
+        player.wait(1s);
+        EXPECT_FALSE(::player().getVIP());
+    }
+}
+
+TEST(ChangeOfAccount, only_a_new_account_is_welcomed) {
+    Wanderer player({.newcomer = true});
+    player.account().profile().update({{"level", 7}, {"experience", 2000}});
+    player.signUp(anna, "Anna_1");
+    player.engine->clock.setUtc(player.engine->clock.utc() + 5 * 86400);
+
+    player.takeDevice("new phone");
+    player.arrive();
+    EXPECT_TRUE(player.sees("Welcome Bonus"));
+    player.restart();
+    player.until("Continue as guest");
+    player.signIn(anna);
+    player.arrive();
+    EXPECT_EQ(::player().getCurrentLevel(), 7);
+    EXPECT_FALSE(player.sees("Welcome Bonus"));
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(ChangeOfAccount, a_reload_takes_as_long_as_a_start) {
+    Wanderer player;
+    const auto untilLobby = [&] {
+        const auto began = player.engine->clock.now();
+        player.until([&] { return player.engine->scenes.current() == "mainMenuScene"; });
+        return player.engine->clock.now() - began;
+    };
+    player.signUp(anna, "Anna_1");
+    player.restart();
+    const Millis start = untilLobby();
+    player.wait(3s);
+    config.ui.loadingScene(true); // as after another language
+    EXPECT_LE(untilLobby(), start + 500ms);
+}
