@@ -11,6 +11,8 @@ Onlooker::Onlooker(OnlookerOptions options) : options(std::move(options)) { pres
 
 Onlooker::~Onlooker() { present = nullptr; }
 
+int Onlooker::shrink() { return present ? present->options.shrink : 1; }
+
 void Onlooker::join() {
     if (!present) return;
     auto& inside = *Engine::Inside::current();

@@ -6,6 +6,7 @@
 struct OnlookerOptions {
     int drawEvery = 1;   // frames
     double helping = 33; // milliseconds that the helpers get after each frame
+    int shrink = 1;      // 3: the games' windows are a third as wide and high
     // After each frame, with the milliseconds of work since the one before: touches count, the game server doesn't.
     std::function<void(double)> onFrame;
 };
@@ -16,6 +17,7 @@ public:
     ~Onlooker();
     Onlooker(const Onlooker&) = delete;
     static void join(); // the running engine, if there is an onlooker
+    static int shrink();
 
 private:
     void endFrame();

@@ -81,7 +81,9 @@ void Player::unplug() { gameServer = nullptr; }
 Player::~Player() { quit(); }
 
 void Player::start() {
-    engine = std::make_unique<QuietEngine>(settings, EngineOptions{.width = options.width, .height = options.height, .utc = utc});
+    const EngineOptions window{
+        .width = options.width / Onlooker::shrink(), .height = options.height / Onlooker::shrink(), .utc = utc};
+    engine = std::make_unique<QuietEngine>(settings, window);
     engine->clock.setZone(options.zone);
     engine->addPoll([this] { return gameServer && gameServer->poll(); });
     Onlooker::join();

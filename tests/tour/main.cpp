@@ -1,4 +1,6 @@
-// pellory-tour FOLDER [CHAPTER ...]: plays all chapters, or some, and writes index.html with all pictures.
+// pellory-tour FOLDER [--film] [CHAPTER ...]: plays all chapters, or some, and writes index.html with all pictures.
+// --film leaves every frame of each chapter, with contact sheets, in FOLDER/film/CHAPTER instead.
+#include "tests/tour/film.h"
 #include "tests/tour/start_time.h"
 #include "tests/tour/tour.h"
 
@@ -20,7 +22,8 @@ static std::string page(const Tour& tour) {
 int main(int count, char** arguments) {
     if (count == 2 && arguments[1] == std::string("--start")) return runMeasuredStart();
     const std::filesystem::path folder = count > 1 ? arguments[1] : "build/tour";
-    const std::vector<std::string> wanted(arguments + std::min(count, 2), arguments + count);
+    std::vector<std::string> wanted(arguments + std::min(count, 2), arguments + count);
+    const bool filming = std::erase(wanted, "--film") > 0;
     std::filesystem::create_directories(folder);
     setLogListener([](std::string_view) {});
     std::sort(chapters().begin(), chapters().end(), [](auto& a, auto& b) { return a.number < b.number; });
@@ -32,7 +35,8 @@ int main(int count, char** arguments) {
         std::printf("%s\n", chapter.name.c_str());
         tour.number = chapter.number;
         try {
-            chapter.play(tour);
+            if (filming) chapter.play(*std::make_unique<Film>(folder / "film", chapter));
+            else chapter.play(tour);
         } catch (const std::exception& error) {
             std::printf("  lost: %s\n", error.what());
             good = false;
@@ -42,6 +46,7 @@ int main(int count, char** arguments) {
         std::printf("missing: %s\n", thing.c_str());
         good = false;
     }
+    if (filming) return good ? 0 : 1;
     writeFile(folder / "index.html", page(tour));
     std::printf("%zu pictures in %s\n", tour.pictures.size(), folder.c_str());
     return good ? 0 : 1;
