@@ -228,6 +228,14 @@ void Skeleton::play(std::string_view name, Playback options) {
     covered = area(name);
 }
 
+void Skeleton::show(std::string_view clip) {
+    if (!has(clip) || std::ranges::any_of(tracks, [](const Track& track) { return track.clip; })) return;
+    std::fill(poses.begin(), poses.end(), Pose{});
+    follow({.clip = &figure->clips.find(clip)->second});
+    stand();
+    covered = area(clip);
+}
+
 void Skeleton::clear(int track) {
     tracks[track] = {};
     blending = 0;

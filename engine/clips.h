@@ -33,6 +33,8 @@ public:
     // Where another clip still stands on the track, the new one takes over within 0.2 seconds, else at once.
     // A missing clip is logged, shows nothing, and is over in the next advance().
     void play(std::string_view clip, Playback options = {});
+    // While nothing plays: how the clip will begin. play() goes on from there.
+    void show(std::string_view clip);
     void clear(int track); // its parts stay as they are until the next clip
     void clear();
     void advance(float seconds);

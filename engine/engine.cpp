@@ -203,7 +203,10 @@ void Engine::resume(Millis away) {
     if (onResume) guarded(onResume);
 }
 
+void Engine::holdPicture(Millis atMost) { held = clock.now() + atMost; }
+
 void Engine::draw() {
+    if (scenes.changing() || clock.now() < held) return;
     inside->painter.frame(stage());
     inside->window.show();
 }

@@ -78,7 +78,10 @@ public:
     void resume(Millis away = 0ms);
     std::function<void()> onSuspend, onResume;
 
-    void draw();                                        // what step() does by itself when there is a window
+    void draw(); // what step() does by itself when there is a window
+    // One screen goes before the next one is there: what was drawn last stays, until somebody lets go of it.
+    void holdPicture(Millis atMost);
+    void letPictureGo() { held = {}; }
     bool savePicture(const std::filesystem::path& png); // the screen as it is now
 
     struct Inside; // the engine's own parts, for each other
@@ -88,6 +91,7 @@ private:
     void pollNetwork();
     const EngineOptions options;
     std::unique_ptr<Inside> inside;
+    Millis held{0}; // until then the picture stays
 };
 
 Engine& engine(); // the running one

@@ -38,7 +38,7 @@ struct Motion::Running {
     uint64_t number; // of those that start or end at one time, the oldest comes first
     Millis start, end;
     bool by;
-    Ease ease;
+    std::optional<Ease> ease;
     bool started = false, cancelled = false;
     Later<> arrived;
 
@@ -58,9 +58,12 @@ struct Motion::Running {
     }
     void turn(Millis now) {
         const bool there = now >= end;
-        const float part = there ? 1 : eased(ease, std::chrono::duration<float>(now - start) / (end - start));
-        for (auto& property : std::span(properties).first(count))
-            *object.*property.value = there ? property.to : property.from + (property.to - property.from) * part;
+        const float part = there ? 1 : std::chrono::duration<float>(now - start) / (end - start);
+        for (auto& property : std::span(properties).first(count)) {
+            const bool way = property.value == &Object::x || property.value == &Object::y;
+            const float done = eased(ease.value_or(way ? Ease::inOut : Ease::linear), part);
+            *object.*property.value = there ? property.to : property.from + (property.to - property.from) * done;
+        }
     }
 };
 

@@ -17,7 +17,7 @@ struct Move {
     std::optional<float> x = {}, y = {}, scale = {}, scaleX = {}, scaleY = {}, rotation = {}, alpha = {}, width = {}, height = {};
     bool by = false; // targets are added to what is there when the transition starts
     Millis time = 500ms, delay = 0ms;
-    Ease ease = Ease::linear;
+    std::optional<Ease> ease = {}; // none: a way starts and ends gently, everything else changes evenly
 };
 
 class Motion {

@@ -24,9 +24,10 @@ public:
     void go(const std::string& name, std::any parameters = {}); // in the next frame; the one that shows is hidden
     void remove(const std::string& name);                       // hide, destroy; going there again builds a new one
     std::string current() const { return showing; }
-    Scene* scene(const std::string& name) const; // null when it isn't built
-    void run();                                  // once a frame
-    void clear();                                // at the end of the game
+    bool changing() const { return showing.empty() && !next.empty(); } // the old one has gone, the next comes in a frame
+    Scene* scene(const std::string& name) const;                       // null when it isn't built
+    void run();                                                        // once a frame
+    void clear();                                                      // at the end of the game
 
 private:
     void hide();

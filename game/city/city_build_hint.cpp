@@ -6,7 +6,7 @@
 #include "game/state/player.h"
 
 namespace {
-constexpr float aboveBottom = 50, textSize = 58;
+constexpr float aboveBottom = 50, hidden = 260, textSize = 58;
 
 enum class Shown { buildIcon, buildButton, claimButton, item, cash }; // a picture of what the words speak of
 using Piece = std::variant<std::string, Shown>;
@@ -75,7 +75,12 @@ std::vector<Phrase> phrases(const Line& line, float size) {
 void CityBuildHint::changeHints(const Ref<Group>& host, BuildHint hint, std::function<void()> followUp) {
     const auto lines = variants(hint);
     const Line& line = lines[engine().random.whole(0, static_cast<int>(lines.size()) - 1)];
-    if (!wexley.view) wexley = WexleyBanner(*host, screen().bottom() - aboveBottom);
+    if (!wexley.view) {
+        wexley = WexleyBanner(*host, screen().bottom() - aboveBottom);
+        const Millis barGoes = hint == BuildHint::welcome ? 400ms : 0ms; // the lobby's, which makes room
+        const float rest = std::exchange(wexley.view->y, screen().bottom() + hidden);
+        move(wexley.view, {.y = rest, .time = 250ms, .delay = barGoes, .ease = Ease::out});
+    }
     const bool tight = hint == BuildHint::noItems && config.classes.translations->newLang() == "ja";
     wexley.say(line.clip, phrases(line, tight ? textSize * 0.8f : textSize));
 

@@ -63,7 +63,7 @@ private:
     Task build(int building);
     Task buildCityListener(int building);
     Task buildingRewardAnimation(Point from, Goods goods);
-    void collect(Balance kind, int64_t amount, const Gain& gain);
+    void collect(Balance kind, int64_t amount, const Gain& gain, Ref<Image> picture);
     void lightStar();
     void praise();
 

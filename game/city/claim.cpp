@@ -87,11 +87,18 @@ Task CityBuildUI::claim() {
 Task CityBuildUI::cityCompleteAnimation() {
     playSound(sounds::CITY_COMPLETE);
     const auto fanfare = figure(cityBuildGroup, "city_completedfinal", {cityCompleteImg->x, cityCompleteImg->y});
-    co_await fanfare->playOnce("animation");
-    fanfare->destroy();
+    fanfare->getGroup()->placeBefore(cityCompleteImg);
+    const auto over = fanfare->playOnce("animation");
+    co_await wait(750ms); // by then the fireworks have begun
     cityBuildingData = BuildState(BuildState::CLAIMED);
-    buildModeGroup->alpha = 1;
     refresh();
+    const float rest = std::exchange(cityCompleteImg->y, cityCompleteImg->y - 330);
+    cityCompleteImg->alpha = 0;
+    move(cityCompleteImg, {.alpha = 1, .time = 60ms});
+    move(cityCompleteImg, {.y = rest, .time = 1000ms, .ease = Ease::outBounce});
+    co_await over;
+    fanfare->destroy();
+    move(buildModeGroup, {.alpha = 1, .time = 200ms});
     logEvent("cityBuild_complete", cityEventParams(cityNumber));
 }
 

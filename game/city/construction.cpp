@@ -142,15 +142,15 @@ Task CityBuildUI::buildingRewardAnimation(Point from, Goods goods) {
     co_await shown;
 
     scope.start(drain(tmpShowVal, amount, 5));
-    collect(kind, amount, goods.gain);
+    collect(kind, amount, goods.gain, reward.flyOn(*lobby, art::avatarNFlag[nameOf(kind)]));
     move(reward.animationGroup, {.alpha = 0, .time = 200ms, .delay = 100ms});
     move(buildModeGroup, {.alpha = 1, .time = 200ms, .delay = 200ms});
     lightStar();
     co_await wait(500ms);
 }
 
-// The reward flies from the middle of the screen to its counter, which counts up.
-void CityBuildUI::collect(Balance kind, int64_t amount, const Gain& gain) {
+// The reward flies to its counter, which counts up.
+void CityBuildUI::collect(Balance kind, int64_t amount, const Gain& gain, Ref<Image> picture) {
     const bool toChip = kind == Balance::cash && topMenu().cityCash().view;
     if (toChip) {
         topMenu().updateCashRewardsCity(gain);
@@ -158,9 +158,9 @@ void CityBuildUI::collect(Balance kind, int64_t amount, const Gain& gain) {
         countUps.update(kind, gain, lobby);
         showPlus(lobby, kind, amount, {.at = 0ms, .lasts = 2s});
     }
-    const Point from = screen().middle(), to = (toChip ? topMenu().cityCash() : topMenu().counter(kind)).place() - Point{100, 0};
-    const auto buildRewardImg = lobby->image(art::avatarNFlag[nameOf(kind)], {.x = from.x, .y = from.y, .scale = 1.5f});
-    move(buildRewardImg, {.x = to.x, .y = to.y, .scale = 0.3f, .time = 500ms}).then([=] { buildRewardImg->remove(); });
+    const Point to = (toChip ? topMenu().cityCash() : topMenu().counter(kind)).place() - Point{100, 0};
+    picture->toFront();
+    move(picture, {.x = to.x, .y = to.y, .scale = 0.3f, .time = 500ms}).then([=] { picture->remove(); });
 }
 
 void CityBuildUI::lightStar() {

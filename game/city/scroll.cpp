@@ -149,6 +149,7 @@ Task Scroll::goTo(int city) {
         co_await build(firstOfWindow(city) + i);
         co_await nextFrame();
     }
+    chengeToLockedCity(); // before it comes into view
     co_await wait(PAGE_GAP);
     playSound(sounds::CITY_CHANGE);
     const int from = std::clamp(before, city - 1, city + 1); // between far cities nothing is built: come from next door

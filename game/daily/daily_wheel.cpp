@@ -198,7 +198,8 @@ DailyWheel::Kind DailyWheel::after(Kind wanted) const {
 }
 
 Async<std::optional<Prize>> DailyWheel::deal(Kind kind) {
-    const auto loadingText = fitted(*view, "Loading...", {.size = 60, .outline = ink::line});
+    const auto loadingText = fitted(*view, "Loading...", {.size = 60, .outline = ink::line, .alpha = 0});
+    move(loadingText, {.alpha = 1, .time = 100ms, .delay = 300ms}); // an answer is mostly quicker
     std::optional<Record> reply;
     if (co_await isOnline()) {
         settlePaidSpin();
@@ -208,6 +209,7 @@ Async<std::optional<Prize>> DailyWheel::deal(Kind kind) {
     auto prize = Prize::from(spinRewards, kind == golden ? "credits" : "");
     if (!prize) {
         loadingText->set(translated(co_await whyItFailed()));
+        loadingText->alpha = 1;
         co_await wait(1s);
     } else if (kind == doubled) {
         prize->value *= 2;

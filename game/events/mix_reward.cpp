@@ -95,8 +95,7 @@ Task MixReward::collect() {
         RewardUpdateUI().update(look->balance, gain);
     }
     const Point target = boost ? topMenu().boostPlace(look->kind) : topMenu().counter(look->balance).place() - Point{100, 0};
-    const auto picture =
-        host->image(art::game_items[look->picture], {.x = screen().middle().x, .y = screen().middle().y, .scale = 1.5f});
+    const auto picture = rising->flyOn(*host, art::game_items[look->picture]);
     co_await move(picture, {.x = target.x, .y = target.y, .scale = 0.3f, .time = 500ms});
     picture->remove();
     rising->clear();

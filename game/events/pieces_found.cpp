@@ -11,7 +11,6 @@
 
 namespace {
 Task unlockeNewPiece(std::span<const Ref<Image>> covers) {
-    for (const auto& cover : covers) cover->visible = true;
     for (const Move& blink : {Move{.alpha = 0, .time = 200ms}, Move{.alpha = 1, .time = 200ms}, Move{.alpha = 0, .time = 1s}}) {
         for (const auto& cover : covers) move(cover, blink);
         co_await wait(blink.time);
@@ -40,6 +39,9 @@ Task PiecesFound::show(Ref<Group> host) {
                       .stroke = 6,
                       .strokeColor = ink::panel});
     const PuzzlePicture picture(*popup.view, player().getUnlockedPuzzle());
+    const size_t here = std::min<size_t>(found, picture.lifted.size()); // the others have completed the picture before
+    const auto pieces = std::span(picture.lifted).last(here);
+    for (const auto& cover : pieces) cover->visible = true; // until they are revealed
     const auto caption =
         popup.view->text("Puzzle piece found!",
                          {.x = middle.x, .y = middle.y + size.y / 2 + 150, .size = 90, .maxWidth = size.x, .outline = ink::line});
@@ -47,8 +49,7 @@ Task PiecesFound::show(Ref<Group> host) {
     popup.view->alpha = 0.01f;
     co_await move(popup.view, {.scale = 0.7f, .alpha = 1, .time = 450ms});
 
-    const size_t here = std::min<size_t>(found, picture.lifted.size()); // the others have completed the picture before
-    co_await unlockeNewPiece(std::span(picture.lifted).last(here));
+    co_await unlockeNewPiece(pieces);
     player().setPiecesFound();
     if (player().getUnlockedPiecesCount() >= tables::puzzlePieces) caption->set(translated("Completed"));
     co_await wait(2s);

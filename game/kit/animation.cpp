@@ -30,6 +30,7 @@ void Animation::play(std::string clip, Playing how) {
 }
 
 void Animation::playWithDelay(std::string clip, Millis delay, Playing how) {
+    if (delay <= START) skeleton->show(clip);
     engine().timers.after(delay, [self = weak_from_this(), clip = std::move(clip), how = std::move(how)] {
         if (const auto player = self.lock()) static_cast<Animation&>(*player).play(clip, how);
     });

@@ -13,6 +13,7 @@ void ClipPlayer::place(Group& parent, std::string_view name, Point at, SkeletonO
 
 void ClipPlayer::start(Millis delay, std::string clip, Playback options) {
     starting.cancel();
+    if (delay <= 2 * START) skeleton->show(clip); // others come later on purpose
     starting = engine().timers.after(delay, [self = weak_from_this(), clip = std::move(clip), options] {
         if (const auto player = self.lock()) player->skeleton->play(clip, options);
     });

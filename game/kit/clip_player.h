@@ -25,7 +25,7 @@ public:
     Ref<Skeleton> skeleton; // screens move, fade, hide and mask it
 
 protected:
-    static constexpr Millis START{50}; // from a player's order to the first picture of the clip
+    static constexpr Millis START{50}; // from a player's order until the clip moves; its first picture shows at once
 
     void place(Group& parent, std::string_view name, Point at, SkeletonOptions options);
     void start(Millis delay, std::string clip, Playback options); // takes the place of a start that still waits

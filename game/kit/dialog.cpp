@@ -20,22 +20,25 @@ Task turn(Ref<> rays) {
 }
 
 // Where each bit falls follows from its number: the game's chance is not spent on it.
-void shower(Group& layer) {
+Ref<Group> shower(Group& parent) {
+    const auto layer = parent.group();
     constexpr std::array colours{0xFFD23A, 0xFF6FB4, 0x62D6FF, 0xA5EE3E, 0xFFFFFF, 0xD49BFF};
     const auto scatter = [](int bit, float seed) { return std::fmod(static_cast<float>(bit) * seed, 1.f); };
     for (int bit = 0; bit < 70; ++bit) {
-        const auto paper = layer.image(sheet[bit % 9 ? "confetti" : "sparkle"], {.x = screen().width * scatter(bit, 0.618f),
-                                                                                 .y = -40,
-                                                                                 .scale = 0.7f + 0.6f * scatter(bit, 0.377f),
-                                                                                 .tint = rgb(colours[bit % colours.size()])});
+        const auto paper = layer->image(sheet[bit % 9 ? "confetti" : "sparkle"], {.x = screen().width * scatter(bit, 0.618f),
+                                                                                  .y = -40,
+                                                                                  .scale = 0.7f + 0.6f * scatter(bit, 0.377f),
+                                                                                  .tint = rgb(colours[bit % colours.size()])});
         const Move fall{.x = 300 * (scatter(bit, 0.733f) - 0.5f),
                         .y = screen().height + 80,
                         .rotation = 1400 * (scatter(bit, 0.291f) - 0.5f),
                         .by = true,
                         .time = 2600ms + Millis(static_cast<int>(1800 * scatter(bit, 0.853f))),
-                        .delay = Millis(30 * bit)};
+                        .delay = Millis(30 * bit),
+                        .ease = Ease::linear};
         move(paper, fall).then([paper] { paper->remove(); });
     }
+    return layer;
 }
 } // namespace
 
@@ -69,7 +72,7 @@ void celebrate(Popup& popup) {
     rays->placeBefore(popup.view);
     move(rays, {.alpha = 1, .time = 400ms});
     popup.scope.start(turn(rays));
-    shower(*popup.layer);
+    popup.light = {rays, shower(*popup.layer)};
 }
 
 RewardCard::RewardCard(Group& parent, Colour colour, const std::string& words) : view(parent.group()) {

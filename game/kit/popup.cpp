@@ -1,12 +1,13 @@
 #include "game/kit/popup.h"
 
 #include "engine/engine.h"
+#include "game/kit/veil.h"
 #include "game/shell/config.h"
 #include "game/shell/system_event_handler.h"
 #include "game/state/player.h"
 
 Popup::Popup(const PopupOptions& options) : layer(options.parent ? options.parent->group() : stage().group()) {
-    if (options.veil > 0) blocker(*layer, {.alpha = options.veil});
+    if (options.veil > 0) veil = darken(*layer, options.veil);
     const auto middle = screen().middle();
     view = layer->group({.x = middle.x + options.x, .y = middle.y + options.y});
     if (options.panel) {
@@ -29,6 +30,8 @@ Popup::~Popup() { close(); }
 void Popup::close() {
     if (scope.closed()) return;
     const auto keep = weak_from_this().lock(); // the last owner may be a button of this popup
+    for (const auto& shining : light) fadeAway(shining, layer);
+    if (veil && veil->alpha < 1) leaveDusk(layer, veil->alpha); // a black one was a screen of its own
     layer->remove();
     scope.close();
     closed.set();

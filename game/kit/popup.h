@@ -35,9 +35,11 @@ public:
     Popup(const Popup&) = delete;
 
     Ref<Group> layer; // veil and view; its coordinates are its parent's
-    Ref<Group> view;  // its origin is the middle of the panel
+    Ref<Shape> veil;
+    Ref<Group> view; // its origin is the middle of the panel
     Ref<Image> panel;
-    Scope scope; // what the popup has started; ends when it closes
+    std::vector<Ref<>> light; // around the view: it fades after the popup has closed
+    Scope scope;              // what the popup has started; ends when it closes
 
     void close(); // at once, with everything in it; allowed from its own buttons and stories
     bool isOpen() const { return !scope.closed(); }

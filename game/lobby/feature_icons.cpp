@@ -8,6 +8,7 @@
 #include "game/kit/fitted_text.h"
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
+#include "game/kit/veil.h"
 #include "game/offers/ads_in_app_popup.h"
 #include "game/quests/quest_popup.h"
 #include "game/shell/config.h"
@@ -210,7 +211,7 @@ Task FeatureIcons::watchForBonus() {
 BarIcon& FeatureIcons::introduce(const BarIcon& icon, Intro intro) {
     endIntro();
     showGrp = lobby->group();
-    blocker(*showGrp, {.alpha = 0.8f});
+    darken(*showGrp, 0.8f);
     shownIcon = BarIcon(*showGrp);
     shownIcon.onTap([this, open = std::move(intro.open)] {
         endIntro();
@@ -231,5 +232,6 @@ BarIcon& FeatureIcons::introduce(const BarIcon& icon, Intro intro) {
 
 void FeatureIcons::endIntro() {
     closeTimer.cancel();
+    leaveDusk(showGrp, 0.8f);
     showGrp->remove();
 }

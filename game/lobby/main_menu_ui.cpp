@@ -8,6 +8,7 @@
 #include "game/kit/play_button.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/kit/texture_manager.h"
+#include "game/kit/veil.h"
 #include "game/lobby/errands.h"
 #include "game/offers/icon_ads.h"
 #include "game/shell/firebase.h"
@@ -25,7 +26,7 @@ constexpr float PLAY_ROOM = 420; // of the bar
 Ref<> frontmost(Group& group, Point at) {
     for (size_t i = group.count(); i-- > 0;) {
         const auto child = group.child(i);
-        if (!child->shown() || !child->bounds().contains(at)) continue;
+        if (!child->shown() || isFading(child) || !child->bounds().contains(at)) continue;
         const auto inner = child.as<Group>();
         if (const auto found = inner ? frontmost(*inner, at) : child) return found;
     }
@@ -159,9 +160,9 @@ Task MainMenuUI::arrive() {
 // At the first visit he introduces himself and the cities; until the first round he points at PLAY.
 Task MainMenuUI::meetWexley() {
     if (player().getInGame() || bottomGrp->y > 0) co_return; // the player was quicker, and is playing or building
-    const auto pause = blocker(*mainMenuGroup);
+    const auto pause = darken(*mainMenuGroup, 0.8f);         // as it stays under his words
     co_await wait(200ms);
-    pause->remove();
+    lighten(pause);
     const bool forced = co_await tutorial().cityBuilding(mainMenuGroup);
     tutorial().createPlayBtn(mainMenuGroup, scope.guard([this](Ref<Button> pressed) { play.handleButtonEvent(pressed); }),
                              forced);
@@ -307,8 +308,9 @@ void MainMenuUI::showLobby() {
 void MainMenuUI::mainMenuDiffAreaTrans(bool hide, bool plainReturn) {
     if (!hide && plainReturn) scope.after(50ms, [this] { icons->topDailyTourAnimation(); });
     closeCityList();
-    move(bottomGrp, {.y = hide ? AWAY : 0, .time = 600ms});
-    move(rightSideGrp, {.x = hide ? AWAY : 0, .time = 1s});
+    const Ease ease = hide ? Ease::in : Ease::out; // gently where it can be seen
+    move(bottomGrp, {.y = hide ? AWAY : 0, .time = 600ms, .ease = ease});
+    move(rightSideGrp, {.x = hide ? AWAY : 0, .time = 1s, .ease = ease});
     topMenu().slide(hide);
     scrollObj->arrowDisableNEnable(!hide);
     icons->notifIconDailyQuest();

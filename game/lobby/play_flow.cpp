@@ -83,6 +83,7 @@ Task PlayFlow::playLoop(SharedPress press, PlayStep step) {
         co_return;
     }
 
+    engine().holdPicture(300ms); // until the cards show
     int autoBuy = step.autoBuy;
     while (!co_await isOnline()) {
         if (press->retries == RETRIES) {

@@ -17,7 +17,7 @@ Celebration::Celebration(const Ref<Group>& host, std::string_view title) {
     scale = std::min(1.0f, (screen().height - topBar - margin) / height);
     const float lower = std::max(0.0f, topBar + height * scale / 2 - screen().middle().y);
     popup =
-        Popup::open({.panel = art::cityUnlock["unlocklevelupbase"], .y = lower, .veil = 0.01f, .popIn = false, .parent = host});
+        Popup::open({.panel = art::cityUnlock["unlocklevelupbase"], .y = lower, .veil = 0.5f, .popIn = false, .parent = host});
     view = popup->view;
     view->text(title, {.y = -height / 2 + 76, .size = 72, .maxWidth = 760, .outline = ink::line, .outlineColor = ink::red});
     addWexley(*view, popup->panel, Mood::cheer);
@@ -29,7 +29,6 @@ Task Celebration::zoomIn() {
     move(view, {.alpha = 1, .time = 200ms});
     co_await move(view, {.scale = scale, .time = 300ms, .ease = Ease::outBack});
     co_await wait(100ms);
-    popup->layer->child(0)->alpha = 0.5f; // the veil
     celebrate(*popup);
 }
 

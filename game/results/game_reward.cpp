@@ -6,6 +6,7 @@
 #include "game/kit/audio_manager.h"
 #include "game/kit/game_logs.h"
 #include "game/kit/texture_manager.h"
+#include "game/kit/veil.h"
 #include "game/offers/ads_in_app_popup.h"
 #include "game/offers/ads_manager.h"
 #include "game/offers/yodo1.h"
@@ -106,6 +107,7 @@ Task GameReward::chain() {
     if (player().getIsAllowToShowAds()) co_await ads().showInterstitial();
     panel = nullptr;
     reveal = nullptr;
+    leaveDusk(view, 0.5f); // for the popups, or the next cards
     view->remove();
 
     if (completedPuzzle() && player().getNotClaimedReward() > 0) co_await PuzzleScroll::show(life, PuzzleScroll::results);

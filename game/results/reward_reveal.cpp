@@ -57,6 +57,12 @@ std::vector<int> thresholds(const Record& reward) {
     return own.empty() ? std::vector<int>(usual.begin(), usual.end()) : own;
 }
 
+// A place goes with the medal under it.
+void shrinkAway(const Ref<Text>& place, Millis delay) {
+    move(place, {.scale = 1.12f, .time = 105ms, .delay = delay, .ease = Ease::out});
+    move(place, {.scale = 0, .time = 195ms, .delay = delay + 105ms, .ease = Ease::in});
+}
+
 // An amount melts away while its goods fly.
 Task melt(Ref<Text> amount, int from, Millis time) {
     co_await countUp(amount, {.from = from, .to = 0, .time = time, .before = "x"});
@@ -170,6 +176,7 @@ Task RewardReveal::cardsPlayed() {
         playSound(sounds::REWARD_CASH);
         co_await fly("money", gains, cash.place());
         cash.add(result.cash);
+        move(sum, {.alpha = 0, .time = 200ms, .delay = 300ms});
         co_await wait(500ms);
         sum->remove();
     } else {
@@ -207,10 +214,12 @@ Task RewardReveal::bingoPlaces() {
         steps->text("BINGO PLACES",
                     {.x = top.x, .y = top.y - 4, .size = 54, .maxWidth = 440, .outline = 0.15f, .outlineColor = rgb(0x5E0820)});
     co_await pile->playOnce(fmt::format("{}bingoin", count));
-    const auto places = steps->group({.x = spot.x, .y = spot.y});
+    const auto row = steps->group({.x = spot.x, .y = spot.y});
+    std::vector<Ref<Text>> places;
     for (size_t i = 0; i < count; ++i) {
         const auto medal = medals(count)[i];
-        bump(places->text(result.places[i], {.x = medal.x, .y = medal.y, .size = medal.size, .color = brown}), 1.3f);
+        places.push_back(row->text(result.places[i], {.x = medal.x, .y = medal.y, .size = medal.size, .color = brown}));
+        bump(places.back(), 1.3f);
     }
     co_await wait(500ms);
     if (result.bingoCash > 0) {
@@ -222,11 +231,13 @@ Task RewardReveal::bingoPlaces() {
     after();
 
     playSound(sounds::INGAME_REWARDSCR_OPEN_APPEAR);
-    places->remove();
+    for (size_t i = 0; i < count; ++i) shrinkAway(places[i], Millis(80 + 180 * i / count)); // as the clip does
     co_await pile->playOnce(fmt::format("{}bingoout", count));
+    row->remove();
     if (result.bingoTokens > 0) co_await bingoTokens(spot + Point{0, -200});
-    title->remove();
+    move(title, {.scaleX = 0, .time = 310ms, .delay = 170ms, .ease = Ease::in}); // as the ribbon does
     co_await ribbon->playOnce("out");
+    title->remove();
     for (const auto& shown : {stars, ribbon, pile}) shown->destroy();
 }
 

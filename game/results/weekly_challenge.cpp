@@ -73,7 +73,8 @@ Later<> WeeklyChallenge::create() {
     const Record before = player().getOldWeeklyChallengeData();
 
     log("weekly_challenge_game_end");
-    view = parent->group({.x = RewardReveal::panelX(), .y = (screen().height - 1080) / 2});
+    view = parent->group({.x = RewardReveal::panelX(), .y = (screen().height - 1080) / 2, .alpha = 0});
+    move(view, {.alpha = 1, .time = 200ms});
     const auto head = [&](const char* words, float x) {
         view->text(words, {.x = x, .y = headsY, .size = 40, .color = yellow, .maxWidth = 190, .outline = 0.15f});
     };
@@ -155,7 +156,9 @@ Task WeeklyChallenge::changeLeague(int id) {
 Task WeeklyChallenge::congratulate() {
     constexpr float middle = 540;
     const auto layer = view->group();
-    layer->rect({.y = middle, .width = RewardReveal::panelWidth - 46, .height = 330, .color = rgb(0x1E1450), .alpha = 0.8f});
+    const auto shade =
+        layer->rect({.y = middle, .width = RewardReveal::panelWidth - 46, .height = 330, .color = rgb(0x1E1450), .alpha = 0});
+    move(shade, {.alpha = 0.8f, .time = 200ms});
     const auto fireworks = Animation::create({.skeleton = "Congrats_final", .parent = layer, .y = middle});
     fireworks->play("Congratulation_animation");
     const auto words = layer->group({.y = middle});
@@ -166,7 +169,7 @@ Task WeeklyChallenge::congratulate() {
     co_await move(words, {.scaleX = 1.2f, .scaleY = 1.3f, .time = 500ms, .ease = Ease::out});
     co_await move(words, {.scale = 1, .time = 300ms});
     co_await wait(1500ms);
-    move(layer->child(0), {.alpha = 0, .time = 500ms});
+    move(shade, {.alpha = 0, .time = 500ms});
     co_await move(words, {.scale = 0.1f, .time = 500ms, .ease = Ease::in});
     layer->remove();
     co_await wait(100ms);

@@ -114,7 +114,12 @@ Task XpBar::work() {
     if (!final || final->experience == shown.experience) co_return;
     coming = 0;
     stopped = false;
+    const auto before = std::exchange(content, {});
     build(*std::exchange(final, {}));
+    content->alpha = 0;
+    move(content, {.alpha = 1, .time = 300ms});
+    co_await move(before, {.alpha = 0, .time = 200ms, .delay = 200ms});
+    before->remove();
 }
 
 Task XpBar::grow(int experience) {

@@ -293,5 +293,5 @@ Task CardNumber::showPiece() {
 Task CardNumber::swing(Millis time) {
     const auto end = engine().clock.now() + time;
     for (float turn = -30; engine().clock.now() < end; turn = -turn) co_await move(_puzzle, {.rotation = turn, .time = 200ms});
-    _puzzle->rotation = 0;
+    move(_puzzle, {.rotation = 0, .time = 100ms});
 }

@@ -8,6 +8,7 @@
 #include "game/kit/game_logs.h"
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
+#include "game/kit/veil.h"
 #include "game/shell/firebase.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
@@ -90,6 +91,7 @@ void CardSelection::addTitle() {
     title->x = (all - title->width) / 2;
 
     pressable(*panel, art::cardSelection["Info"], {740, titleY}, [this] {
+        leaveDusk(_group, 0.5f);
         _group->visible = false;
         information = std::make_unique<RoomInformation>(options.parent, [this] { _group->visible = true; });
     });

@@ -105,7 +105,7 @@ void CardSelectionT::receive(int count, const Record& reply) {
     gameDetails->cards(reply);
     busy = true;
     _canCallJoin = false;
-    buttons->visible = false;
+    move(buttons, {.alpha = 0, .time = 200ms});
     cards = cardsFrom(field(reply, "card"));
     config.classes.gameLog->logCardSelect(true, count, gameDetails->active);
     if (flag(reply, "gs")) startRound(gameDetails->playerSize);

@@ -8,6 +8,7 @@
 #include "game/kit/game_logs.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/kit/texture_manager.h"
+#include "game/kit/veil.h"
 #include "game/offers/ads_manager.h"
 #include "game/results/game_reward.h"
 #include "game/round/eight_cards.h"
@@ -51,6 +52,7 @@ void GamePlayV2::create(RoundOptions options) {
     round->build();
     round->listen();
     topMenu().toFront();
+    engine().letPictureGo();
 }
 
 void GamePlayV2::clear() {
@@ -145,11 +147,16 @@ void GamePlayV2::listen() {
     logEvent("game_started_daily_tournament", event);
 }
 
+void GamePlayV2::openCurtain() {
+    leaveDusk(curtain, 0.6f);
+    curtain->remove();
+}
+
 // The caller's word drops into view over the dark screen and jumps up again.
 Task GamePlayV2::shout(const char* voice, const char* word) {
-    curtain->remove();
+    openCurtain();
     curtain = view->group();
-    blocker(*curtain, {.alpha = 0.6f});
+    darken(*curtain, 0.6f);
     const auto middle = screen().middle();
     const auto text = curtain->text(word, {.x = middle.x,
                                            .y = middle.y - 80,
@@ -169,7 +176,7 @@ Task GamePlayV2::intro() {
     co_await wait(250ms);
     co_await shout("go", "Go!");
     co_await wait(250ms);
-    curtain->remove();
+    openCurtain();
     cards->playStartAnimation();
     co_await wait(1s);
     config.libs.audioManager->playMusic(engine().random.chance(0.5) ? sounds::INGAME_BG1 : sounds::INGAME_BG2,

@@ -38,6 +38,7 @@ private:
     void showPatterns();
     void listen();
     Task intro();
+    void openCurtain();
     Task shout(const char* voice, const char* word);
     void readPushes();
     void process(const Record& push);

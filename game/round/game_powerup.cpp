@@ -42,9 +42,10 @@ void Powerup::create(Group& parent, CardManagement& cardsUI) {
 
     const auto mask = loadPicture(engine().files->packs / "images/game/powerupbarfillmask.jpg");
     bar = _group->image(art::game["autodoubicon1"], {.x = slot.x, .y = slot.y});
-    drained = _group->image(art::game["powerupbarfill2"], {.x = slot.x, .y = slot.y, .visible = false});
-    bar->setMask(mask);
+    drained = _group->image(art::game["powerupbarfill2"], {.x = slot.x, .y = slot.y});
+    for (const auto& shown : {bar, drained}) shown->setMask(mask);
     surface = _group->group({.y = bar->height});
+    ebb = _group->group({.y = bar->height});
     _bubbles = clip("powerupbar_bubbles", slot);
     _bubbles->play("cooldowneffect", {.loop = true});
     scope.every(30ms, [this] { followSurface(); });
@@ -54,9 +55,11 @@ void Powerup::create(Group& parent, CardManagement& cardsUI) {
 }
 
 void Powerup::followSurface() {
-    if (bar->mask) bar->mask->y = surface->y;
-    bar->visible = surface->y < bar->height;
-    _bubbles->setXY(slot.x, slot.y + surface->y - bar->height / 2 - 12);
+    for (const auto& [fill, level] : {std::pair(bar, surface), {drained, ebb}}) {
+        if (fill->mask) fill->mask->y = level->y;
+        fill->visible = level->y < bar->height;
+    }
+    _bubbles->setXY(slot.x, slot.y + std::min(surface->y, ebb->y) - bar->height / 2 - 12);
 }
 
 // ---- filling
@@ -169,13 +172,12 @@ void Powerup::supercharge() {
     bolts->playWithDelay("animation", 30ms, {.loop = true});
 }
 
-// The bar flashes in another colour and is empty.
+// The bar runs out in another colour. Daubs count again at once.
 Task Powerup::reset() {
-    drained->visible = true;
-    surface->y = bar->height;
+    ebb->y = std::exchange(surface->y, bar->height);
+    move(ebb, {.y = bar->height, .time = 400ms});
     followSurface();
     co_await wait(33ms);
-    drained->visible = false;
     started = arrived = 0;
 }
 

@@ -44,7 +44,7 @@ private:
     std::shared_ptr<Animation> _thunder, _powerCharged, iconGlow, _bubbles, _barEffect;
 
     int steps = 3, started = 0, arrived = 0; // to fill it; how many of them have begun and ended
-    Ref<> surface;                           // its y tells how far the bar's mask hangs down: 0 is full
+    Ref<> surface, ebb;                      // their y tells how far the masks of bar and drained hang down: 0 is full
     int offered = 0;                         // the kind that waits for its use
     Scope scope;
 };

@@ -6,6 +6,7 @@
 #include "game/kit/ink.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/kit/texture_manager.h"
+#include "game/kit/veil.h"
 #include "game/offers/ads_manager.h"
 #include "game/round/game_play_v2.h"
 #include "game/shell/plural.h"
@@ -29,7 +30,7 @@ RoomLobby::RoomLobby(CardSelectionOptions wishes, Kind kind) : options(std::move
     player().setScreen(this->kind.name);
     const auto middle = screen().middle();
     _group = options.parent->group({.visible = false});
-    veil = blocker(*_group, {.alpha = 0.5f});
+    veil = darken(*_group, 0.5f);
     panel = _group->group({.x = middle.x, .y = screen().bottom() - this->kind.panel.area.height() / 2});
     background = panel->image(this->kind.panel);
     background->onTap([](const Touch&) { return true; });
@@ -68,6 +69,7 @@ RoomLobby::~RoomLobby() {
 
 void RoomLobby::removeView() {
     uncoverScreen();
+    if (_group->shown()) leaveDusk(_group, veil->alpha);
     _group->remove();
     _bingoGroup->remove();
     _cardAnimation->destroy();
@@ -76,6 +78,7 @@ void RoomLobby::removeView() {
 void RoomLobby::show() {
     if (!isOpen()) return;
     _group->visible = _bingoGroup->visible = true;
+    engine().letPictureGo();
     connection().setCallbacks({.ON_MESSAGE = scope.guard([this](const Record& push) { hear(push); }),
                                .ON_DISCONNECT = scope.guard([this] { lost(); })});
 }
@@ -164,13 +167,13 @@ void RoomLobby::showRing(Point at) {
 }
 
 void RoomLobby::coverScreen() {
-    dim = blocker(*options.parent, {.alpha = 0.5f});
+    dim = darken(*options.parent, 0.5f);
     showRing({panel->x, panel->y});
     ring->destroyInTime();
 }
 
 void RoomLobby::uncoverScreen() {
-    dim->remove();
+    lighten(dim);
     if (ring) ring->destroy();
 }
 
@@ -188,6 +191,7 @@ Task RoomLobby::waitForStart(int count) {
     move(panel, down);
     move(_bingoGroup, down);
     move(veil, {.alpha = 0, .time = slide, .delay = 200ms});
+    move(dim, {.alpha = 0.01f, .time = 1100ms, .delay = 200ms + slide});
     co_await wait(2s);
     _group->visible = false;
     co_await move(stack, {.x = screen().right() - corner(count), .y = screen().bottom() - corner(count), .time = 300ms});
@@ -206,6 +210,7 @@ Task RoomLobby::openRound(std::optional<int> playerSize) {
     co_await config.callAtGoodFrame();
     if (!isOpen()) co_return;
     if (playerSize) gameDetails->playerSize = playerSize;
+    engine().holdPicture(300ms);
     destroy(true);
     const Later<bool> begins; // false: the player returns to the cities just now
     topMenu().setReturnListener([begins] { begins.set(false); });

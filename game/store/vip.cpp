@@ -8,6 +8,7 @@
 #include "game/kit/busy.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/new_button.h"
+#include "game/kit/veil.h"
 #include "game/shell/firebase.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
@@ -59,7 +60,7 @@ private:
             co_return;
         }
         grantVIP();
-        blocker(*layer, {.alpha = 0.8f});
+        darken(*layer, 0.8f);
         const Point middle = screen().middle();
         const auto words =
             Animation::create({.skeleton = "vipcongratulationstext", .parent = layer, .x = middle.x, .y = middle.y});

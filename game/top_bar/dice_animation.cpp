@@ -76,6 +76,13 @@ Task DiceAnimationClass::flyIn(DiceAnimationParams params) {
     co_await pass(params.animationName1);
 }
 
+Ref<Image> DiceAnimationClass::flyOn(Group& layer, const Frame& picture) {
+    constexpr float size = 200; // of the clips' rewards
+    skeleton->visible = false;
+    const Point from = layer.fromStage(animationGroup->toStage({}));
+    return layer.image(picture, {.x = from.x, .y = from.y, .scale = size / picture.area.width()});
+}
+
 Later<> DiceAnimationClass::createRewardEndAnimation1(const DiceAnimationParams& params, Balance counter) {
     setUp(params, leftOfMiddle(), Stacking::inFront);
     return run(flyOut(params, counter));

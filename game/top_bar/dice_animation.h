@@ -41,7 +41,9 @@ public:
     Later<> createRewardEndAnimation(const DiceAnimationParams& params);
     Later<> createTreaserOpenAnimation(const DiceAnimationParams& params); // comes down from the middle, and goes
     Later<> createCommonAnimation(const DiceAnimationParams& params);      // at start; told after the first pass
-    static Point chestPlace();                                             // where chests come down
+    // The reward leaves its group as this picture, where and as large as its clip has left it.
+    Ref<Image> flyOn(Group& layer, const Frame& picture);
+    static Point chestPlace(); // where chests come down
 
     // ---- the board
     Later<> createKeyAnimation(const DiceAnimationParams& params); // from start to end, and goes

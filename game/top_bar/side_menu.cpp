@@ -6,6 +6,7 @@
 #include "game/kit/ink.h"
 #include "game/kit/news_badge.h"
 #include "game/kit/support_mail.h"
+#include "game/kit/veil.h"
 #include "game/shell/firebase.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
@@ -33,7 +34,7 @@ Record today() { return {{"dayId", player().getNoOfGameDays()}}; }
 } // namespace
 
 SideMenu::SideMenu(const Ref<Group>& host, SideMenuActions wanted)
-    : actions(std::move(wanted)), veil(blocker(*host, {.alpha = 0.5f})), panel(host->group()), nextRow(firstRow) {
+    : actions(std::move(wanted)), veil(darken(*host, 0.5f)), panel(host->group()), nextRow(firstRow) {
     veil->clearListeners();
     veil->onTap([](const Touch&) { return true; });
     veil->onTouch([this](const Touch& touch) {
@@ -58,7 +59,7 @@ SideMenu::~SideMenu() {
 
 void SideMenu::leave() {
     if (!veil) return;
-    veil->remove();
+    lighten(veil);
     move(panel, {.x = -panel->bounds().width(), .time = slideTime, .ease = Ease::in}).then(scope.guard([closed = actions.closed] {
         closed();
     }));

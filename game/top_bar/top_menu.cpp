@@ -6,6 +6,7 @@
 #include "game/kit/ink.h"
 #include "game/kit/news_badge.h"
 #include "game/kit/texture_manager.h"
+#include "game/kit/veil.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
@@ -295,7 +296,7 @@ void TopMenu::setReturnListener(std::function<void()> handler) {
 // Avatars and frames can be chosen, by a tap on the picture.
 Task TopMenu::Bar::introduceLooks() {
     introduction = area.group->group(); // the list of cities lies over the bar
-    blocker(*introduction, {.alpha = 0.8f});
+    darken(*introduction, 0.8f);
     announcement(*introduction, "You got new avatars and frames. Change them by tapping on the avatar.", screen().middle().y);
     introduction->add(portrait->view);
     pointer->createAnimation({.parent = portrait->view, .y = 70, .skeleton = "pointer", .clip = "pointer_up", .loop = true});
@@ -307,6 +308,7 @@ Task TopMenu::Bar::introduceLooks() {
 void TopMenu::Bar::endIntroduction() {
     if (!introduction) return;
     localTopGroup->add(portrait->view);
+    leaveDusk(introduction, 0.8f);
     introduction->remove();
     pointer->clear();
     menu->visible = true;
@@ -338,7 +340,8 @@ bool TopMenu::isVisible() const { return bar && bar->localTopGroup->visible; }
 
 void TopMenu::slide(bool away) {
     if (!bar) return;
-    for (const auto& part : {bar->localTopGroup, bar->menuGroup}) move(part, {.y = away ? -slideHeight : 0, .time = slideTime});
+    for (const auto& part : {bar->localTopGroup, bar->menuGroup})
+        move(part, {.y = away ? -slideHeight : 0, .time = slideTime, .ease = away ? Ease::in : Ease::out});
 }
 
 void TopMenu::coverPowerUps(bool covered) {

@@ -5,6 +5,7 @@
 #include "game/connection/online.h"
 #include "game/daily/payouts.h"
 #include "game/kit/busy.h"
+#include "game/kit/veil.h"
 #include "game/results/tournament_result_ui.h"
 #include "game/round/card_selection_t.h"
 #include "game/shell/firebase.h"
@@ -55,7 +56,9 @@ Task DailyTour::askForPayout() {
 
 Task DailyTour::selectCards() {
     playing = true;
+    engine().holdPicture(300ms); // until the cards show
     if (!co_await isOnline()) co_return comeBack();
+    leaveDusk(layer, veil->alpha);
     layer->visible = false;
     behind.cover();
     ring = Animation::create({.skeleton = "progresscirlce", .parent = host, .x = screen().middle().x, .y = screen().middle().y});
@@ -92,7 +95,10 @@ Task DailyTour::afterRound(PlayStep step) {
 Task DailyTour::fiveGamesCB() {
     comeBack();
     if (endsWithin(240s)) co_return;
-    if (co_await ResultTab::show(openWindow())) close();
+    view->visible = false; // behind its result
+    const bool leaving = co_await ResultTab::show(openWindow());
+    view->visible = true;
+    if (leaving) close();
     else update();
 }
 

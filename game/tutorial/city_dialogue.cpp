@@ -4,6 +4,7 @@
 #include "game/kit/by_language.h"
 #include "game/kit/new_button.h"
 #include "game/kit/popup.h"
+#include "game/kit/veil.h"
 #include "game/shell/translations.h"
 #include "game/tutorial/bubble.h"
 #include "game/tutorial/tutorial.h"
@@ -52,13 +53,13 @@ Async<bool> Tutorial::cityBuilding(Ref<Group> parent) {
     player().setCityTutorial("firstOpen");
 
     Later<> touched;
-    Popup dialogue({.veil = 0, .popIn = false, .parent = parent});
-    const auto veil = blocker(*dialogue.layer, {.alpha = dim});
-    veil->clearListeners();
-    veil->onTouch([lifted = dialogue.scope.guard([&] { std::exchange(touched, {}).set(); })](const Touch& touch) mutable {
-        if (touch.phase == Touch::ended) lifted();
-        return true;
-    });
+    Popup dialogue({.veil = dim, .popIn = false, .parent = parent});
+    dialogue.veil->clearListeners();
+    dialogue.veil->onTouch(
+        [lifted = dialogue.scope.guard([&] { std::exchange(touched, {}).set(); })](const Touch& touch) mutable {
+            if (touch.phase == Touch::ended) lifted();
+            return true;
+        });
     WexleyBanner wexley(*dialogue.layer, screen().height * 0.7f);
     const auto hand = pointingHand(*wexley.view, {screen().right() - 130, 130});
     dialogue.scope.every(50ms, [&] { hand->visible = !wexley.typing(); });
@@ -93,7 +94,7 @@ bool Tutorial::canReturn() const {
 void Tutorial::afterFirstGameCityBuild(Ref<Group> parent, int firstLine, std::function<void()> build) {
     player().setCityTutorial("afterFirstGame");
     const auto dialogue = replace(aftFrstGameGrp, parent);
-    blocker(*dialogue, {.alpha = dim});
+    darken(*dialogue, dim);
     const Point at = screen().middle() + Point{0, 75};
     newButton(*dialogue, {.up = art::cityBuild["build_up"],
                           .down = art::cityBuild["build_down"],

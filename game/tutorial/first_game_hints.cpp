@@ -3,6 +3,7 @@
 #include "game/kit/by_language.h"
 #include "game/kit/play_button.h"
 #include "game/kit/texture_manager.h"
+#include "game/kit/veil.h"
 #include "game/shell/firebase.h"
 #include "game/tutorial/bubble.h"
 #include "game/tutorial/tutorial.h"
@@ -29,7 +30,7 @@ void Tutorial::createPlayBtn(Ref<Group> parent, std::function<void(Ref<Button>)>
     removePlayBtn();
     if (!force && !beforeFirstGame()) return;
     const auto overlay = replace(playBtGrp, parent);
-    blocker(*overlay, {.alpha = 0.8f});
+    darken(*overlay, 0.8f);
     const auto play = playButton(*overlay, [onPlay = std::move(onPlay)](Ref<Button> pressed) {
         logEvent("button_play");
         player().setCityTutorial("firstOpen");
@@ -84,6 +85,8 @@ void Tutorial::bingoPatterns(Ref<Group> parent) {
     if (!beforeFirstGame()) return;
     const auto card = replace(patternGrp, parent);
     card->x = screen().middle().x, card->y = screen().middle().y - 30;
+    card->setScale(0.7f);
+    move(card, {.scale = 1, .time = 220ms, .ease = Ease::outBack});
     drawPatterns(*card, art::tutorial["bingopatterns"]);
     card->shield = true;
     card->onTouch([this](const Touch& touch) {

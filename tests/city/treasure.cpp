@@ -42,7 +42,7 @@ TEST(Treasure, is_revealed_draw_by_draw_and_counted_in_the_lobby) {
     player.wait(2s);
     EXPECT_FALSE(player.complete()) << "it waits for a tap";
     player.tapUntilComplete();
-    player.wait(1500ms);
+    player.wait(2750ms);
     EXPECT_TRUE(player.sees(art::mainmenu["playup"]));
     EXPECT_EQ(topMenu().counter(Balance::cash).shown(), 1000);
     player.until("+300", 1s);

@@ -58,6 +58,35 @@ TEST(Chain, an_invitation_brings_both_players_what_it_promises_and_tells_them_on
     }
 }
 
+// What is drawn of the lobby behind all veils: 1 is bright.
+static float brightness(const Ref<Group>& group) {
+    float light = 1;
+    for (size_t i = 0; i < group->count(); ++i) {
+        const auto child = group->child(i);
+        const auto veil = child.as<Shape>();
+        if (!child->shown()) continue;
+        if (veil && veil->color == black && veil->bounds().width() > screen().width) light *= 1 - veil->alpha;
+        else if (const auto inner = child.as<Group>()) light *= brightness(inner);
+    }
+    return light;
+}
+
+TEST(Chain, between_two_windows_the_veil_stands_in_every_frame) {
+    Collector player;
+    player.comeBack(owedEverything);
+    const auto stage = Ref<Group>(std::static_pointer_cast<Group>(engine().stage().shared_from_this()));
+    player.await("Login Bonus");
+    player.pass(1s);
+    for (const auto& [button, next] :
+         {std::pair{"Collect", "DAILY TASK"}, {"Continue", "Congratulations!"}, {"Collect", "and gain better rewards"}}) {
+        player.press(button);
+        player.until([&, next = next] {
+            EXPECT_LT(brightness(stage), 0.6f) << "before " << next;
+            return player.reads(next) || testing::Test::HasFailure();
+        });
+    }
+}
+
 TEST(Chain, everything_comes_in_its_order_and_is_paid_once) {
     Collector player;
     player.comeBack(owedEverything);

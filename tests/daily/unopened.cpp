@@ -93,6 +93,7 @@ TEST(TreasureRoulette, stops_on_the_prize_and_hands_it_over) {
             EXPECT_TRUE(player.sees(row.words));
             player.tap(screen().middle());
         }
+        player.pass(500ms); // for its darkness to go
         EXPECT_EQ(host->count(), 0);
         EXPECT_EQ(keeper->notes, row.notes);
     }

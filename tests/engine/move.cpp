@@ -14,11 +14,14 @@ protected:
 };
 } // namespace
 
-TEST_F(Moves, run_evenly_and_arrive_exactly) {
+TEST_F(Moves, start_gently_on_their_way_and_arrive_exactly) {
     int arrived = 0;
     move(ball, {.x = 100, .alpha = 0, .time = 200ms, .delay = 100ms}).then([&] { ++arrived; });
     ball->x = 50; // where it starts is read when the delay is over
-    pass(200ms);
+    pass(150ms);
+    EXPECT_FLOAT_EQ(ball->x, 56.25f);
+    EXPECT_FLOAT_EQ(ball->alpha, 0.75f);
+    pass(50ms);
     EXPECT_FLOAT_EQ(ball->x, 75);
     EXPECT_FLOAT_EQ(ball->alpha, 0.5f);
     EXPECT_EQ(arrived, 0);

@@ -27,13 +27,15 @@ protected:
 
 // "out" of Placebingotext takes 400 ms, "idle2" of powerupbuy loops in 1200 ms.
 
-TEST_F(ClipPlayers, animation_starts_after_50_ms_and_pauses_at_the_end) {
+TEST_F(ClipPlayers, animation_shows_its_first_picture_at_once_starts_after_50_ms_and_pauses_at_the_end) {
     auto ribbon = Animation::create({.skeleton = "Placebingotext", .parent = view});
     ribbon->play("out", {.completed = tell("out")});
+    const float whole = ribbon->skeleton->drawn().width();
+    EXPECT_GT(whole, 600);
     pass(40ms);
-    EXPECT_TRUE(ribbon->skeleton->drawn().empty());
+    EXPECT_EQ(ribbon->skeleton->drawn().width(), whole);
     pass(30ms);
-    EXPECT_FALSE(ribbon->skeleton->drawn().empty());
+    EXPECT_NE(ribbon->skeleton->drawn().width(), whole);
     pass(350ms);
     EXPECT_THAT(told, ElementsAre());
     pass(50ms);

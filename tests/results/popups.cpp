@@ -89,12 +89,13 @@ TEST(Celebrations, tell_analytics_what_the_player_had_before_each_of_them) {
     EXPECT_TRUE(player.next);
 }
 
-TEST(Celebrations, darken_the_screen_once_they_have_zoomed_in_and_take_every_touch) {
+TEST(Celebrations, darken_the_screen_as_they_zoom_in_and_take_every_touch) {
     InTheLobby player;
     player.wait(3s); // for the clouds
     player.open({{"cr", {{"token", 25}}}});
     player.tap("MENU");
-    EXPECT_LT(player.veil(), 0.05f);
+    EXPECT_GT(player.veil(), 0.05f);
+    EXPECT_LT(player.veil(), 0.4f);
     player.wait(500ms);
     EXPECT_FLOAT_EQ(player.veil(), 0.5f);
     EXPECT_FALSE(player.sees("Support"));

@@ -216,8 +216,8 @@ def city_rays(s):
 @skeleton('ranking')
 def scrolling_ranks(s):
     """rows of the league's list, too fast to read; a mask lies around them"""
-    bar = box(-168, -17, 336, 34, 11, gradient('#FFFFFF', '#F3E3C6')) + circle(-140, 0, 11, '#8FB4E8')
-    bar += box(-112, -6, 130, 12, 6, '#C79A6A') + box(92, -6, 56, 12, 6, '#E8A03A')
+    bar = box(-168, -14, 336, 28, 14, gradient(*BUTTON['blue'][:2])) + circle(-140, 0, 9, '#fff', opacity=.8)
+    bar += box(-112, -5, 130, 10, 5, '#fff', opacity=.8) + box(100, -5, 40, 10, 5, '#fff', opacity=.8)
     blur = '<filter id="@" x="-5%" y="-40%" width="110%" height="180%"><feGaussianBlur stdDeviation=".6 4"/></filter>'
     row_ = s.picture('row', Picture(group(bar, filter=f'url(#{define(blur)})'), 172, 34))
     count, high = 6, 38.4

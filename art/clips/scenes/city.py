@@ -138,14 +138,9 @@ def city_completed(s):
     c = s.clip('animation', 2000, (700, 460))
     fireworks(s, c, ((-220, -90, 1, 'gold', 0), (215, -110, 1.1, 'red', 170), (0, -130, 1.05, 'blue', 340), (-270, 90, .8, 'red', 560),
                      (270, 80, .85, 'gold', 700), (-100, -150, .7, 'blue', 900)))
-    light = s.part('light', glow(560))
-    ribbon_ = s.part('ribbon', thing('cityBuild/city_complete', 400, 136))
+    light = s.part('light', glow(560))                          # behind the ribbon that the screen drops, with its word
     bits = s.parts_like('bit', paper_bits(), 24)
     c.move(light, size=[(900, .3), (1250, 1, 'out')], alpha=fade((900, 0), (1150, .9), (2000, 0)))
-    c.move(ribbon_, y=[(700, -330), (1120, 0, 'in'), (1290, -46, 'out'), (1460, 0, 'in'), (1550, -11, 'out'), (1640, 0, 'in')],
-           wide=[(1110, 1), (1170, 1.07, 'out'), (1280, 1), (1460, 1), (1500, 1.03), (1580, 1)],
-           high=[(1110, 1.05), (1170, .84, 'out'), (1280, 1.03), (1460, 1), (1500, .95), (1580, 1)],
-           turn=[(700, -7), (1120, 0)], alpha=fade((700, 0), (740, 1)))
     burst(c, bits, 1110, 890, 330, fall=150, start=-180, arc=180, spin=400, seed=9)
 
 

@@ -265,7 +265,7 @@ def collected(s):
 
 
 def reward_game(s, clips):
-    """clips = {picture: (clip that flies in, clip that rests)}"""
+    """clips = {picture: (clip that flies in, clip that rests)}; the reward stands at the end, since the screen flies it on"""
     light = s.part('light', glow(256))
     reward = s.part('reward')
     glints = s.parts_like('spark', [spark(50)], 5)
@@ -275,11 +275,9 @@ def reward_game(s, clips):
         c.move(reward, picture=picture, size=[(0, 0), (450, 1, 'out')], turn=[(0, -40), (450, 0, 'out')])
         c = s.clip(rests, 1500, (260, 260))
         c.move(light, alpha=fade((0, 0), (250, 1), (1000, .8), (1350, 0)), size=[(0, .6), (300, 1, 'out'), (1350, .7)])
-        c.move(reward, picture=picture, y=[(0, 0), (380, -22, 'out'), (760, 0, 'in'), (1080, 0), (1180, -8, 'out'), (1500, 0)],
-               wide=[(0, 1), (60, 1.1, 'out'), (220, .97), (760, 1), (810, 1.07, 'out'), (930, 1), (1080, 1), (1180, 1.08, 'out'),
-                     (1500, 0, 'in')],
-               high=[(0, 1), (60, .9, 'out'), (220, 1.05), (760, 1), (810, .93, 'out'), (930, 1), (1080, 1), (1180, 1.08, 'out'),
-                     (1500, 0, 'in')])
+        c.move(reward, picture=picture, y=[(0, 0), (380, -22, 'out'), (760, 0, 'in'), (1500, 0)],
+               wide=[(0, 1), (60, 1.1, 'out'), (220, .97), (760, 1), (810, 1.07, 'out'), (930, 1)],
+               high=[(0, 1), (60, .9, 'out'), (220, 1.05), (760, 1), (810, .93, 'out'), (930, 1)])
         for i, part in enumerate(glints):
             part.x, part.y = 84 * math.cos(i * 2.5), 80 * math.sin(i * 2.5)
             twinkle(c, part, 180 + i * 130, 380)

@@ -1,0 +1,43 @@
+#include "game/kit/veil.h"
+
+#include "engine/move.h"
+
+namespace {
+constexpr Millis comes{200}, stays{100}, goes{200};
+
+struct Fading {};
+Ref<Shape> dusk; // of the window that has closed last
+} // namespace
+
+Ref<Shape> darken(Group& parent, float darkness) {
+    const float before = dusk->shown() ? dusk->alpha : 0;
+    dusk->remove();
+    const auto veil = blocker(parent, {.alpha = std::max(before, 0.01f)});
+    move(veil, {.alpha = darkness, .time = comes});
+    return veil;
+}
+
+void lighten(const Ref<Shape>& veil) {
+    leaveDusk(veil, veil->alpha);
+    veil->remove();
+}
+
+void leaveDusk(const Ref<>& leaving, float darkness) {
+    const auto host = leaving->parent();
+    if (!host || darkness < 0.05f) return;
+    dusk = blocker(*host, {.alpha = darkness});
+    fadeAway(dusk, leaving);
+}
+
+void fadeAway(const Ref<>& picture, const Ref<>& leaving) {
+    const auto host = leaving->parent();
+    if (!host || !picture) return;
+    host->add(picture);
+    picture->placeBefore(leaving);
+    picture->clearListeners();
+    picture->shield = false;
+    picture->data = Fading{};
+    move(picture, {.alpha = 0, .time = goes, .delay = stays}).then([picture] { picture->remove(); });
+}
+
+bool isFading(const Ref<>& object) { return std::any_cast<Fading>(&object->data); }

@@ -1,0 +1,13 @@
+// The darkness under windows. It comes and goes gently, and the next veil takes it over from the window that has just closed: so
+// the screen behind doesn't flash between two windows.
+#pragma once
+#include "engine/display.h"
+
+Ref<Shape> darken(Group& parent, float darkness); // a veil that takes every touch
+void lighten(const Ref<Shape>& veil);             // it is gone at once, but for its darkness
+
+// Of what is about to be removed: its darkness stays for a moment, where it was. Nothing of it can be touched.
+void leaveDusk(const Ref<>& leaving, float darkness);
+// The same for a picture; it goes along with the dusk.
+void fadeAway(const Ref<>& picture, const Ref<>& leaving);
+bool isFading(const Ref<>& object); // it is in nobody's way

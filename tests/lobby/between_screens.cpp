@@ -1,0 +1,48 @@
+// What a player sees between two screens, frame by frame.
+#include "engine/inside.h"
+#include "game/kit/texture_manager.h"
+#include "tests/support/onlooker.h"
+#include "tests/support/player.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+namespace {
+// The colours of the last picture, some of its pixels.
+struct Eyes {
+    std::vector<Color> pixels;
+    void look() {
+        const auto picture = Engine::Inside::current()->window.read();
+        pixels.clear();
+        for (int y = 10; y < picture->h; y += 20)
+            for (int x = 10; x < picture->w; x += 20) {
+                const auto* pixel = static_cast<const uint8_t*>(picture->pixels) + y * picture->pitch + x * 3;
+                pixels.push_back({pixel[0] / 255.0f, pixel[1] / 255.0f, pixel[2] / 255.0f});
+            }
+    }
+    bool blank() const { return std::ranges::count(pixels, pixels[0]) == std::ssize(pixels); }
+    // Where neither the lobby's bar nor a window stands, the city is green down to the screen's edge.
+    bool bareLobby() const {
+        const auto lowest = std::span(pixels).last(32);
+        return std::ranges::count_if(lowest, [](Color c) { return c.g > c.r + 0.1f && c.g > c.b + 0.1f; }) > 24;
+    }
+};
+} // namespace
+
+TEST(BetweenScreens, one_stays_until_the_next_one_stands) {
+    Eyes eyes;
+    int blanks = 0, bare = 0;
+    Onlooker onlooker({.shrink = 3, .onFrame = [&](double) {
+                           eyes.look();
+                           blanks += eyes.blank();
+                           bare += eyes.bareLobby();
+                       }});
+    Player player;
+    player.toLobby();
+    player.wait(5s);
+    EXPECT_EQ(blanks, 0) << "from the loading picture to the lobby";
+    player.tap("PLAY");
+    player.until("Joining room");
+    player.wait(200ms);
+    EXPECT_EQ(bare, 0) << "from PLAY to the cards";
+}
