@@ -49,14 +49,13 @@ Task CityTreasure::present() {
 
     co_await tapped;
     co_await treasureReward->playOnce("reward_treasureout");
-    for (size_t i = 1; i < layer->count(); ++i) light.push_back(layer->child(i)); // all but the veil
+    closeGently();
 }
 
 // ---- the boxes
 
 void CityTreasure::createDefualtBox() {
-    backs->alpha = 0;
-    move(backs, {.alpha = 1, .time = 200ms});
+    fadeIn(backs);
     const auto inRow = [](float columns, float below = 0) {
         return Point{screen().middle().x + columns * column, screen().height * 0.09f + below};
     };

@@ -6,6 +6,7 @@
 #include "game/kit/name_resolver.h"
 #include "game/kit/new_button.h"
 #include "game/kit/popup.h"
+#include "game/kit/shine.h"
 #include "game/state/player.h"
 #include "game/top_bar/reward_flight.h"
 #include "game/top_bar/reward_update_ui.h"
@@ -52,7 +53,9 @@ std::shared_ptr<Animation> clipAt(const Ref<Group>& parent, std::string_view ske
 
 Task raise(Ref<Group> layer, Prize prize) {
     const Point to{screen().middle().x + prize.x, screen().height * 0.16f};
-    clipAt(layer, "reward_framefinal", to)->play("rotating_animation", {.loop = true});
+    const auto rays = clipAt(layer, "reward_framefinal", to);
+    rays->play("rotating_animation", {.loop = true});
+    fadeIn(rays->getGroup());
     const auto box = layer->image(
         prize.picture,
         {.x = to.x, .y = screen().middle().y, .width = prize.size, .height = prize.size, .alpha = 0, .tint = prize.tint});
@@ -116,6 +119,6 @@ Task xpRewardUI(Ref<Group> host, LevelUpReveal reveal) {
     reveal.skipped();
     co_await chest->playOnce(clips + "out");
     co_await wait(100ms);
-    popup.close();
+    popup.closeGently();
     updateTopMenuUI(reveal.gain);
 }

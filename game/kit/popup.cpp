@@ -37,6 +37,12 @@ void Popup::close() {
     closed.set();
 }
 
+void Popup::closeGently() {
+    for (size_t i = 0; i < layer->count(); ++i)
+        if (const auto part = layer->child(i); part != veil && part != view) light.push_back(part);
+    close();
+}
+
 Task Popup::left() {
     co_await closed;
     co_await nextFrame();

@@ -41,7 +41,8 @@ public:
     std::vector<Ref<>> light; // around the view: it fades after the popup has closed
     Scope scope;              // what the popup has started; ends when it closes
 
-    void close(); // at once, with everything in it; allowed from its own buttons and stories
+    void close();       // at once, with everything in it; allowed from its own buttons and stories
+    void closeGently(); // what stands around the view fades
     bool isOpen() const { return !scope.closed(); }
     Later<> closed; // told from inside close()
     Task left();    // it has closed, and the button or story that closed it has finished: now it may be destroyed

@@ -8,6 +8,11 @@ void bump(const Ref<>& object, float to, float rest) {
     move(object, {.scale = rest, .time = 180ms, .delay = 100ms, .ease = Ease::inOut});
 }
 
+void fadeIn(const Ref<>& object) {
+    object->alpha = 0;
+    move(object, {.alpha = 1, .time = 200ms});
+}
+
 void burst(Group& parent, Point at, float scale) {
     const Ref<Group> group(std::static_pointer_cast<Group>(parent.shared_from_this()));
     const auto stars = Animation::create({.skeleton = "star_effectfinal", .parent = group, .x = at.x, .y = at.y, .scale = scale});

@@ -5,6 +5,7 @@
 #include "game/kit/audio_manager.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/new_button.h"
+#include "game/kit/shine.h"
 #include "game/state/player.h"
 #include "game/top_bar/reward_flight.h"
 
@@ -36,7 +37,7 @@ Task QuestReward::xpRewardUI(Ref<Group> host, Record reward, std::string look) {
                                            [](const Record& reply) { player().setCurrentWeeklyCData(field(reply, "qInfo")); });
     co_await shown.treasureReward->playOnce("out" + shown.variant);
     co_await wait(100ms);
-    shown.close();
+    shown.closeGently();
 
     const Amounts won = goods.gain.left();
     topMenu().rewardCollection(goods.gain, {.parent = host});
@@ -100,8 +101,9 @@ Task QuestReward::open() {
 
 Task QuestReward::createDefualtBox(Prize prize, float x) {
     const float y = screen().height * 0.16f;
-    Animation::create({.skeleton = "reward_framefinal", .parent = layer, .x = x, .y = y, .scale = 0.8f})
-        ->play("rotating_animation", {.loop = true});
+    const auto rays = Animation::create({.skeleton = "reward_framefinal", .parent = layer, .x = x, .y = y, .scale = 0.8f});
+    rays->play("rotating_animation", {.loop = true});
+    fadeIn(rays->getGroup());
     const auto box = layer->image(prize.picture, {.x = x, .y = screen().middle().y, .scale = 0.8f, .alpha = 0});
     co_await move(box, {.y = y, .alpha = 1, .time = 500ms, .ease = Ease::out});
     fitted(*layer, prize.label, {.x = x, .y = y - 110, .size = 50, .maxWidth = screen().width * 0.19f, .outline = ink::line});

@@ -112,11 +112,14 @@ void GamePlayV2::createPatternsHint() {
 void GamePlayV2::showPatterns() {
     const auto middle = screen().middle();
     const auto overlay = view->group();
-    const auto veil = blocker(*overlay, {.alpha = 0.7f});
-    veil->clearListeners(); // the overlay takes the touches
-    drawPatterns(*overlay->group({.x = middle.x, .y = middle.y}), art::game["bingopatterns"]);
+    darken(*overlay, 0.7f)->clearListeners(); // the overlay takes the touches
+    const auto card = overlay->group({.x = middle.x, .y = middle.y, .scale = 0.7f});
+    drawPatterns(*card, art::game["bingopatterns"]);
+    move(card, {.scale = 1, .time = 220ms, .ease = Ease::outBack});
     overlay->onTouch([overlay = overlay.get()](const Touch& touch) {
-        if (touch.phase == Touch::ended) overlay->remove();
+        if (touch.phase != Touch::ended) return true;
+        leaveDusk(Ref<>(overlay->shared_from_this()), 0.7f);
+        overlay->remove();
         return true;
     });
 }

@@ -59,3 +59,19 @@ static Chapter bingo(40, "round", [](Tour& tour) {
         tour.picture(player, "eight-cards-second-page");
     }
 });
+
+// What follows a round, up to the next cards.
+static Chapter nextRound(41, "next_round", [](Tour& tour) {
+    Seat player;
+    player.server().pace = 20;
+    player.until([&] { return !player.round(); }, 600s);
+    player.server().pace = 1;
+    player.until([&] { return player.sees(art::game["checkmark"]); });
+    player.wait(500ms);
+    tour.picture(player, "results");
+    player.tap(art::game["checkmark"]); // it shares nothing
+    player.tap(art::game["continue_off"]);
+    player.until([&] { return player.choosing(); });
+    player.wait(1s);
+    tour.picture(player, "next-cards");
+});
