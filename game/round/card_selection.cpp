@@ -287,6 +287,7 @@ void CardSelection::lackTokens(int count) {
     priceRow->alpha = 1;
     if (isFree(count)) EightCards::useUp(count);
     eight = EightCards::today();
+    showTier();
     writePrices();
     openTokenShop();
 }
@@ -352,7 +353,7 @@ void CardSelection::ready() {
 
 void CardSelection::enableChoice(bool on) {
     for (auto& column : columns) column.price->setEnabled(on);
-    stake->setEnabled(on);
+    stake->setEnabled(on && !beforeFirstGame()); // in a moment the first game's hint will cover it
     if (on) closeBtn->setEnabled(true);
 }
 

@@ -74,6 +74,18 @@ TEST(FirstMinutes, cards_that_never_come_leave_a_way_out_and_back) {
     player.until([&] { return player.room().hasCards(player.account().uid()); });
 }
 
+TEST(FirstMinutes, no_stake_that_is_still_closed_stands_under_the_hint_about_the_cards) {
+    Newcomer player;
+    player.goOnTo(Newcomer::play);
+    player.tap(art::mainmenu["playup"]);
+    const auto boost = art::cardSelection["Boost_+_button_up"];
+    for (const auto hint = art::tutorial["hint_card"]; !player.sees(hint); player.wait(100ms))
+        if (player.sees(boost)) player.tap(boost);
+    EXPECT_FALSE(player.sees("Unlocks at Bingo city:"));
+    player.tap(art::cardSelection["1card"]);
+    player.until([&] { return player.room().hasCards(player.account().uid()); });
+}
+
 TEST(FirstMinutes, skipping_leads_to_the_lobbys_hints) {
     Newcomer player;
     player.goOnTo(Newcomer::play);
