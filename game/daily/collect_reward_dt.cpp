@@ -48,6 +48,7 @@ Async<CollectRewardDT::Next> CollectRewardDT::rewardOrder() {
     }
     hold->remove();
     art::dailyPayout.release();
+    over = true;
     co_return next;
 }
 
@@ -85,7 +86,7 @@ Task CollectRewardDT::bonuses() {
 
 // The server is heard first: its week may have changed too.
 bool CollectRewardDT::hasNewDay() const {
-    return pastBonuses && player().isNewDay() && !player().isNewUTCDay() && connection().isConnected();
+    return over && player().isNewDay() && !player().isNewUTCDay() && connection().isConnected();
 }
 
 Task CollectRewardDT::newDay() {

@@ -31,6 +31,7 @@ private:
     Ref<Group> lobby;
     Ref<Shape> hold;
     const bool newcomer;
-    bool pastBonuses = false;
+    bool pastBonuses = false; // unless a payout failed
+    bool over = false;
     Gain welcome;
 };

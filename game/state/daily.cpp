@@ -30,6 +30,7 @@ void Daily::setDailyTourTimer(const Record& seconds) {
     const double left = asNumber(seconds, NAN);
     if (std::isnan(left)) return;
     tick.cancel();
+    if (countdown && getDailyTourTimer() < 1) saveTierValues(0); // the phone may have slept through the end of the day
     countdown = {left, clock.steady()};
     tick = timers.every(1s, [this] {
         if (getDailyTourTimer() < 1) dayOver();

@@ -65,22 +65,17 @@ void Days::setWeekDay(const Record& timeLeft) {
 }
 
 // 1 January 1970 was a Thursday.
-int64_t Days::serverDay(double secondsAgo) const {
-    return static_cast<int64_t>(std::floor((getUTCTime() - secondsAgo) / daySeconds)) + 3;
-}
-
-int Days::getWeeklyRemainingDays() const { return std::max(1, 6 - static_cast<int>(serverDay() % 7)); }
-
-int Days::getServerWeek() const { return static_cast<int>(serverDay() / 7); }
+int Days::getServerWeek() const { return (getServerDay() + 3) / 7; }
+int Days::getWeeklyRemainingDays() const { return std::max(1, 6 - (getServerDay() + 3) % 7); }
 
 void Days::setNewWeekId(const Record& week) {
     if (!wholeFrom(week)) return;
     newWeek = wholeFrom(week);
-    weekNamedOn = serverDay();
+    weekNamedOn = getServerDay();
 }
 
 // The server has it ready a minute after midnight.
-bool Days::isNewUTCDay() const { return newWeek && serverDay(60) > weekNamedOn; }
+bool Days::isNewUTCDay() const { return newWeek && getUTCTime() - 60 >= (weekNamedOn + 1) * daySeconds; }
 
 int Days::getDate() const {
     const auto now = clock.local();

@@ -66,8 +66,6 @@ private:
         if (const auto number = wholeFrom(value)) preferences.set(key, *number);
     }
 
-    int64_t serverDay(double secondsAgo = 0) const; // counted from a Monday
-
     const Clock& clock;
     Preferences& preferences;
     struct Reading {
@@ -76,6 +74,6 @@ private:
     };
     std::optional<Reading> server;
     std::optional<int> newWeek;
-    int64_t weekNamedOn = 0; // a day of the server
+    int weekNamedOn = 0; // a day of the server
     int leagueDay = 0, sessionGames = 0;
 };

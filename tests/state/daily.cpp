@@ -40,6 +40,12 @@ TEST_F(Store, ends_the_day_that_the_phone_slept_through) {
     EXPECT_FALSE(player().getDT24Done());
     pass(1s);
     EXPECT_TRUE(player().getDT24Done());
+
+    player().setDailyTourTimer(3600);
+    player().saveTierValues(5);
+    sleep(24h);
+    player().setDailyTourTimer(3600); // the lobby hears of the next day before a second has passed
+    EXPECT_EQ(player().getTierValues(), 0);
 }
 
 TEST_F(Store, ignores_a_day_without_a_time) {
