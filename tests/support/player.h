@@ -75,6 +75,7 @@ public:
     // ---- the other side
     void unplug(); // nothing answers any more, neither game server nor storage
     void plug();   // they are back, with all accounts
+    bool isPlugged() const { return gameServer != nullptr; }
     server::GameServer& server() { return *gameServer; }
     server::Account& account();                // this player's, as the server holds it
     int asked(const std::string& route) const; // how often, of the last thousand requests: "getCard"

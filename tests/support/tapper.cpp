@@ -153,6 +153,7 @@ Anybody::Anybody(uint64_t seed) : Player(optionsFor(seed)) {
     if (seed % 2 == 1) return;
     toLobby();
     havePlayed(random);
+    if (random.chance(0.5)) haveSignedIn();
     restart();
 }
 
@@ -188,6 +189,16 @@ void Anybody::havePlayed(Random& random) {
     if (random.chance(0.5)) { // two puzzles wait for their claim, and the third for its last piece
         extended["puzzle_info"] = "3,19,0,2";
         account().own()["pictures"] = {1, 2};
+    }
+}
+
+// With every provider, so that the account can be had on another device.
+void Anybody::haveSignedIn() {
+    const auto id = LocalSignIn::tokenOf(LocalSignIn::accounts().front()).substr(std::string_view("test:").size());
+    account().data.update({{"isGuest", false}, {"username", "Traveller"}});
+    for (const char* provider : {"f", "g", "a"}) {
+        account().own()["providers"][provider] = id;
+        server().accounts.link(provider, id, account().uid());
     }
 }
 
@@ -262,7 +273,8 @@ void Tapper::tap() {
                                                                      : anywhere();
     const bool twice = random.chance(0.1);
     note(fmt::format("{} {:.0f},{:.0f}", twice ? "taps" : "tap", at.x, at.y));
-    const Amounts promise = promised(found), before = promise == Amounts{} ? Amounts{} : heldBy(player.account());
+    const Amounts promise = player.isPlugged() ? promised(found) : Amounts{};
+    const Amounts before = promise == Amounts{} ? Amounts{} : heldBy(player.account());
     player.tap(at);
     if (twice) player.tap(at);
     if (promise == Amounts{}) return;

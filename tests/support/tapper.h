@@ -25,6 +25,7 @@ struct Anybody : Player {
 private:
     void beInvited();
     void havePlayed(Random& random);
+    void haveSignedIn();
 };
 
 class Tapper {

@@ -10,6 +10,7 @@ const PlayerOptions looks[]{{}, {.language = "de", .width = 2400}, {.language = 
 static Chapter tasksChapter(75, "tasks", [](Tour& tour) {
     for (const auto& look : looks) {
         WithTasks player(look);
+        for (int day = 1; day < 4; ++day) player.server().endDay(); // nobody has done so many tasks on a Monday
         player.account().extended()["quest_info"]["compTask"] = ::player().getCurrentWeeklyCData()["compTask"] = 10;
         giveTasks({{DailyQuest::round, 2}, {DailyQuest::particularPowerUp, 2}, {DailyQuest::daub, 75}});
         player.does(DailyQuest::round, 2);
