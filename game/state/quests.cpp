@@ -122,10 +122,21 @@ std::vector<int> Quests::drawKinds() {
     while (true) {
         std::vector<int> kinds;
         while (kinds.size() < tables::tasksADay)
-            if (const int kind = random.whole(kinds.empty() ? 1 : 2, kindCount); !among(kinds, kind)) kinds.push_back(kind);
+            if (const int kind = random.whole(kinds.empty() ? 1 : 2, kindCount);
+                !among(kinds, kind) && canBeDone(kind, kinds.size()))
+                kinds.push_back(kind);
         const auto again = std::count_if(kinds.begin(), kinds.end(), [&](int kind) { return among(yesterday, kind); });
         if (again < 2 || yesterday.size() > tables::tasksADay) return kinds;
     }
+}
+
+// Nobody builds more than there is left to build in the open cities.
+bool Quests::canBeDone(int kind, size_t difficulty) const {
+    const auto& row = targets[static_cast<size_t>(kind - 1)];
+    if (DailyQuest(kind) != DailyQuest::building || difficulty >= row.size()) return true;
+    int left = 0;
+    for (int city = 1; city <= cities.getUnLockedCities(); ++city) left += cities.getLockedBuildingCount(city);
+    return row[difficulty] <= left;
 }
 
 void Quests::getRandomIdsSet() {

@@ -3,6 +3,7 @@
 //
 //   player().setRawDataForDailyQuest(DailyQuest::building);   // wherever the player has done something
 #pragma once
+#include "game/state/cities.h"
 #include "game/state/days.h"
 #include "game/state/tables/daily_tasks.h"
 
@@ -10,8 +11,8 @@ class Quests {
 public:
     static constexpr int allTasks = 4; // the slot after the three tasks: the reward for all of them
 
-    Quests(const Outside& outside, const Days& days)
-        : preferences(outside.preferences), random(outside.random), request(outside.request), days(days) {}
+    Quests(const Outside& outside, const Days& days, const Cities& cities)
+        : preferences(outside.preferences), random(outside.random), request(outside.request), days(days), cities(cities) {}
 
     // ---- what the player does
     void setRawDataForDailyQuest(DailyQuest done);      // once
@@ -86,6 +87,7 @@ private:
     void beginWeek(int weekId);
     Record dayRecord(const Record& pairs) const;
     std::vector<int> drawKinds();
+    bool canBeDone(int kind, size_t difficulty) const;
     void report(size_t task, bool allDone);
     void takeAnswer(const Record& reply);
     void takeRewards(const Record& reply, int slot, int chest);
@@ -95,6 +97,7 @@ private:
     Random& random;
     decltype(Outside::request) request;
     const Days& days;
+    const Cities& cities;
 
     Targets targets = usualTargets();
     std::array<int, tables::dailyTasks.size()> raw{};

@@ -55,6 +55,25 @@ TEST_F(DailyTasks, are_three_different_ones_and_mostly_not_yesterdays) {
     EXPECT_EQ(seen.size(), 11u);
 }
 
+TEST_F(DailyTasks, ask_for_no_more_buildings_than_are_left) {
+    const auto most = [&](int cities, Record buildings) { // that a hundred days ask for
+        player().setUnLockedCities(cities);
+        buildings.get_ref<Record::array_t&>().resize(tables::cityCount, 0);
+        player().setCityBuildingData(buildings);
+        int asked = 0;
+        for (int day = 0; day < 100; ++day) {
+            player().getRandomIdsSet();
+            for (const auto& task : player().getCurrentRandomSet())
+                if (task.kind == building) asked = std::max(asked, task.target);
+        }
+        return asked;
+    };
+    EXPECT_EQ(most(3, {-1, -1, -1}), 0);
+    EXPECT_EQ(most(3, {-1, 1234, -1}), 1);
+    EXPECT_EQ(most(3, {123, 54321, -1}), 2);
+    EXPECT_EQ(most(4, {123, 54321, -1}), 3);
+}
+
 TEST_F(DailyTasks, take_remote_targets_only_when_all_can_be_reached) {
     const auto table = [](Record first, size_t rows = 11) {
         Record all(rows, Record{7, 8});
