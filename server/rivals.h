@@ -17,9 +17,8 @@ struct Rival {
 
     int picture() const { return (number - 1) % 20 + 1; } // the storage has so many portraits
     int league() const { return number % 5 + 1; }         // where they play every week
-    // They grow through the week and the day. part: how much of it has passed, 0 to 1.
-    int weeklyBingos(int week, double part) const;
-    int tournamentScore(int day, double part) const;
+    int weeklyBingos(int week, double part) const;        // they grow; part: how much of the week has passed, 0 to 1
+    int tournamentScore(int day) const;                   // of the whole day; 0: doesn't play
     Record otherInfo() const;
 };
 

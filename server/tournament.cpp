@@ -66,7 +66,7 @@ int postTournament(Accounts& accounts, Account& account) {
 std::vector<Score> tournamentRanking(Accounts& accounts, int day) {
     auto ranking = accounts.scores(boardOf(day));
     for (const auto& rival : rivals())
-        if (const int points = rival.tournamentScore(day, 1)) ranking.push_back({rival.uid, points});
+        if (const int points = rival.tournamentScore(day)) ranking.push_back({rival.uid, points});
     std::stable_sort(ranking.begin(), ranking.end(), [](auto& a, auto& b) { return a.points > b.points; });
     return ranking;
 }

@@ -2,6 +2,7 @@
 #include "server/league.h"
 #include "game/state/tables/leagues.h"
 #include "server/game_server.h"
+#include "server/tournament.h"
 #include "tests/support/quiet_engine.h"
 
 #include <gtest/gtest.h>
@@ -33,6 +34,24 @@ TEST(Leagues, show_the_player_among_equals) {
             }
             EXPECT_EQ(own, 1);
         }
+}
+
+TEST(Tournament, is_won_now_and_then_by_good_players_and_halved_by_casual_ones) {
+    TemporaryFolder folder;
+    Random random{3};
+    Accounts accounts(folder.path / "accounts.db", random);
+    constexpr int days = 200, good = 4900, casual = 1650; // with four cards and power-ups, and with two cards
+    int wins = 0, above = 0, players = 0;
+    for (int day = 20'514; day < 20'514 + days; ++day) {
+        const auto ranking = tournamentRanking(accounts, day);
+        wins += good > ranking.front().points;
+        players += static_cast<int>(ranking.size());
+        above += static_cast<int>(std::ranges::count_if(ranking, [](auto& row) { return row.points > casual; }));
+    }
+    EXPECT_GT(wins, days / 5);
+    EXPECT_LT(wins, days / 2);
+    EXPECT_GT(above, players * 4 / 10);
+    EXPECT_LT(above, players * 6 / 10);
 }
 
 TEST(Leagues, keep_what_was_won_until_it_is_collected) {
