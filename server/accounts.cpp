@@ -109,6 +109,13 @@ int64_t Account::firstDayLeft(const Calendar& now) const {
     return std::max<int64_t>(0, begun + Calendar::msADay - now.ms());
 }
 
+bool Account::hasBuilt(int city, int building) const {
+    const auto& standing = field(field(data, "extdProfileDetails"), "city_building");
+    if (!standing.is_array() || city < 1 || static_cast<size_t>(city) > standing.size()) return false;
+    const int buildings = asWhole(standing[static_cast<size_t>(city - 1)]); // a digit each; below 0: all of them
+    return buildings < 0 || std::to_string(buildings).find(std::to_string(building)) != std::string::npos;
+}
+
 void Account::takeProgressOf(Account& other) {
     const bool payer = flag(profile(), "isPurchased") || flag(other.profile(), "isPurchased");
     const Record mine = own(), theirs = other.own(), start = newAccount("", "");

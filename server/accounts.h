@@ -37,6 +37,7 @@ public:
     int powerUps(int kind) const;
     int level() const { return whole(field(data, "profileData"), "level", 1); }
     int cities() const { return whole(field(data, "profileData"), "cities", 1); }
+    bool hasBuilt(int city, int building) const;
     bool isVip(const Calendar& now) const { return number(field(data, "server"), "vipUntil") > static_cast<double>(now.ms()); }
     bool onFirstDay(const Calendar& now) const { return firstDayLeft(now) > 0; }
     int64_t firstDayLeft(const Calendar& now) const; // in ms: power-ups are free for so long

@@ -14,7 +14,7 @@
 
 namespace server {
 namespace {
-constexpr int levelTokens = 5, levelCash = 500;
+constexpr int levelTokens = 5;
 
 int unlockedCities(int level) {
     int count = 0;
@@ -29,12 +29,20 @@ bool doublesXp(const Account& account, const Seat& seat, const Calendar& now) {
     return seat.doubleXp || (ends > 0 && ends + grace > static_cast<double>(now.ms())) || account.isVip(now);
 }
 
-// A full collection pays once. The items stay: buildings are made of them.
+// All that the player has ever found there: what is held, and what stands built.
+int itemsFound(Account& account, int city) {
+    const auto place = static_cast<size_t>(city - 1);
+    int found = asWhole(account.profile()["collections"][place]);
+    for (int building = 1; building <= tables::buildingCount; ++building)
+        if (account.hasBuilt(city, building)) found += tables::cities[place].items[static_cast<size_t>(building - 1)];
+    return found;
+}
+
+// A full collection pays once.
 Record completeCollection(Account& account, int city) {
-    const int held = asWhole(account.profile()["collections"][static_cast<size_t>(city - 1)]);
     auto& done = account.own()["collections"];
     if (!done.is_array()) done = Record::array();
-    if (held < tables::cities[static_cast<size_t>(city - 1)].collection ||
+    if (itemsFound(account, city) < tables::cities[static_cast<size_t>(city - 1)].collection ||
         std::find(done.begin(), done.end(), city) != done.end())
         return {};
     done.push_back(city);
@@ -47,7 +55,10 @@ Record completeCollection(Account& account, int city) {
         tables::addOnce(account.profile()["frames"], frame);
         tables::strike(account.extended()["reward_unlock"]["f"], frame); // the city's treasure may have put it on sale
     }
-    if (style) tables::addOnce(account.profile()["daubers"], style);
+    if (style) {
+        tables::addOnce(account.profile()["daubers"], style);
+        tables::strike(account.extended()["reward_unlock"]["d"], style);
+    }
     auto& daily = account.stats()["daily_credits"];
     daily = asWhole(daily) + reward.dailyTokens;
     return {{"token", reward.tokens}, {"daubers", style}, {"frames", frame}};
@@ -86,10 +97,15 @@ Record raiseLevel(Account& account) {
         profile["cities"] = next;
     }
     if (level == before) return {};
-    const int levels = level - before;
-    account.addTokens(levels * levelTokens);
-    account.addCash(levels * levelCash);
-    return Record::array({{{"coins", levels * levelCash}, {"credits", levels * levelTokens}}});
+    const int tokens = (level - before) * levelTokens, cash = (level - before) * 10 * worth::cashCell(account.cities());
+    account.addTokens(tokens);
+    account.addCash(cash);
+    return Record::array({{{"coins", cash}, {"credits", tokens}}});
+}
+
+int roundsPlayed(Account& account) {
+    const auto& rounds = field(account.own(), "rounds"); // older accounts count their cards only
+    return rounds.is_null() ? whole(account.stats(), "cards_played") : asWhole(rounds);
 }
 
 Record settle(Account& account, const Round& round, const Seat& seat, const Calendar& now, Random& random) {
@@ -97,24 +113,25 @@ Record settle(Account& account, const Round& round, const Seat& seat, const Cale
     const double multiplier = worth::chestTier[seat.tier - 1];
     const bool doubled = doublesXp(account, seat, now);
     const int bingos = static_cast<int>(seat.places.size());
-    const int xp = seat.daubs * worth::daubXp * (doubled ? 2 : 1), bingoXp = bingos * worth::bingoXp * (doubled ? 2 : 1);
+    const int times = doubled ? 2 : 1, xp = seat.daubs * worth::daubXp(city) * times;
+    const int bingoXp = bingos * worth::bingoXp(city) * times;
     const int payout = seat.doublePayOut ? 2 : 1;
 
     int tokens = seat.bingoTokens * payout, cash = (seat.cashDaubed + seat.bingoCash) * payout, items = seat.shadowItems;
     Record values = Record::array();
     for (const auto& kind : seat.chests) {
-        const auto times = [&](double value) { return static_cast<int>(std::floor(value * multiplier + 0.5)); };
+        const auto multiplied = [&](double value) { return static_cast<int>(std::floor(value * multiplier + 0.5)); };
         if (kind == "cash") {
-            values.push_back(worth::chestCash);
-            cash += times(worth::chestCash);
+            values.push_back(worth::chestCash(city));
+            cash += multiplied(worth::chestCash(city));
         } else if (kind == "token") {
             values.push_back(worth::chestTokens);
-            tokens += times(worth::chestTokens);
+            tokens += multiplied(worth::chestTokens);
         } else {
             values.push_back(1);
-            if (kind == "item") items += times(1);
+            if (kind == "item") items += multiplied(1);
             else if (kind == "powerup")
-                for (int i = 0; i < times(1); ++i) account.addPowerUps(random.whole(1, 10), 1);
+                for (int i = 0; i < multiplied(1); ++i) account.addPowerUps(random.whole(1, 10), 1);
             else {
                 constexpr const char* colours[] = {"potion_yellow", "potion_red", "potion_green", "potion_pink", "potion_blue"};
                 for (size_t i = 0; i < std::size(colours); ++i)
@@ -128,6 +145,7 @@ Record settle(Account& account, const Round& round, const Seat& seat, const Cale
 
     account.addTokens(tokens);
     account.addCash(cash);
+    account.own()["rounds"] = roundsPlayed(account) + 1;
     auto& profile = account.profile();
     profile["experience"] = whole(profile, "experience") + xp + bingoXp;
     auto& held = profile["collections"][static_cast<size_t>(city - 1)];
@@ -166,6 +184,7 @@ Record settle(Account& account, const Round& round, const Seat& seat, const Cale
         reward["totalTourCash"] = cash;
     }
     cards::useUp(account);
+    if (!round.tournament) account.own()["chestTurn"] = seat.chestTurn;
     reward["stats"] = {{"total_bingos", stats["total_bingos"]},
                        {"cards_played", stats["cards_played"]},
                        {"daily_credits", stats["daily_credits"]}};

@@ -74,6 +74,8 @@ void Room::turn(double seconds) {
 }
 
 void Room::tickCountdown() {
+    const auto hasCards = [](auto& guest) { return guest.second.has_value(); };
+    if (!waiting.empty() && std::ranges::all_of(waiting, hasCards)) count = std::min(count, lastCall);
     if (count > 0) {
         toWaiting({{"count", count}});
         if (const int now = playersNow(); now != std::exchange(toldPlayers, now)) toWaiting({{"playerSize", now}});
@@ -81,8 +83,7 @@ void Room::tickCountdown() {
         return;
     }
     toWaiting({{"count", 0}});
-    const bool bought = std::any_of(waiting.begin(), waiting.end(), [](auto& guest) { return guest.second.has_value(); });
-    if (bought) start();
+    if (std::ranges::any_of(waiting, hasCards)) start();
     else count = countdown;
 }
 
@@ -114,10 +115,15 @@ void Room::fillWithBots() {
     random.shuffle(pool);
     for (size_t i = 0; round->seats.size() < players; ++i) {
         Seat seat{.uid = pool[i].uid, .otherInfo = pool[i].otherInfo(), .bot = pool[i].number};
-        constexpr int cardCounts[] = {1, 2, 2, 4};
-        seat.cards = Round::dealCards(cardCounts[random.whole(0, 3)], 1, tournament, random);
+        constexpr std::array usual{1, 2, 2, 4}, gentle{1, 1, 1, 2};
+        seat.cards = Round::dealCards((withBeginner() ? gentle : usual)[random.whole(0, 3)], 1, tournament, random);
         round->join(std::move(seat));
     }
+}
+
+// At such a table nobody plays at full strength, so that the first rounds bring a bingo.
+bool Room::withBeginner() const {
+    return std::ranges::any_of(round->seats, [](auto& entry) { return entry.second.beginner; });
 }
 
 void Room::call() {
@@ -126,6 +132,7 @@ void Room::call() {
     const Record push{{"card", {{"number", ball}, {"type", Round::column(ball)}}}, {"bingoLeft", round->left()}};
     toRound(push);
     toWaiting(push);
+    const bool gentle = withBeginner();
     for (auto& [uid, seat] : round->seats) {
         if (!seat.bot) continue;
         const double strength = rivals()[static_cast<size_t>(seat.bot - 1)].strength;
@@ -136,7 +143,8 @@ void Room::call() {
             for (int number : round->soFar())
                 if (number == ball ? random.chance(0.75 + 0.25 * strength) : random.chance(0.4))
                     round->daub(seat, {.card = static_cast<int>(i), .number = number}, "");
-            if (card.hasBingo()) botClaims.push_back({uid, static_cast<int>(i), 1.2 + (1 - strength) * 5 * random.fraction()});
+            const double hesitation = gentle ? 3 + 6 * random.fraction() : 1.2 + (1 - strength) * 5 * random.fraction();
+            if (card.hasBingo()) botClaims.push_back({uid, static_cast<int>(i), hesitation});
         }
     }
 }

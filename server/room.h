@@ -20,7 +20,7 @@ struct RoomEvents {
 
 class Room {
 public:
-    static constexpr int countdown = 30;                 // seconds between two rounds
+    static constexpr int countdown = 30, lastCall = 10;  // seconds between two rounds; once all who wait have cards
     static constexpr double firstBall = 5, nextBall = 3; // seconds
     static constexpr size_t players = 10;                // simulated ones fill up to this many
 
@@ -64,6 +64,7 @@ private:
     void fillWithBots();
     void toWaiting(const Record& push);
     int playersNow() const; // while the room fills
+    bool withBeginner() const;
     void toRound(const Record& push);
 
     const bool tournament;

@@ -63,7 +63,9 @@ std::vector<Card> Round::dealCards(int count, int tier, bool tournament, Random&
 Seat& Round::join(Seat seat) {
     seat.allowed.resize(seat.cards.size());
     const auto uid = seat.uid;
-    return seats[uid] = std::move(seat);
+    Seat& taken = seats[uid] = std::move(seat);
+    players = std::max(players, static_cast<int>(seats.size()));
+    return taken;
 }
 
 Seat* Round::seat(const std::string& uid) {
@@ -111,18 +113,19 @@ Round::DaubAnswer Round::daub(Seat& seat, const Daub& daub, const std::string& e
     card.marked[static_cast<size_t>(place)] = true;
     if (daub.instantWin) // the card is won as it lies there: complete the row of this number
         for (size_t c = 0; c < 5; ++c) card.marked[c * 5 + static_cast<size_t>(place) % 5] = true;
-    DaubAnswer answer{.good = true, .bingo = card.hasBingo(), .xp = worth::daubXp};
+    DaubAnswer answer{.good = true, .bingo = card.hasBingo(), .xp = worth::daubXp(city)};
     ++seat.daubs;
     if (called(daub.number)) ++seat.meter;
     if (card.cash.contains(daub.number)) {
-        answer.coin = worth::cashCell * seat.tier;
+        answer.coin = worth::cashCell(city) * seat.tier;
         seat.cashDaubed += answer.coin;
     }
-    if (card.chests.contains(daub.number)) { // chests hold these in turn
-        std::vector<std::string> kinds{"item", "cash", "token", "powerup"};
-        if (tournament) kinds = {"cash", "token"};
-        else if (!event.empty()) kinds.push_back(event);
-        seat.chests.push_back(kinds[seat.chests.size() % kinds.size()]);
+    if (card.chests.contains(daub.number)) { // the first of a round holds an item, the others these in turn
+        std::vector<std::string> kinds{"cash", "token"};
+        if (!tournament) kinds.push_back("powerup");
+        if (!tournament && !event.empty()) kinds.push_back(event);
+        const bool item = !tournament && seat.chests.empty();
+        seat.chests.push_back(item ? "item" : kinds[static_cast<size_t>(seat.chestTurn++) % kinds.size()]);
     }
     constexpr int piecesInARound = 3;
     if (daub.puzzle && !tournament && seat.puzzlePieces < piecesInARound && seat.puzzleCards.insert(index).second)
@@ -139,8 +142,8 @@ bool Round::claim(Seat& seat, int number) {
     const int place = static_cast<int>(ranking.size()) + 1;
     ranking.push_back({place, seat.uid, seat.otherInfo, seat.bot});
     seat.places.push_back(place);
-    seat.bingoCash += worth::bingoCash * seat.tier;
-    seat.bingoTokens += std::max(place <= 3 ? worth::placeTokens[place - 1] : 0, worth::card * seat.tier);
+    seat.bingoCash += worth::bingoCash(city) * seat.tier;
+    seat.bingoTokens += worth::bingoTokens(place, players) * seat.tier;
     if (card.shadow) ++seat.shadowItems;
     return true;
 }

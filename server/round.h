@@ -2,7 +2,9 @@
 #pragma once
 #include "engine/random.h"
 #include "engine/record.h"
+#include "game/state/tables/cities.h"
 
+#include <algorithm>
 #include <array>
 #include <map>
 #include <set>
@@ -13,13 +15,22 @@ namespace server {
 
 constexpr int balls = 75, cells = 25, freeCell = 12, roundBingos = 10;
 
-// What things are worth, before the stake tier multiplies some of it.
+// What things are worth, before the stake tier multiplies some of it. A round pays what its city costs, so that every city can
+// be completed. The tournament's rounds are London's.
 namespace worth {
 constexpr int card = 1; // tokens, in every city
-constexpr int daubXp = 5, bingoXp = 50;
-constexpr int cashCell = 50, bingoCash = 100, chestCash = 100, chestTokens = 2;
-constexpr int placeTokens[] = {4, 3, 2}; // of the first three bingos of a round; never less than the card cost
+constexpr int chestTokens = 2;
 constexpr double chestTier[] = {1, 1.5, 2};
+
+constexpr int cashCell(int city) { // a tenth of the first building in London, and ever smaller parts later
+    const int parts = 10 * city;
+    return (tables::cities[static_cast<size_t>(city - 1)].cash + parts / 2) / parts;
+}
+constexpr int bingoCash(int city) { return 2 * cashCell(city); }
+constexpr int chestCash(int city) { return 2 * cashCell(city); }
+constexpr int daubXp(int city) { return std::clamp(10 * (city - 12), 5, 100); } // levels get steep from there
+constexpr int bingoXp(int city) { return 10 * daubXp(city); }
+constexpr int bingoTokens(int place, int players) { return place <= 3 ? 4 - place + players / 10 : card; }
 } // namespace worth
 
 struct Card {
@@ -54,6 +65,8 @@ struct Seat { // a player in the round
     std::vector<int> places; // of the bingos won
     int cashDaubed = 0, daubs = 0, bingoCash = 0, bingoTokens = 0, shadowItems = 0;
     std::vector<std::string> chests;
+    int chestTurn = 0;     // of the kinds that chests hold: it goes on where the player's last round stopped
+    bool beginner = false; // the simulated players hold back
     int puzzlePieces = 0;
     std::set<size_t> puzzleCards;
     bool doubleXp = false, doublePayOut = false;
@@ -109,6 +122,7 @@ public:
     std::map<std::string, Seat> seats;
 
 private:
+    int players = 0; // also those who have left
     std::vector<int> bag, order;
     std::array<bool, balls + 1> calledAt{};
     std::vector<Rank> ranking;

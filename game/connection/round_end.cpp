@@ -31,13 +31,17 @@ void takeCollection(const Record& reward) {
     if (const auto items = wholeFrom(field(field(reward, "present"), "col")))
         player().setCollections(flag(reward, "tour") ? 1 : player().getActiveCity(), *items);
     const Record& completed = field(reward, "cr");
+    const auto isntForSale = [](const char* list, int id) {
+        if (Record& onSale = player().getRewardUnlock(); onSale.is_object()) tables::strike(onSale[list], id);
+    };
     if (const int frame = whole(completed, "frames")) {
         player().setUnlockedFrame(frame);
-        if (Record& onSale = player().getRewardUnlock(); onSale.is_object()) tables::strike(onSale["f"], frame);
+        isntForSale("f", frame);
         player().setFrameCounter(1);
     }
     if (const int dauber = whole(completed, "daubers")) {
         player().setDaubers(dauber);
+        isntForSale("d", dauber);
         player().setDauberCounter(1);
     }
 }

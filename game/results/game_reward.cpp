@@ -53,7 +53,7 @@ void GameReward::build() {
     light->play("staranimation1", {.loop = true});
 
     view->text(
-        "CONGRATULATIONS!",
+        result.isEmpty() ? "Round Over" : "CONGRATULATIONS!",
         {.x = left, .y = area.height * 0.1f, .size = 110, .color = rgb(0xFFE45C), .maxWidth = 2 * left - 120, .outline = 0.15f});
     if (result.before.level >= tables::levelCount)
         for (int line = 0; line < 2; ++line)

@@ -30,6 +30,10 @@ struct RoundResult {
         std::string puzzles;
     } before;
 
+    bool isEmpty() const { // but for experience
+        return cash + bingoCash + bingoTokens + shadowItems == 0 && chests.empty();
+    }
+
     // The player after the round; null when the server didn't tell: then nothing changes.
     const Record& present() const { return field(record, "present"); }
 };

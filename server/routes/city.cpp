@@ -1,9 +1,9 @@
 // Building the cities, their treasures, and the dice board. Costs and rewards are those of the file that the storage serves.
 #include "game/state/tables/cities.h"
 #include "game/state/tables/dice.h"
-#include "game/state/tables/looks.h"
 #include "game/state/tables/power_ups.h"
 #include "server/game_server.h"
+#include "server/looks.h"
 
 namespace server {
 namespace {
@@ -53,8 +53,7 @@ Record addCityBuildings(Request& request) {
     const int city = whole(request.body, "cityId"), building = whole(request.body, "bId");
     if (!isOpen(account, city) || !tables::isBuilding(building)) return refusal();
     Record &state = account.extended()["city_building"][city - 1], &items = account.profile()["collections"][city - 1];
-    const int standing = asWhole(state);
-    if (standing < 0 || std::to_string(standing).find(std::to_string(building)) != std::string::npos) return refusal();
+    if (account.hasBuilt(city, building)) return refusal();
 
     const auto cost = [&](std::string_view kind, int otherwise) {
         const int asked = asWhole(nth(nth(field(field(request.server.cityBuilding, "requirements"), kind), building), city), -1);
@@ -64,11 +63,22 @@ Record addCityBuildings(Request& request) {
     if (account.cash() < cash || asWhole(items) < needed) return refusal();
     account.addCash(-cash);
     items = asWhole(items) - needed;
-    state = standing * 10 + building;
+    state = asWhole(state) * 10 + building;
 
     Record reply{{"cityBuilding", state}, {"cash", account.cash()}, {"collections", items}};
     if (Record rewards = grantBuildingReward(request, city, building); !rewards.is_null()) reply["rewards"] = std::move(rewards);
     return reply;
+}
+
+// A fifth of what the buildings cost, in round parts: half of the draws show one each.
+int treasureCash(Request& request, int city, int draws) {
+    int cost = 0;
+    for (int building = 1; building <= tables::buildingCount; ++building)
+        cost += asWhole(nth(nth(field(field(request.server.cityBuilding, "requirements"), "cash"), building), city));
+    const int parts = std::max(1, draws - (draws + 2) / 4 * 2), part = cost / 5 / parts;
+    int unit = 5; // 350, 1350, 250000
+    while (part / unit >= 20) unit *= 10;
+    return (part + unit / 2) / unit * unit * parts;
 }
 
 Record cityCompTreasure(Request& request) {
@@ -80,20 +90,11 @@ Record cityCompTreasure(Request& request) {
     state = claimed;
 
     const int draws = std::max(0, asWhole(nth(field(request.server.cityBuilding, "treasureCount"), city), 5));
-    const int cash = 60 * draws, tokens = 4 * draws, powerUps = std::max(0, draws - 1);
+    const int cash = treasureCash(request, city, draws), tokens = draws, powerUps = std::max(0, draws - 1);
     account.addCash(cash);
     account.addTokens(tokens);
     Record rewards{{"cash", cash}, {"token", tokens}, {"powerUps", powerUps}, {"powerUpsList", grantPowerUps(request, powerUps)}};
-    if (const int look = city + 1; look <= tables::lastCityLook) {
-        Record& forSale = account.extended()["reward_unlock"];
-        tables::addOnce(forSale["a"], look);
-        rewards["avatarId"] = look;
-        if (!tables::lists(account.profile()["frames"], look)) { // some collections have given it
-            tables::addOnce(forSale["f"], look);
-            rewards["frameId"] = look;
-        }
-        rewards["reward_unlock"] = forSale;
-    }
+    rewards.update(putLooksOnSale(account, city));
     return {{"rewards", rewards}};
 }
 

@@ -3,6 +3,7 @@
 #include "server/events.h"
 #include "server/league.h"
 #include "server/paid_cards.h"
+#include "server/results.h"
 #include "server/routes/routes.h"
 
 #include <algorithm>
@@ -21,6 +22,8 @@ Record shownToOthers(Request& request) {
 }
 
 int openTier(const Account& account) { return account.cities() >= 25 ? 3 : account.cities() >= 9 ? 2 : 1; }
+
+bool isBeginner(Account& account) { return roundsPlayed(account) < 3; }
 
 // The power-ups that the meter may draw from. On the first day all kinds are there and cost nothing.
 Record pool(const Account& account, const Calendar& now) {
@@ -91,7 +94,9 @@ Record getCard(Request& request) {
               .tier = tier,
               .cost = reason == Seat::none ? worth::card * tier * count : 0,
               .gift = reason,
-              .cards = Round::dealCards(count, tier, false, request.server.random)};
+              .cards = Round::dealCards(count, tier, false, request.server.random),
+              .chestTurn = whole(account.own(), "chestTurn"),
+              .beginner = isBeginner(account)};
     const auto cost = cards::pay(account, seat, city, now);
     if (!cost) return {{"noCredit", true}};
     auto reply = dealt(request, seat);
@@ -192,7 +197,8 @@ Record getTournamentCard(Request& request) {
     cards::takeForTournament(account);
     Seat seat{.uid = account.uid(),
               .otherInfo = shownToOthers(request),
-              .cards = Round::dealCards(count, 1, true, request.server.random)};
+              .cards = Round::dealCards(count, 1, true, request.server.random),
+              .beginner = isBeginner(account)};
     auto reply = dealt(request, seat);
     reply["gid"] = room->nextGid();
     request.onceSaved = [&session = request.session, room, seat] {

@@ -1,4 +1,5 @@
 // A complete city's treasure: watched, skipped, refused, late and left.
+#include "game/state/tables/looks.h"
 #include "game/top_bar/top_menu.h"
 #include "tests/city/builder.h"
 #include "tests/results/ended_round.h"
@@ -36,7 +37,7 @@ TEST(Treasure, is_revealed_draw_by_draw_and_counted_in_the_lobby) {
     player.claim();
     player.awaitDraws();
     player.tap(Point{300, 700}); // too early to close it
-    for (const char* cash : {"100", "200", "300"}) player.until([&] { return !player.all(cash).empty(); }, 3s);
+    for (const char* cash : {"350", "700", "1050"}) player.until([&] { return !player.all(cash).empty(); }, 3s);
     player.until("x0", 3s);
     EXPECT_TRUE(player.sees(art::avatarNFlag["avatar2"]) && player.sees(art::avatarNFlag["frame2"]));
     player.wait(2s);
@@ -45,12 +46,13 @@ TEST(Treasure, is_revealed_draw_by_draw_and_counted_in_the_lobby) {
     player.wait(2750ms);
     EXPECT_TRUE(player.sees(art::mainmenu["playup"]));
     EXPECT_EQ(topMenu().counter(Balance::cash).shown(), 1000);
-    player.until("+300", 1s);
+    player.until("+1050", 1s);
     EXPECT_TRUE(player.agreesWithServer());
-    EXPECT_EQ(::player().getBalances(), (Amounts{.tokens = 70, .cash = 1300, .powerUps = 24}));
+    EXPECT_EQ(::player().getBalances(), (Amounts{.tokens = 55, .cash = 2050, .powerUps = 24}));
     EXPECT_EQ(::player().getRewardUnlock()["a"], Record::array({2}));
-    EXPECT_EQ(::player().getRewardUnlock()["f"], Record::array({2}));
-    EXPECT_EQ(::player().getNewLooks(), 2);
+    EXPECT_EQ(::player().getRewardUnlock()["f"], Record::array({2, 102})) << "and that of the dice board";
+    EXPECT_EQ(::player().getRewardUnlock()["d"], Record::array({2}));
+    EXPECT_EQ(::player().getNewLooks(), 3);
     EXPECT_EQ(logged("cityBuild_complete", "cityname"), std::vector<std::string>{"London"});
     EXPECT_EQ(logged("cityBuild_complete", "cash"), std::vector<std::string>{"1000"}) << "before the treasure";
 
@@ -72,15 +74,16 @@ TEST(Treasure, puts_the_citys_frame_on_sale_until_its_collection_gives_it) {
         player.tap(art::mainmenu["profilepic1"]);
         player.wait(300ms);
         player.tap(art::profile["framesoff"]);
-        ASSERT_TRUE(player.sees(art::profile["buydaubup"]));
+        const auto forSale = [&] { return player.all(std::to_string(tables::lookPrice)).size(); };
+        EXPECT_EQ(forSale(), 2u) << "the city's own, and the one of its dice board";
         if (given) {
             takeRoundEnd(settle(player, {.items = 1}));
             player.wait(100ms);
         } else {
-            player.tap(art::profile["buydaubup"]);
+            player.tap(player.all(std::to_string(tables::lookPrice)).at(0)->bounds().middle());
             player.wait(1s);
         }
-        EXPECT_FALSE(player.sees(art::profile["buydaubup"]));
+        EXPECT_EQ(forSale(), 1u);
         EXPECT_TRUE(player.sees(art::profile["selectup"]));
         EXPECT_EQ(player.account().profile()["frames"], Record::array({1, city + 1}));
         EXPECT_EQ(::player().getRewardUnlock(), player.account().extended()["reward_unlock"]);
@@ -89,7 +92,7 @@ TEST(Treasure, puts_the_citys_frame_on_sale_until_its_collection_gives_it) {
 
 TEST(Treasure, the_largest_is_skipped_as_fast_as_the_smallest) {
     std::vector<Millis> times;
-    for (const auto& [city, cash] : {std::pair{1, "300"}, {35, "18000"}}) {
+    for (const auto& [city, cash] : {std::pair{1, "1050"}, {35, "8250000"}}) {
         Claimer player(city);
         player.claim();
         player.awaitDraws();
@@ -134,7 +137,7 @@ TEST(Treasure, a_refused_claim_can_be_tried_again_and_a_late_one_counts) {
     player.claim();
     player.until([&] { return !player.waiting(); }, 11s);
     player.until([&] { return player.complete(); }, 5s);
-    EXPECT_EQ(::player().getCash(), 1300);
+    EXPECT_EQ(::player().getCash(), 2050);
     EXPECT_FALSE(player.sees("to claim your rewards"));
     player.tap("Back to cities");
     player.wait(1s);
@@ -148,7 +151,7 @@ TEST(Treasure, counts_once_when_its_answer_is_lost) {
         player.server().mishap("cityCompTreasure", {mishap});
         player.claim();
         player.until([&] { return player.complete() && !player.waiting(); }, 40s);
-        EXPECT_EQ(::player().getCash(), 1300);
+        EXPECT_EQ(::player().getCash(), 2050);
         EXPECT_TRUE(player.agreesWithServer());
     }
 }
@@ -163,7 +166,7 @@ TEST(Treasure, is_the_players_who_leaves_in_the_middle) {
     player.toLobby();
     player.wait(5s);
     EXPECT_TRUE(player.complete());
-    EXPECT_EQ(::player().getCash(), 1300);
+    EXPECT_EQ(::player().getCash(), 2050);
     EXPECT_TRUE(player.agreesWithServer());
 }
 

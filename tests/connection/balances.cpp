@@ -248,7 +248,7 @@ TEST(ClearedLobby, leaves_nothing_behind) {
     };
     for (const auto& reach : moments) {
         Seat player;
-        player.server().push(player.uid(), {{"start", true}, {"reward", settle(player, {.daubs = 900})}});
+        player.server().push(player.uid(), {{"start", true}, {"reward", settle(player, {.daubs = 900, .cash = 50})}});
         reach(player);
         config.ui.loadingScene(true);
         player.wait(200ms);

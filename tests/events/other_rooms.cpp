@@ -42,16 +42,17 @@ TEST(Events, a_played_round_brings_a_piece_and_potions_while_the_event_lasts) {
         player.daub(number);
         player.until([&] { return player.marked(number); });
     };
-    const auto fifthChest = [&](int number) {
-        player.seat().chests.assign(4, "cash");
+    const auto fourthInTurn = [&](int number) { // after the item
+        player.seat().chests = {"item"};
+        player.seat().chestTurn = 3;
         daub(number);
         return player.seat().chests.back();
     };
     const Record keyFile = player.server().keyFile;
     player.server().keyFile.erase("eventName");
-    EXPECT_EQ(fifthChest(*player.card().chests.begin()), "item");
+    EXPECT_EQ(fourthInTurn(*player.card().chests.begin()), "cash");
     player.server().keyFile = keyFile;
-    EXPECT_TRUE(fifthChest(*player.card().chests.rbegin()).starts_with("potion_"));
+    EXPECT_TRUE(fourthInTurn(*player.card().chests.rbegin()).starts_with("potion_"));
     daub(underThePiece(player));
 
     player.server().pace = 40;

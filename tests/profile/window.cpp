@@ -78,7 +78,7 @@ TEST(ProfileWindow, the_next_round_daubs_in_the_chosen_style_and_its_end_closes_
     open();
     ASSERT_TRUE(player.sees("Total Bingos"));
     player.server().pace = 20;
-    player.until("CONGRATULATIONS!");
+    player.until("Continue");
     EXPECT_FALSE(player.sees("Total Bingos"));
     EXPECT_TRUE(player.sees("MENU"));
 }

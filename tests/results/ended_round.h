@@ -32,8 +32,8 @@ inline Record settle(Player& player, const EndedRound& played) {
     seat.puzzlePieces = played.puzzlePieces;
     seat.doublePayOut = played.doubled;
     for (const int place : played.places) {
-        seat.bingoCash += server::worth::bingoCash * played.tier;
-        seat.bingoTokens += place <= 3 ? server::worth::placeTokens[place - 1] : 1;
+        seat.bingoCash += server::worth::bingoCash(round.city) * played.tier;
+        seat.bingoTokens += server::worth::bingoTokens(place, 10) * played.tier;
     }
     return server::settle(player.account(), round, seat, game.now(), game.random);
 }

@@ -10,6 +10,7 @@
 #include "tests/events/event_player.h"
 #include "tests/quests/tasks.h"
 #include "tests/results/ended_round.h"
+#include "tests/support/analytics.h"
 
 #include <gtest/gtest.h>
 
@@ -82,6 +83,29 @@ TEST(GameReward, shows_in_its_counters_what_the_cards_and_chests_brought) {
     EXPECT_EQ(counter(2), art::game["collection1"].area);
     goOn(player, next);
     EXPECT_TRUE(sheet.expired());
+}
+
+TEST(GameReward, congratulates_only_who_has_won_something) {
+    Player player;
+    player.toLobby();
+    for (const bool won : {false, true}) {
+        const auto next = endRound(player, {.daubs = 9, .cash = won ? 50 : 0});
+        player.wait(300ms);
+        EXPECT_EQ(player.sees("CONGRATULATIONS!"), won);
+        EXPECT_EQ(player.sees("Round Over"), !won);
+        goOn(player, next);
+    }
+}
+
+TEST(GameReward, completes_the_collection_of_a_builder_too) {
+    Player player;
+    player.toLobby();
+    player.account().extended()["city_building"][0] = 12345; // five of London's six items stand built
+    for (int round = 0; round < 2; ++round) {
+        goOn(player, endRound(player, {.items = 1}));
+        expectTheServersWord(player);
+        EXPECT_EQ(logged("cityCollectionComplete").size(), 1u);
+    }
 }
 
 TEST(GameReward, believes_no_odd_counts) {

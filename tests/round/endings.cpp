@@ -25,11 +25,11 @@ TEST(Endings, all_bingos_are_won) {
     player.call({number});
     player.daub(number);
     const auto left = Animation::create({.skeleton = "progresscirlce"}); // by whoever, over everything
-    player.until("CONGRATULATIONS!", 300s);
+    player.until("Continue", 300s);
     EXPECT_FALSE(left->getGroup());
     EXPECT_FALSE(player.sees("Bingos!"));
     EXPECT_FALSE(player.inLobby());
-    EXPECT_EQ(whole(::player().getProfileData(), "experience"), server::worth::daubXp);
+    EXPECT_EQ(whole(::player().getProfileData(), "experience"), server::worth::daubXp(1));
     EXPECT_EQ(whole(::player().getStatsData(), "cards_played"), 1);
     EXPECT_EQ(player.heldDifferences(), "");
 }

@@ -59,7 +59,7 @@ TEST(PowerUps, double_what_the_round_is_worth) {
         player.until("Round Over");
         ASSERT_EQ(::player().getGameResults().size(), 1u);
         const Record reward = ::player().getGameResults().front();
-        EXPECT_EQ(whole(reward, "xp"), 3 * server::worth::daubXp * (kind == 5 ? 2 : 1));
+        EXPECT_EQ(whole(reward, "xp"), 3 * server::worth::daubXp(1) * (kind == 5 ? 2 : 1));
         EXPECT_EQ(flag(reward, "double"), kind == 6);
         EXPECT_EQ(player.heldDifferences(), "");
     }

@@ -4,6 +4,8 @@
 #include <gmock/gmock.h>
 #include <sqlite3.h>
 
+using testing::ElementsAre;
+
 namespace {
 struct Gambler : BareClient {
     using BareClient::BareClient;
@@ -59,6 +61,26 @@ struct FullDisk {
     sqlite3* file = nullptr;
 };
 } // namespace
+
+TEST(Chests, hold_every_kind_also_for_who_plays_single_cards) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    anna.ask("setEventName", {{"eventName", server->keyFile["eventName"]}});
+    std::vector<std::string> found;
+    for (int round = 0; round < 5; ++round) {
+        anna.buy(1);
+        anna.start();
+        const Record& numbers = anna.dealt["card"][0];
+        for (const Record& number : anna.dealt["numberRewards"][0]["chest"])
+            anna.daub(static_cast<int>(std::find(numbers.begin(), numbers.end(), number) - numbers.begin()));
+        anna.finish();
+        anna.ask("leaveRoom");
+        const auto& chests = anna.pushes.back()["reward"]["chests"]["rewards"];
+        EXPECT_EQ(chests[0], "item");
+        found.push_back(asText(chests[1]).substr(0, 6));
+    }
+    EXPECT_THAT(found, ElementsAre("cash", "token", "poweru", "potion", "cash"));
+}
 
 TEST(Failures, inside_a_request_change_nothing_and_get_the_refusal_of_the_route) {
     LoneServer server;

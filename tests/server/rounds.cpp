@@ -88,7 +88,7 @@ TEST(Rounds, end_a_card_with_a_bad_call) {
     EXPECT_FALSE(table.round.claim(*table.seat, 1) || table.round.claim(*table.seat, -1));
 }
 
-TEST(Rounds, give_every_player_an_item_first_and_every_bingo_the_price_of_its_card) {
+TEST(Rounds, give_every_player_an_item_first_and_every_bingo_at_least_the_price_of_its_card) {
     Table table(8, 3);
     table.callAll();
     auto& rival = table.round.join({.uid = "rival", .cards = Round::dealCards(1, 1, false, table.random)});
@@ -100,7 +100,7 @@ TEST(Rounds, give_every_player_an_item_first_and_every_bingo_the_price_of_its_ca
         table.daubColumn(card, 0);
         table.round.claim(*table.seat, card);
     }
-    EXPECT_EQ(table.seat->bingoTokens, 4 + 3 + 3 + 3 + 3);
+    EXPECT_EQ(table.seat->bingoTokens, (3 + 2 + 1 + 1 + 1) * 3) << "a room of ten would give one more for the first three";
 }
 
 TEST(Rounds, pay_what_they_tell) {
@@ -143,6 +143,41 @@ TEST(Rounds, pay_what_they_tell) {
     EXPECT_LT(whole(reward["present"], "exp"), whole(reward, "max"));
 }
 
+TEST(Rounds, pay_what_their_city_costs) {
+    Random random{1};
+    for (const auto& [city, cash, xp] :
+         {std::tuple{1, 50, 5}, {2, 65, 5}, {12, 200, 5}, {13, 308, 10}, {22, 1364, 100}, {35, 11443, 100}}) {
+        SCOPED_TRACE(city);
+        Round round("r1", city, false, random);
+        auto& seat = round.join({.uid = "me", .tier = 2, .cards = Round::dealCards(1, 2, false, random)});
+        while (round.callBall()) continue;
+        const auto answer = round.daub(seat, {.number = *seat.cards[0].cash.begin()}, "");
+        EXPECT_EQ(answer.coin, cash * 2);
+        EXPECT_EQ(answer.xp, xp);
+    }
+}
+
+TEST(Rooms, wait_no_longer_than_needed_once_everybody_has_cards) {
+    Random random{5};
+    int count = 0;
+    Room room(1, false, random,
+              {.push = [&](const std::string&, const Record& push) { count = whole(push, "count", count); },
+               .starts = [](const Seat&) {},
+               .over = [](Round&, Seat&) {}});
+    const auto buy = [&](const char* uid) { room.buy({.uid = uid, .cards = Round::dealCards(1, 1, false, random)}); };
+    room.enter("me");
+    room.enter("friend");
+    buy("me");
+    room.turn(5);
+    EXPECT_EQ(count, 26);
+    buy("friend");
+    room.turn(1);
+    EXPECT_EQ(count, 10);
+    room.enter("latecomer");
+    room.turn(1);
+    EXPECT_EQ(count, 9);
+}
+
 TEST(Rooms, count_down_play_and_count_down_again) {
     Random random{5};
     std::vector<Record> pushes;
@@ -168,7 +203,7 @@ TEST(Rooms, count_down_play_and_count_down_again) {
             EXPECT_TRUE(std::filesystem::exists("build/packs/storage/avatars/bot" + winner["otherInfo"]["b"].dump() + ".jpg"));
         }
     }
-    EXPECT_EQ(pushes.front(), (Record{{"count", 30}}));
+    EXPECT_EQ(pushes.front(), (Record{{"count", 10}}));
     EXPECT_EQ(ended, 1);
     EXPECT_EQ(places, roundBingos); // the others are good enough to win them all
     EXPECT_GT(balls, 15);

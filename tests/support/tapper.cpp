@@ -3,61 +3,18 @@
 #include "engine/files.h"
 #include "engine/phone.h"
 #include "engine/phone/local.h"
-#include "engine/widgets.h"
 #include "game/city/build_state.h"
 #include "game/connection/connection.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
 #include "server/storage.h"
+#include "tests/support/targets.h"
 
 #include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
 namespace {
-// Whether an object listens is no business of the game's, so only its heirs may ask.
-struct Ears : Object {
-    static bool on(const Object& object) { return object.*&Ears::listeners != nullptr; }
-};
-
-bool isPlay(const Ref<Button>& button) {
-    const auto face = button ? button->child(0).as<Image>() : Ref<Image>();
-    const Frame play = art::mainmenu["playup"];
-    return face && face->frame.texture == play.texture && face->frame.area == play.area;
-}
-
-// What a finger can reach.
-struct Targets {
-    std::vector<Ref<>> buttons;
-    std::vector<Ref<>> texts;
-    std::vector<Ref<TextField>> fields;
-    std::vector<Ref<Image>> pictures;
-    bool veiled = false; // a window is open
-    bool play = false;   // the lobby's button is on the screen, and not slid away
-    bool naming = false; // a name is asked for, perhaps under another window
-
-    void collect(Group& group) {
-        const Box whole{0, 0, screen().width, screen().height};
-        for (size_t i = 0; i < group.count(); ++i) {
-            const auto child = group.child(i);
-            if (!child->visible || child->alpha <= 0) continue;
-            const auto inner = child.as<Group>();
-            const auto text = child.as<Text>();
-            const auto field = child.as<TextField>();
-            if (field) fields.push_back(field), naming = true;
-            if (const auto picture = child.as<Image>()) pictures.push_back(picture);
-            if (child->shield || Ears::on(*child) || text || field) {
-                const Box box = child->bounds();
-                if (!inner && box.shared(whole) == whole)
-                    *this = {.veiled = veiled || child->shield, .play = play, .naming = naming};
-                else if (whole.contains(box.middle())) (text ? texts : buttons).push_back(child);
-                play = play || (whole.contains(box.middle()) && isPlay(child.as<Button>()));
-            }
-            if (inner && !child.as<Button>()) collect(*inner);
-        }
-    }
-};
-
 // What the window in front says that the player gets: numbers beside pictures of goods.
 Amounts promised(const Targets& window) {
     if (!window.veiled) return {};
@@ -89,18 +46,6 @@ Amounts heldBy(const server::Account& account) {
     Amounts held{.tokens = account.tokens(), .cash = account.cash()};
     for (int kind = 1; kind <= tables::powerUpCount; ++kind) held.powerUps += account.powerUps(kind);
     return held;
-}
-
-Targets targets() {
-    Targets found;
-    found.collect(stage());
-    return found;
-}
-
-// Where windows close.
-Point nearestToTheCorner(const std::vector<Ref<>>& buttons) {
-    const auto nearness = [](const Ref<>& button) { return button->bounds().middle().x - button->bounds().middle().y; };
-    return std::ranges::max(buttons, {}, nearness)->bounds().middle();
 }
 
 template <class T> T oneOf(Random& random, std::initializer_list<T> all) {

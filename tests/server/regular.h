@@ -1,0 +1,84 @@
+// Somebody who plays well, on the server alone: daubs each called number a moment later, calls every bingo, uses the power-ups,
+// and builds what can be paid for.
+#pragma once
+#include "game/state/tables/cities.h"
+#include "tests/server/bare_client.h"
+
+class Regular : public BareClient {
+public:
+    explicit Regular(LoneServer& server, bool powerUps = true) : BareClient(server, "phone"), powerUps(powerUps) {
+        ask("setEventName", {{"eventName", server->keyFile["eventName"]}});
+    }
+
+    bool playRound(int city, int cards, int tier) { // false: too few tokens
+        ask("leaveRoom");
+        ask("joinRoom", {{"cityId", city}});
+        if (!ask("getCard", {{"noOfCards", cards}, {"cityId", city}, {"active", tier}}).contains("card")) return false;
+        play(server->cityRoom(city));
+        return true;
+    }
+    bool playTournamentRound(int cards) { // false: today's are played
+        ask("leaveTournament");
+        ask("playTournament");
+        if (!ask("getTournamentCard", {{"noOfCards", cards}}).contains("card")) return false;
+        play(server->tournamentRoom());
+        return true;
+    }
+    int highestTier() { return account().cities() >= 25 ? 3 : account().cities() >= 9 ? 2 : 1; }
+
+    void build(int city) {
+        const auto place = static_cast<size_t>(city - 1);
+        for (int building = 1; building <= tables::buildingCount; ++building)
+            if (!account().hasBuilt(city, building) && account().cash() >= costs.cash[static_cast<size_t>(building - 1)][place])
+                ask("addCityBuildings", {{"cityId", city}, {"bId", building}});
+        if (account().hasBuilt(city, 1) && !isComplete(city)) ask("cityCompTreasure", {{"cityId", city}});
+    }
+    bool isComplete(int city) { return asWhole(account().extended()["city_building"][static_cast<size_t>(city - 1)]) < 0; }
+
+private:
+    void play(server::Room& room) {
+        room.startNow();
+        server.pass(1);
+        for (size_t seen = 0; auto* round = room.running(); server.pass(1)) {
+            look(room, *round, *round->seat(uid), seen);
+            seen = round->soFar().size();
+        }
+        pushes.clear();
+    }
+
+    void look(server::Room& room, server::Round& round, server::Seat& seat, size_t seen) {
+        for (int card = 0; card < std::ssize(seat.cards); ++card) {
+            const auto& allowed = seat.allowed[static_cast<size_t>(card)];
+            for (size_t ball = 0; ball < seen; ++ball) {
+                const int force = allowed.chest ? 1 : allowed.cash ? 2 : 0;
+                daub(round, seat, {.card = card, .number = round.soFar()[ball], .force = force});
+            }
+            if (seat.cards[static_cast<size_t>(card)].hasBingo() && round.claim(seat, card)) room.announceBingo();
+        }
+        if (powerUps && seat.charged()) usePowerUp(round, seat);
+    }
+
+    void usePowerUp(server::Round& round, server::Seat& seat) {
+        std::vector<int> held;
+        for (int kind = 1; kind <= 10; ++kind)
+            if (account().powerUps(kind) > 0) held.push_back(kind);
+        if (held.empty()) return;
+        const int kind = held[static_cast<size_t>(server->random.whole(0, static_cast<int>(held.size()) - 1))];
+        if (!flag(ask("activatePowerUp", {{"gid", round.gid}, {"id", kind}}), "success")) return;
+        for (int card = 0; card < std::ssize(seat.cards); ++card) {
+            const auto& allowed = seat.allowed[static_cast<size_t>(card)];
+            auto numbers = seat.cards[static_cast<size_t>(card)].numbers;
+            server->random.shuffle(numbers);
+            for (const int number : numbers)
+                if (allowed.early + allowed.instant > 0 && !round.called(number))
+                    daub(round, seat, {.card = card, .number = number, .instantWin = allowed.instant > 0});
+        }
+    }
+
+    static void daub(server::Round& round, server::Seat& seat, const server::Round::Daub& daub) {
+        round.daub(seat, daub, "potion_red");
+    }
+
+    const bool powerUps; // uses them
+    const tables::BuildingCosts costs;
+};

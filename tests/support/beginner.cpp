@@ -1,0 +1,121 @@
+#include "tests/support/beginner.h"
+
+#include "engine/phone/local.h"
+#include "game/kit/texture_manager.h"
+#include "game/state/player.h"
+#include "server/storage.h"
+#include "tests/support/analytics.h"
+#include "tests/support/targets.h"
+
+Beginner::Beginner(uint64_t seed)
+    : Player({.adsAndOffers = true,
+              .prepare =
+                  [seed](server::GameServer& server) {
+                      server.random.seed(seed);
+                      server.keyFile["dq"] = server::standardKeyFile()["dq"]; // tasks that can be done
+                  },
+              .newcomer = true}),
+      random(seed), begun(engine->clock.now()), wish(random.chance(0.5) ? "1card" : "2card"), curious(random.chance(0.2)) {
+    engine->random.seed(seed);
+    until([this] { return server().player(::player().getLocalID()) && ::player().getCash(); });
+}
+
+void Beginner::play(Millis time) {
+    for (const auto end = engine->clock.now() + time; engine->clock.now() < end;) {
+        look();
+        wait(Millis(inRound ? random.whole(1000, 4000) : random.whole(500, 1200)));
+        auto* round = room().running();
+        auto* seat = round ? round->seat(::player().getLocalID()) : nullptr;
+        if (seat && sees(art::game["Bingo_on"])) daub(*round, *seat);
+        else if (!seat) goOn();
+    }
+}
+
+server::Room& Beginner::room() { return server().cityRoom(::player().getActiveCity()); }
+
+// What has come or gone since the last look.
+void Beginner::look() {
+    const auto& uid = ::player().getLocalID();
+    const bool playing = room().running() && room().running()->seat(uid);
+    if (std::exchange(inRound, playing) && !playing) {
+        const int before = std::exchange(bingos, whole(account().stats(), "total_bingos"));
+        rounds.push_back(bingos - before);
+        daubed.clear();
+    }
+    const bool ad = sees("The game goes on in");
+    if (!std::exchange(inAd, ad) && ad) ads.push_back(engine->clock.now() - begun);
+}
+
+int Beginner::offers() const {
+    size_t count = 0;
+    for (const char* event : {"ads_show", "popup_outOf", "popup_expower", "removeAds_popup"}) count += logged(event).size();
+    return static_cast<int>(count);
+}
+
+int Beginner::buildings() {
+    int count = 0;
+    for (const Record& city : account().extended()["city_building"])
+        count += asWhole(city) < 0 ? 5 : asWhole(city) > 0 ? static_cast<int>(std::to_string(asWhole(city)).size()) : 0;
+    return count;
+}
+
+// ---- between the rounds
+
+void Beginner::goOn() {
+    if (sees("Your reward comes in") || sees("Don't miss your bingo")) return; // both end by themselves
+    const auto found = targets();
+    for (const char* way : {"OKAY", "CANCEL", "CLOSE", "Skip", "MAYBE LATER", "LATER", "NO", "Collect", "COLLECT", "Claim",
+                            "Stay & Complete", "Continue", "Go Play"})
+        if (const auto button = found.button(way)) return tap(button->bounds().middle());
+    for (const Frame& way : {art::game["fastforword_off"], art::tutorial["bingopatterns"]})
+        if (const auto button = found.button(way)) return tap(button->bounds().middle());
+    const bool building = sees(art::cityBuild["backtocities_up"]);
+    if (const int next = nextBuilding()) {
+        if (const auto button = found.button("Build")) return tap(button->bounds().middle());
+        if (building) return tap(::player().getBuildingAxises(next));
+    }
+    if (building) return tap("Back to cities");
+    if (const auto cards = found.button(art::cardSelection[wish])) return chooseCards(cards);
+    if (found.play && (!found.veiled || found.button(art::mainmenu["playup"]))) return tap(art::mainmenu["playup"]);
+    if (found.veiled && !found.button("MENU")) tap(found.buttons.empty() ? screen().middle() : nearestToTheCorner(found.buttons));
+}
+
+void Beginner::chooseCards(const Ref<>& cards) {
+    if (std::exchange(curious, false)) return tap(art::cardSelection["Boost_+_button_up"]);
+    if (!room().hasCards(::player().getLocalID())) tap(cards->bounds().middle());
+}
+
+int Beginner::nextBuilding() {
+    auto& held = ::player();
+    const int city = held.getActiveCity();
+    for (int building = 1; building <= tables::buildingCount; ++building)
+        if (!account().hasBuilt(city, building) && held.getCash() >= held.getBuildingReqsCash(city, building) &&
+            held.getCollections(city) >= held.getBuildingReqsCollection(city, building))
+            return building;
+    return 0;
+}
+
+// ---- in the round
+
+void Beginner::daub(server::Round& round, server::Seat& seat) {
+    for (size_t card = 0; card < seat.cards.size(); ++card) {
+        const auto& held = seat.cards[card];
+        if (held.claimed) continue;
+        for (const int ball : round.soFar())
+            if (held.place(ball) >= 0 && !held.marked[static_cast<size_t>(held.place(ball))] && daubed.emplace(card, ball).second)
+                if (const auto number = cell(seat, card, ball)) tap(number->bounds().middle());
+        if (!held.hasBingo()) continue;
+        constexpr size_t underTheMiddle = 14;
+        if (const auto number = cell(seat, card, held.numbers[underTheMiddle])) tap(number->bounds().middle() + Point{0, 125});
+    }
+}
+
+Ref<Text> Beginner::cell(const server::Seat& seat, size_t card, int number) const {
+    constexpr float size = 70; // smaller numbers stand elsewhere
+    auto found = all(std::to_string(number));
+    std::erase_if(found, [](auto& text) { return text->size() != size; });
+    std::ranges::sort(found, {}, [](auto& text) { return text->bounds().middle().x; });
+    const auto before = std::count_if(seat.cards.begin(), seat.cards.begin() + static_cast<std::ptrdiff_t>(card),
+                                      [&](auto& other) { return other.place(number) >= 0; });
+    return before < std::ssize(found) ? found[static_cast<size_t>(before)] : Ref<Text>();
+}

@@ -1,0 +1,12 @@
+// The first rounds of somebody who plays as the game gets. Other seeds, and their whole hour: tools/first-hours.
+#include "tests/support/beginner.h"
+
+#include <gtest/gtest.h>
+
+TEST(FirstHour, begins_with_rounds_that_bring_bingos_and_buildings) {
+    Beginner player(2);
+    player.play(15min);
+    ASSERT_GE(player.rounds.size(), 3u);
+    EXPECT_GE(std::accumulate(player.rounds.begin(), player.rounds.begin() + 3, 0), 2);
+    EXPECT_GE(player.buildings(), 2);
+}
