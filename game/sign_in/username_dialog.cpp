@@ -41,7 +41,8 @@ Ref<TextField> nameField(Group& parent, const Frame& sleeve, float y, std::funct
 }
 
 Async<Record> chooseUsername(UsernameDialogOptions options) {
-    player().activeLBReward("active"); // now, for the answer to the name may get lost
+    // A first name brings the bonus, and the answer to it may get lost.
+    if (player().getUserName().empty()) player().activeLBReward("active");
     const auto popup = Popup::open({.panel = art::mainmenu["base"], .veil = 0.5f, .parent = options.parent});
     auto& view = *popup->view;
     dialogTitle(view, popup->panel, "Choose Your Username");

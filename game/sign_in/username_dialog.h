@@ -1,5 +1,4 @@
-// The player gives the account its first name, which brings the login bonus. There is no way out but a name that the server
-// takes.
+// The player gives the account a name. There is no way out but a name that the server takes.
 #pragma once
 #include "game/kit/popup.h"
 #include "game/kit/texture_manager.h"

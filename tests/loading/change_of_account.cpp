@@ -2,7 +2,6 @@
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/store/in_app_shopping_manager.h"
-#include "game/top_bar/top_menu.h"
 #include "tests/loading/guest.h"
 
 #include <gtest/gtest.h>
