@@ -114,7 +114,7 @@ void Room::fillWithBots() {
     auto pool = rivals();
     random.shuffle(pool);
     for (size_t i = 0; round->seats.size() < players; ++i) {
-        Seat seat{.uid = pool[i].uid, .otherInfo = pool[i].otherInfo(), .bot = pool[i].number};
+        Seat seat{.uid = pool[i].uid, .name = pool[i].name, .otherInfo = pool[i].otherInfo(), .bot = pool[i].number};
         constexpr std::array usual{1, 2, 2, 4}, gentle{1, 1, 1, 2};
         seat.cards = Round::dealCards((withBeginner() ? gentle : usual)[random.whole(0, 3)], 1, tournament, random);
         round->join(std::move(seat));
@@ -164,7 +164,7 @@ void Room::playBots(double seconds) {
 
 void Room::announceBingo() {
     const auto& newest = round->ranks().back();
-    Record row{{"rank", newest.place}, {"uid", newest.uid}, {"otherInfo", newest.otherInfo}};
+    Record row{{"rank", newest.place}, {"uid", newest.name}, {"otherInfo", newest.otherInfo}};
     if (newest.bot) row["otherInfo"]["b"] = rivals()[static_cast<size_t>(newest.bot - 1)].picture();
     toRound({{"done", true}, {"left", round->left()}, {"ranks", Record::array({std::move(row)})}});
 }

@@ -140,7 +140,7 @@ bool Round::claim(Seat& seat, int number) {
     card.claimed = true; // a bad call takes the card out as well
     if (!card.hasBingo()) return false;
     const int place = static_cast<int>(ranking.size()) + 1;
-    ranking.push_back({place, seat.uid, seat.otherInfo, seat.bot});
+    ranking.push_back({place, seat.name, seat.otherInfo, seat.bot});
     seat.places.push_back(place);
     seat.bingoCash += worth::bingoCash(city) * seat.tier;
     seat.bingoTokens += worth::bingoTokens(place, players) * seat.tier;

@@ -51,9 +51,9 @@ struct Allowance {
     int chest = 0, cash = 0; // cells that a power-up turned into one
 };
 
-struct Seat { // a player in the round
-    std::string uid;
-    Record otherInfo = Record::object();      // how other players see him
+struct Seat {                                 // a player in the round
+    std::string uid, name;                    // the second as other players read it
+    Record otherInfo = Record::object();      // how they see him
     int bot = 0;                              // the number of a simulated player; 0 for people
     int tier = 1;                             // the stake, 1 to 3
     int cost = 0;                             // what the cards cost
@@ -110,7 +110,7 @@ public:
     bool over() const { return left() <= 0 || order.size() == balls; }
     struct Rank {
         int place;
-        std::string uid;
+        std::string name;
         Record otherInfo;
         int bot;
     };

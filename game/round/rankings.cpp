@@ -17,6 +17,11 @@ int pictureNumber(const Record& info, std::string_view key) {
     return number >= 1 && number <= 999 ? number : 1;
 }
 
+// Kept under its address: names may be those of other files.
+PlayerPhoto photoOf(const std::string& link) {
+    return link.empty() ? PlayerPhoto{} : PlayerPhoto{fmt::format("photo{:x}", std::hash<std::string>()(link)), link};
+}
+
 std::string_view ordinal(int place) { return place == 1 ? "st" : place == 2 ? "nd" : place == 3 ? "rd" : "th"; }
 } // namespace
 
@@ -35,7 +40,7 @@ Rankings::Rankings(Group& parent) : round(loadPicture(engine().files->packs / "i
         _group->image(art::game["winner_arrow"], {.y = side * (window.y / 2 + 20), .rotation = side < 0 ? 0.0f : 180.0f});
 }
 
-void Rankings::add(int place, const std::string& uid, const Record& otherInfo) {
+void Rankings::add(int place, const std::string& name, const Record& otherInfo) {
     _group->visible = true;
     const Point size = art::game.size("frame");
     const float step = size.y - 18;
@@ -48,8 +53,8 @@ void Rankings::add(int place, const std::string& uid, const Record& otherInfo) {
     const int avatar = pictureNumber(otherInfo, bot ? "b" : "avatar");
     const auto face = row->image(Frame{}, {.width = ground->width - 30, .height = ground->height - 30});
     face->setMask(round);
-    resolver.getAvatarImage(avatar, {.name = bot ? fmt::format("bot{}", avatar) : "", .link = ""})
-        .then([face](const Frame& picture) { face->setFrame(picture); });
+    const auto photo = bot ? PlayerPhoto{fmt::format("bot{}", avatar), ""} : photoOf(text(otherInfo, "picLink"));
+    resolver.getAvatarImage(avatar, photo).then([face](const Frame& picture) { face->setFrame(picture); });
     if (whole(otherInfo, "frame", 1) > 0) {
         const auto ring = row->image(Frame{}, {.width = face->width, .height = face->height});
         resolver.getFrameImage(pictureNumber(otherInfo, "frame")).then([ring](const Frame& picture) { ring->setFrame(picture); });
@@ -61,8 +66,8 @@ void Rankings::add(int place, const std::string& uid, const Record& otherInfo) {
     digits(*badge, art::game, std::to_string(place), {.gap = -7, .align = Align::right});
     badge->image(art::game[ordinal(place)], {.x = -9, .anchor = left});
     const auto plate = row->rect({.y = nameY, .height = 36, .color = rgb(0xFFF3D6), .corner = 18});
-    const auto id = row->text(uid, {.y = nameY, .size = 30, .color = black, .maxWidth = 170, .translate = false});
-    plate->width = id->width + 24;
+    const auto words = row->text(name, {.y = nameY, .size = 30, .color = black, .maxWidth = 170, .translate = false});
+    plate->width = words->width + 24;
 
     _scrollView->setContentSize(_scrollView->width, _scrollView->height + step * static_cast<float>(std::max(rows - shown, 0)));
     _scrollView->scrollTo({0, step * static_cast<float>(rows - shown)}, 50ms);

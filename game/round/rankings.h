@@ -7,7 +7,7 @@
 class Rankings {
 public:
     explicit Rankings(Group& parent);
-    void add(int place, const std::string& uid, const Record& otherInfo);
+    void add(int place, const std::string& name, const Record& otherInfo);
 
 private:
     const Picture round; // the mask of a player's picture

@@ -15,10 +15,12 @@ namespace {
 // How others see the player: in what the account wears, and with nothing that the client could smuggle in.
 Record shownToOthers(Request& request) {
     auto& account = request.account();
-    return {{"avatar", whole(account.profile(), "avatar", 1)},
-            {"frame", whole(account.profile(), "current_frame", 1)},
-            {"nogames", std::clamp(whole(field(request.body, "otherInfo"), "nogames"), 0, 999)},
-            {"isVIP", account.isVip(request.server.now())}};
+    Record info{{"avatar", whole(account.profile(), "avatar", 1)},
+                {"frame", whole(account.profile(), "current_frame", 1)},
+                {"nogames", std::clamp(whole(field(request.body, "otherInfo"), "nogames"), 0, 999)},
+                {"isVIP", account.isVip(request.server.now())}};
+    if (const auto photo = text(account.profile(), "profile_pic"); !photo.empty()) info["picLink"] = photo;
+    return info;
 }
 
 int openTier(const Account& account) { return account.cities() >= 25 ? 3 : account.cities() >= 9 ? 2 : 1; }
@@ -90,6 +92,7 @@ Record getCard(Request& request) {
         if (bought) tier = std::clamp(bought, 1, 3);
     }
     Seat seat{.uid = account.uid(),
+              .name = account.name(),
               .otherInfo = shownToOthers(request),
               .tier = tier,
               .cost = reason == Seat::none ? worth::card * tier * count : 0,
@@ -196,6 +199,7 @@ Record getTournamentCard(Request& request) {
     if (whole(today, "userGamePlayed") >= static_cast<int>(field(today, "gameMode").size()) * 5) return {{"code", 500}};
     cards::takeForTournament(account);
     Seat seat{.uid = account.uid(),
+              .name = account.name(),
               .otherInfo = shownToOthers(request),
               .cards = Round::dealCards(count, 1, true, request.server.random),
               .beginner = isBeginner(account)};

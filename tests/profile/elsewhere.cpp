@@ -54,10 +54,12 @@ TEST(LooksElsewhere, the_tournament_shows_what_its_winner_wears_now) {
         EXPECT_GT(std::abs(face->bounds().middle().x - score.middle().x), 100) << "a stranger's face in the place of an event's";
 }
 
-TEST(LooksElsewhere, a_bingo_is_announced_with_what_the_account_wears) {
+TEST(LooksElsewhere, a_bingo_is_announced_with_the_name_and_the_looks_of_the_account) {
     LoneServer server;
     BareClient anna(server, "her phone"), ben(server, "his phone");
-    anna.account().profile().update({{"unlocked_avatar", {1, 4}}, {"frames", {1, 131}}});
+    const std::string photo = "http://127.0.0.1/avatars/bot20.jpg";
+    anna.account().data["username"] = "Anna_1";
+    anna.account().profile().update({{"unlocked_avatar", {1, 4}}, {"frames", {1, 131}}, {"profile_pic", photo}});
     anna.ask("updateADFF", {{"avatarId", 4}, {"frameId", 131}});
     for (auto* client : {&anna, &ben}) {
         client->ask("joinRoom", {{"cityId", 1}});
@@ -74,5 +76,7 @@ TEST(LooksElsewhere, a_bingo_is_announced_with_what_the_account_wears) {
     ben.ask("getUTCtime");
     const auto told = std::ranges::find_if(ben.pushes, [](const Record& push) { return push.contains("ranks"); });
     ASSERT_NE(told, ben.pushes.end());
-    EXPECT_EQ((*told)["ranks"][0]["otherInfo"], (Record{{"avatar", 4}, {"frame", 131}, {"nogames", 0}, {"isVIP", false}}));
+    EXPECT_EQ((*told)["ranks"][0]["uid"], "Anna_1");
+    EXPECT_EQ((*told)["ranks"][0]["otherInfo"],
+              (Record{{"avatar", 4}, {"frame", 131}, {"nogames", 0}, {"isVIP", false}, {"picLink", photo}}));
 }
