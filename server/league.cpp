@@ -32,6 +32,7 @@ Record weeklyRanking(Accounts& accounts, Account& account, const Calendar& now) 
     std::vector<Score> rows{{account.uid(), bingos}};
     for (auto& other : accounts.scores(boardOf(now.week())))
         if (leagueOf(other.points) == league && other.uid != account.uid()) rows.push_back(std::move(other));
+    std::ranges::sort(rows, {}, &Score::uid); // equals stand in one order, whoever looks
     for (const auto& rival : rivals())
         if (rival.league() == league) rows.push_back({rival.uid, rival.weeklyBingos(now.week(), now.partOfWeek())});
     std::stable_sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a.points > b.points; });

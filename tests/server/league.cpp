@@ -6,6 +6,7 @@
 #include "tests/support/quiet_engine.h"
 
 #include <gtest/gtest.h>
+#include <set>
 
 using namespace server;
 
@@ -52,6 +53,31 @@ TEST(Tournament, is_won_now_and_then_by_good_players_and_halved_by_casual_ones) 
     EXPECT_LT(wins, days / 2);
     EXPECT_GT(above, players * 4 / 10);
     EXPECT_LT(above, players * 6 / 10);
+}
+
+TEST(Leagues, have_one_order_for_all_who_look) {
+    TemporaryFolder folder;
+    Random random{3};
+    Accounts accounts(folder.path / "accounts.db", random);
+    const Calendar now{QuietEngine::morning + 3 * 86'400};
+    std::vector<std::shared_ptr<Account>> equals;
+    for (const char* phone : {"hers", "his", "theirs"}) {
+        equals.push_back(accounts.create(phone, "2026-03-02"));
+        equals.back()->own()["week"] = {{"id", now.week()}, {"bingos", 9}};
+        postWeek(accounts, *equals.back());
+    }
+    std::set<int> ranks;
+    for (const auto& account : equals) {
+        const auto seen = weeklyRanking(accounts, *account, now);
+        ranks.insert(whole(account->own()["week"], "rank"));
+        for (const auto& other : equals)
+            for (const auto& row : seen["list"])
+                if (text(row, "uid") == other->uid()) {
+                    weeklyRanking(accounts, *other, now);
+                    EXPECT_EQ(row["rank"], other->own()["week"]["rank"]);
+                }
+    }
+    EXPECT_EQ(ranks.size(), equals.size());
 }
 
 TEST(Leagues, keep_what_was_won_until_it_is_collected) {
