@@ -59,7 +59,8 @@ Engine::Engine(Settings wanted, EngineOptions options) : settings(std::move(want
     files = std::make_unique<Files>(settings.packs, settings.home);
     preferences = std::make_unique<Preferences>(settings.home / "preferences.db");
     device = std::make_unique<Device>(settings, *preferences);
-    const Window::Options window{device->appName, options.width, options.height, !settings.window, files->packs / "icon.png"};
+    const Window::Options window{device->appName,           options.width,      options.height, !settings.window,
+                                 files->packs / "icon.png", settings.fullScreen};
     inside = std::make_unique<Inside>(files->packs, window, screen);
     if (settings.window) inside->preloader.emplace();
     const Point size = inside->window.size();
@@ -164,6 +165,7 @@ void Engine::readEvents() {
         case SDL_KEYDOWN:
             if (event.key.keysym.sym == SDLK_BACKSPACE) field()->erase();
             if (event.key.keysym.sym == SDLK_RETURN || event.key.keysym.sym == SDLK_KP_ENTER) field()->submit();
+            if (event.key.keysym.sym == SDLK_F11 && !event.key.repeat) inside->window.toggleFullScreen();
             break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN) suspend();
@@ -199,6 +201,7 @@ void Engine::resume(Millis away) {
     if (!inside->suspended) return;
     inside->suspended = false;
     clock.advance(0ms, away);
+    inside->window.restoreFullScreen();
     audio->resume();
     if (onResume) guarded(onResume);
 }

@@ -82,6 +82,7 @@ Settings Settings::parse(std::string_view json) {
     take("home", home, name, aPath);
     take("packs", packs, name, aPath);
     take("window", settings.window, flag, aFlag);
+    take("fullScreen", settings.fullScreen, flag, aFlag);
     take("language", settings.language, text, "a text such as \"pt_BR\"");
     take("support", settings.support, text, "a mail address");
     take("pace", settings.pace, factor, "a number above 0, at most 1000");

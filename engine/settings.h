@@ -17,6 +17,7 @@ struct Settings {
     std::filesystem::path home;       // values kept on the device; default: ~/.local/share/pellory
     std::filesystem::path packs;      // pictures, sounds and fonts; default: packs/ beside the program
     bool window = true;               // false: draws off screen
+    bool fullScreen = false;          // how the window opens
     std::string language;             // a locale such as pt_BR; empty: the machine's
     std::string support = "support@pellory.example";
     double pace = 1; // how many times faster the local server counts down and calls balls

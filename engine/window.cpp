@@ -30,7 +30,8 @@ Window::Library::Library(bool hidden) {
 Window::Library::~Library() { SDL_QuitSubSystem(SDL_INIT_VIDEO); }
 
 Window::Device::Device(const Options& options) : library(options.hidden) {
-    const auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    const auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                       (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     window = {SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
                                options.height, flags),
               [](SDL_Window* w) {
@@ -46,8 +47,12 @@ Window::Device::Device(const Options& options) : library(options.hidden) {
 }
 
 Window::Window(Options wanted) : options(std::move(wanted)) {
-    SDL_Rect free;
+    SDL_Rect free, display;
     if (!options.hidden) library.emplace(false);
+    if (!options.hidden && options.fullScreen && !SDL_GetDisplayBounds(0, &display)) { // from a tablet's shape to a long phone's
+        options.height = std::min(display.h, display.w * 3 / 4);
+        options.width = std::min(display.w, options.height * 13 / 6);
+    }
     if (!options.hidden && !SDL_GetDisplayUsableBounds(0, &free)) { // leaves room for the window's own frame
         const float fit = std::min({1.0f, free.w * 0.95f / options.width, free.h * 0.9f / options.height});
         options.width = std::lround(options.width * fit), options.height = std::lround(options.height * fit);
@@ -65,6 +70,11 @@ const Renderer& Window::renderer() {
     device = *shared;
     canvas = ::canvas(device->renderer, options.width, options.height);
     return device->renderer;
+}
+
+void Window::fullScreen(bool on) {
+    options.fullScreen = on;
+    if (device && !canvas) SDL_SetWindowFullscreen(device->window.get(), on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 
 Point Window::size() const {

@@ -24,10 +24,15 @@ public:
         int width, height;               // in pixels; less when the display is smaller
         bool hidden;                     // draws all the same
         std::filesystem::path icon = {}; // a picture for the desktop's lists of windows
+        bool fullScreen = false;         // then the picture has the display's shape, as far as a phone's can be
     };
     explicit Window(Options options); // throws when there is no display, as do the first drawings
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
+
+    void fullScreen(bool on);
+    void toggleFullScreen() { fullScreen(!options.fullScreen); }
+    void restoreFullScreen() { fullScreen(options.fullScreen); } // which a system may have ended meanwhile
 
     Point size() const;  // in pixels
     Box picture() const; // where the game shows, in pixels; once the window has taken another shape there are bars

@@ -1,0 +1,44 @@
+// The game's window, on a display that nobody sees.
+#include "engine/audio.h"
+#include "engine/inside.h"
+#include "tests/support/quiet_engine.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+namespace {
+SDL_Window* window() { return SDL_RenderGetWindow(Engine::Inside::current()->window.renderer().get()); }
+bool fillsTheScreen() { return SDL_GetWindowFlags(window()) & SDL_WINDOW_FULLSCREEN; }
+
+void send(SDL_Event event) {
+    SDL_PushEvent(&event);
+    engine().step();
+}
+void press(SDL_Keycode key) { send({.key = {.type = SDL_KEYDOWN, .keysym = {.sym = key}}}); }
+void become(SDL_WindowEventID state) {
+    send({.window = {.type = SDL_WINDOWEVENT, .windowID = SDL_GetWindowID(window()), .event = static_cast<Uint8>(state)}});
+}
+} // namespace
+
+TEST(Window, fills_the_screen_when_the_player_wants_it) {
+    { // keeps the display's library loaded, which is never all given back
+        QuietEngine hidden;
+        hidden.draw();
+    }
+    const TemporaryFolder home;
+    for (const bool chosen : {false, true}) {
+        auto settings = Settings::parse(chosen ? R"({"fullScreen": true})" : "{}");
+        settings.home = home.path;
+        settings.packs = "build/packs";
+        Engine engine(settings, {.ownClock = true});
+        engine.step();
+        EXPECT_EQ(fillsTheScreen(), chosen);
+        press(SDLK_F11);
+        EXPECT_EQ(fillsTheScreen(), !chosen);
+        press(SDLK_F11);
+        become(SDL_WINDOWEVENT_MINIMIZED);
+        SDL_SetWindowFullscreen(window(), 0);
+        become(SDL_WINDOWEVENT_RESTORED);
+        EXPECT_EQ(fillsTheScreen(), chosen) << "it comes back as it was left";
+    }
+}
