@@ -114,6 +114,6 @@ Async<Goods> PowerUpSpinner::spin(PrizeWheel& wheel) {
 // One boost lights Daub Alert, whichever it was.
 void PowerUpSpinner::flashBoosts(const Record& boosts) {
     if (!boosts.is_object()) return;
-    topMenu().celebrateBoost("daub_alert");
-    if (boosts.contains("daubAlertTimer") && boosts.contains("autoDaubTimer")) topMenu().celebrateBoost("auto_daub");
+    topMenu().celebrateBoost("daub_alert", layer);
+    if (boosts.contains("daubAlertTimer") && boosts.contains("autoDaubTimer")) topMenu().celebrateBoost("auto_daub", layer);
 }

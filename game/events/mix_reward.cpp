@@ -88,7 +88,7 @@ Task MixReward::flyOut() {
 
 Task MixReward::collect() {
     const bool boost = look->balance == Balance::none;
-    if (boost) topMenu().celebrateBoost(look->kind);
+    if (boost) topMenu().celebrateBoost(look->kind, host);
     if (amount > 0) {
         counter->scope().start(countDown(counter, amount));
         showPlus({}, look->balance, amount, {.at = 0ms, .lasts = 2200ms});

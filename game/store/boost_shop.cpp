@@ -138,7 +138,7 @@ Task BoostShop::buyBoost(size_t boost) {
         item.tell(name + (answer ? "_success" : "_cancel"), static_cast<bool>(answer));
     };
     if (co_await buy({item.itemId, "boost_" + kindOf(boost)}, cards[boost].buyBtn, report))
-        topMenu().celebrateBoost(kindOf(boost));
+        topMenu().celebrateBoost(kindOf(boost), shop.layer);
 }
 
 Task BoostShop::claimFree(size_t boost) {
@@ -155,5 +155,5 @@ Task BoostShop::claimFree(size_t boost) {
         co_return;
     }
     startBoostCountdown(boost);
-    topMenu().celebrateBoost(kindOf(boost));
+    topMenu().celebrateBoost(kindOf(boost), shop.layer);
 }

@@ -95,7 +95,7 @@ Task TokenShop::buyPack(size_t pack, ShopItem item) {
     if (!goods) co_return;
     countUpBeside(goods.gain);
     for (const auto boost : tables::boosts)
-        if (field(goods.reply, "bArr").contains(boost)) topMenu().celebrateBoost(boost);
+        if (field(goods.reply, "bArr").contains(boost)) topMenu().celebrateBoost(boost, shop.layer);
 }
 
 // ---- cash
@@ -118,5 +118,5 @@ Task CashShop::buyPack(size_t pack, ShopItem item) {
     });
     if (!goods) co_return;
     countUpBeside(goods.gain);
-    if (goods.reply.contains("bArr")) topMenu().celebrateBoost("daub_alert");
+    if (goods.reply.contains("bArr")) topMenu().celebrateBoost("daub_alert", shop.layer);
 }

@@ -160,7 +160,7 @@ Task PowerShop::claimFree(Ref<Group> freeCard, Ref<> pressed, ShopItem firstPack
 // An icon of each kind gained flies from the pack to its counter.
 Task PowerShop::grantPowerUps(Goods goods, size_t pack) {
     if (goods) playSound(sounds::BUTTON_PURCHASE);
-    if (goods && goods.reply.contains("bArr")) topMenu().celebrateBoost("daub_alert");
+    if (goods && goods.reply.contains("bArr")) topMenu().celebrateBoost("daub_alert", shop.layer);
     if (bringsPowerUps(goods)) {
         const auto guard = blocker(*view);
         shop.scope.after(grantTime(goods) > 0ms ? flight : 5s, [guard] { guard->remove(); });

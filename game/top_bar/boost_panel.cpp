@@ -62,10 +62,12 @@ Point BoostPanel::place(std::string_view boost) const {
     return view->toStage({light->x, light->y});
 }
 
-void BoostPanel::flash(std::string_view boost) {
-    const Point at = view->fromStage(place(boost));
+void BoostPanel::flash(std::string_view boost, Ref<Group> window) {
+    const auto& parent = window ? window : view;
+    const Point at = parent->fromStage(place(boost));
     const std::string clip(boost.empty() ? "boost_panel" : boost);
-    const auto light = Animation::create({.skeleton = boost.empty() ? clip : "boost_icon", .parent = view, .x = at.x, .y = at.y});
+    const auto light =
+        Animation::create({.skeleton = boost.empty() ? clip : "boost_icon", .parent = parent, .x = at.x, .y = at.y});
     light->playOnce(clip).then([shown = light->getGroup()] { shown->remove(); });
 }
 

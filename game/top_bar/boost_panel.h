@@ -10,9 +10,9 @@
 class BoostPanel {
 public:
     BoostPanel(Group& parent, Point at, std::function<void()> openShop);
-    Point place(std::string_view boost) const; // of a light, such as "double_xp", or of the whole panel
-    void hide(std::string_view boost);         // its light, until the next look
-    void flash(std::string_view boost);        // once, a light or the whole panel
+    Point place(std::string_view boost) const;                  // of a light, such as "double_xp", or of the whole panel
+    void hide(std::string_view boost);                          // its light, until the next look
+    void flash(std::string_view boost, Ref<Group> window = {}); // once, a light or the whole panel; in a window that covers it
 
 private:
     void look(); // at the boosts' times

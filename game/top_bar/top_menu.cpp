@@ -5,6 +5,7 @@
 #include "game/kit/dialog.h"
 #include "game/kit/ink.h"
 #include "game/kit/news_badge.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/kit/texture_manager.h"
 #include "game/kit/veil.h"
 #include "game/shell/config.h"
@@ -129,7 +130,7 @@ void TopMenu::updateData() {
     bar->portrait->update();
     bar->newLooks.set(player().getNewLooks());
     const bool introduced = player().getSHOWAvatar(); // once on this device
-    const bool inView = isVisible() && bar->localTopGroup->y == 0 && !player().getInGame();
+    const bool inView = isVisible() && bar->localTopGroup->y == 0 && !player().getInGame() && !reconnectUI().isOpen();
     if (player().getNewLooks() > 0 && !introduced && inView) {
         player().setSHOWAvatar(1);
         bar->scope.start(bar->introduceLooks());
@@ -170,9 +171,10 @@ void TopMenu::flashBoostLight(std::string_view boost) {
     if (bar) bar->boosts->flash(boost);
 }
 
-void TopMenu::celebrateBoost(std::string_view boost) {
-    flashBoostLight("");
-    flashBoostLight(boost);
+void TopMenu::celebrateBoost(std::string_view boost, Ref<Group> window) {
+    if (!bar) return;
+    bar->boosts->flash("", window);
+    bar->boosts->flash(boost, window);
 }
 
 // ---- what it opens

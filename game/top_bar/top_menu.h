@@ -37,10 +37,10 @@ public:
     // ---- for every screen
     void updateData(); // looks at league, VIP and new looks again; introduces the first of those
     BalanceCounter& counter(Balance balance);
-    Point boostPlace(std::string_view boost = "") const; // of a light, such as "double_xp", or of the whole panel
-    void hideBoostLight(std::string_view boost);         // until the panel looks at the times again
-    void flashBoostLight(std::string_view boost);        // once; windows cover it as they cover the bar
-    void celebrateBoost(std::string_view boost);         // that has been granted: the panel flashes too
+    Point boostPlace(std::string_view boost = "") const;                 // of a light, such as "double_xp", or of the whole panel
+    void hideBoostLight(std::string_view boost);                         // until the panel looks at the times again
+    void flashBoostLight(std::string_view boost);                        // once; windows cover it as they cover the bar
+    void celebrateBoost(std::string_view boost, Ref<Group> window = {}); // just granted in it: the panel flashes too, in sight
 
     // Counts up, or down, over the counters, also while they are hidden or slid away; a newer one replaces it. The gain is the
     // count-up's from now on. All count-ups are told when they have gone, for whatever reason.

@@ -1,8 +1,11 @@
 // The potion event, played with taps.
+#include "engine/clips.h"
 #include "game/events/halloween_game_ui.h"
+#include "game/top_bar/top_menu.h"
 #include "tests/events/event_player.h"
 #include "tests/results/ended_round.h"
 #include "tests/support/analytics.h"
+#include "tests/support/finger.h"
 
 #include <gtest/gtest.h>
 
@@ -118,6 +121,27 @@ TEST(Potions, every_pair_brews_a_reward) {
     ASSERT_EQ(events.size(), 15u);
     EXPECT_EQ(events[1]["potions"], "12"); // red was tapped first
     EXPECT_EQ(events[1]["event_yellow"], "3");
+}
+
+TEST(Potions, a_brewed_boost_lights_up_in_the_kitchen) {
+    EventPlayer player;
+    player.holdPotions({6, 6, 6, 6, 6}, 300);
+    player.openKitchen();
+    const auto lit = [] { return bool(inFront(topMenu().boostPlace()).as<Skeleton>()); };
+    const auto boosts = [&] { return player.account().extra(); };
+    for (size_t one = yellow; one <= blue; ++one)
+        for (size_t other = yellow; other <= one; ++other) {
+            const Record before = boosts();
+            player.combine(one, other);
+            player.until([&] { return player.account().extended()["event_req"][one] != 6; });
+            if (boosts() == before) {
+                player.wait(aMix);
+                continue;
+            }
+            player.until(lit, aMix + 3s);
+            return;
+        }
+    FAIL() << "no pair brews a boost";
 }
 
 TEST(Potions, five_ranks_each_reveal_their_rewards) {

@@ -1,6 +1,8 @@
 // The shop's window and its four tabs, played with taps.
+#include "engine/clips.h"
 #include "tests/store/shopper.h"
 #include "tests/support/analytics.h"
+#include "tests/support/finger.h"
 
 #include <gtest/gtest.h>
 
@@ -58,6 +60,14 @@ TEST_P(EveryPack, is_cancelled_failed_and_bought_at_the_price_on_its_button) {
     EXPECT_EQ(player.account().tokens(), 50 + 10 + 55 + 130 + 750);
     EXPECT_TRUE(player.agreesWithServer());
     EXPECT_EQ(logged("purchase_success").size(), 16u);
+}
+
+TEST(Shop, shows_the_light_of_a_new_boost) {
+    Shopper player;
+    player.open("boost");
+    player.tapPrice(0);
+    player.confirm();
+    player.until([] { return bool(inFront(topMenu().boostPlace("daub_alert")).as<Skeleton>()); }, 1s);
 }
 
 TEST(Shop, opens_on_the_tab_that_is_asked_for) {
