@@ -23,21 +23,35 @@ constexpr float AWAY = 300;      // so far the lobby's parts make way for build 
 constexpr float PLAY_ROOM = 420; // of the bar
 
 // What is drawn in front at a point of the stage.
-Ref<> frontmost(Group& group, Point at) {
+Ref<> frontmost(Group& group, Point at, const Ref<>& except = {}) {
     for (size_t i = group.count(); i-- > 0;) {
         const auto child = group.child(i);
-        if (!child->shown() || isFading(child) || !child->bounds().contains(at)) continue;
+        if (child == except || !child->shown() || isFading(child) || !child->bounds().contains(at)) continue;
         const auto inner = child.as<Group>();
-        if (const auto found = inner ? frontmost(*inner, at) : child) return found;
+        if (const auto found = inner ? frontmost(*inner, at, except) : child) return found;
     }
     return {};
 }
 } // namespace
 
-bool MainMenuUI::isInPlainView(Group& among) const {
+bool MainMenuUI::isInPlainView(Group& among, const Ref<>& except) const {
     const Point at = playBtn->bounds().middle();
     const auto face = frontmost(*playBtn, at);
-    return face && at.y < screen().bottom() && frontmost(among, at).get() == face.get();
+    return face && at.y < screen().bottom() && frontmost(among, at, except).get() == face.get();
+}
+
+bool MainMenuUI::isCalm(const Ref<>& except) const {
+    return !player().getInGame() && !reconnectUI().isOpen() && isInPlainView(stage(), except);
+}
+
+void MainMenuUI::introduce(std::function<void()> icon) {
+    introduction = std::move(icon);
+    introduceIfCalm();
+}
+
+void MainMenuUI::introduceIfCalm() {
+    const auto hint = tutorial().lobbyHint(); // waits under the introduction
+    if (introduction && isCalm(hint)) std::exchange(introduction, {})();
 }
 
 void MainMenuUI::createBackground(Group& scene, std::shared_ptr<AnimationClass> clouds) {
@@ -72,9 +86,10 @@ void MainMenuUI::lookAround() {
     if (player().getInGame()) return;
     connection().catchUp();
     if (icons && icons->areOutOfDate()) arrangeIcons();
-    if (!collectDTRwdObj || !isInPlainView(stage())) return;
-    if (collectDTRwdObj->hasNewDay()) scope.start(newDay());
-    else if (collectDTRwdObj->hasLateBonuses()) scope.start(collectDTRwdObj->lateBonuses());
+    const bool mayCollect = collectDTRwdObj && isCalm();
+    if (mayCollect && collectDTRwdObj->hasNewDay()) scope.start(newDay());
+    else if (mayCollect && collectDTRwdObj->hasLateBonuses()) scope.start(collectDTRwdObj->lateBonuses());
+    else introduceIfCalm();
 }
 
 Task MainMenuUI::newDay() {
@@ -154,7 +169,7 @@ Task MainMenuUI::arrive() {
     const auto next = co_await collectDTRwdObj->rewardOrder();
     icons->notifIconDailyQuest();
     if (next == CollectRewardDT::Next::cityTutorial || beforeFirstGame()) co_await meetWexley();
-    else if (next == CollectRewardDT::Next::challengeIntroduction) icons->topDailyChallengeAnimatin();
+    else if (next == CollectRewardDT::Next::challengeIntroduction) introduce([this] { icons->topDailyChallengeAnimatin(); });
 }
 
 // At the first visit he introduces himself and the cities; until the first round he points at PLAY.
@@ -287,7 +302,7 @@ void MainMenuUI::restoreLobby() {
     if (const auto overlay = tutorial().playOverlay()) return overlay->toFront(); // its PLAY has led nowhere
     player().setTutorial("gameplay");
     tutorial().dailyReward(icons->timerFrame, mainMenuGroup);
-    icons->topDailyTourAnimation();
+    introduce([this] { icons->topDailyTourAnimation(); });
 }
 
 void MainMenuUI::showLobby() {
@@ -306,7 +321,7 @@ void MainMenuUI::showLobby() {
 }
 
 void MainMenuUI::mainMenuDiffAreaTrans(bool hide, bool plainReturn) {
-    if (!hide && plainReturn) scope.after(50ms, [this] { icons->topDailyTourAnimation(); });
+    if (!hide && plainReturn) introduction = [this] { icons->topDailyTourAnimation(); };
     closeCityList();
     const Ease ease = hide ? Ease::in : Ease::out; // gently where it can be seen
     move(bottomGrp, {.y = hide ? AWAY : 0, .time = 600ms, .ease = ease});

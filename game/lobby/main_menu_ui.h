@@ -31,7 +31,8 @@ public:
     void restoreLobby(); // with the hint or introduction that is due
     void showLobby();    // without
 
-    bool isInPlainView(Group& among) const; // PLAY is on the screen, and no window, hint or veil of these lies over it
+    // PLAY is on the screen, and no window, hint or veil of these lies over it, but for the exception.
+    bool isInPlainView(Group& among, const Ref<>& except = {}) const;
     void closeCityList();
     void onResume();            // the game was in the background: the timers, as the server has them
     void cbBtnVIPandMainMenu(); // the player has become a VIP
@@ -44,6 +45,9 @@ public:
     PlayFlow play{*this};
 
 private:
+    bool isCalm(const Ref<>& except = {}) const; // nothing else asks for the player's attention
+    void introduce(std::function<void()> icon);  // as soon as it is: who missed it would never see it again
+    void introduceIfCalm();
     void loginArea();
     void arrangeIcons();
     void citiesArea();
@@ -70,5 +74,6 @@ private:
     LoginUIClass loginUI;
     Ref<Shape> tempRect; // while the clouds close and open, nothing can be touched
     bool cityTabFlag = true;
+    std::function<void()> introduction; // that waits
     Scope scope;
 };

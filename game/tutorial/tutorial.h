@@ -43,6 +43,7 @@ public:
     void rollBtn(Ref<Group> parent) { chain(Link::roll, parent); }
     void menuBtn(Ref<Group> parent) { chain(Link::menuButton, parent); }
     void removeLobbyHint() { chainGrp->remove(); } // it isn't seen, and comes again
+    Ref<Group> lobbyHint() const { return chainGrp; }
 
     void clear(); // all that lies above the screens
 

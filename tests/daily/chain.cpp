@@ -1,5 +1,6 @@
 // What waits for a player who enters the lobby, with taps only.
 #include "game/connection/connection.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/top_bar/top_menu.h"
 #include "tests/daily/collector.h"
 #include "tests/support/analytics.h"
@@ -247,6 +248,31 @@ TEST(Chain, a_refund_that_comes_after_it_shows_when_nothing_else_is_open) {
     EXPECT_EQ(player.account().tokens(), 58);
     EXPECT_TRUE(player.agreesWithServer());
     EXPECT_TRUE(canPlay(player));
+}
+
+TEST(Chain, nothing_opens_behind_the_notice_of_a_lost_connection) {
+    Collector player;
+    reconnectUI().create(true);
+    player.account().data["refunds"] = {8};
+    connection().enterAgain();
+    player.pass(5s);
+    EXPECT_FALSE(player.reads("Your Lost Tokens"));
+    player.press("Continue");
+    player.press("ACCEPT");
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(Chain, the_challenge_is_introduced_when_the_player_looks) {
+    Collector player;
+    ::player().setSHOWDailyChallenge(0);
+    player.restart();
+    player.toLobby();
+    topMenu().openParticularShop("token", [] {});
+    player.pass(10s);
+    EXPECT_FALSE(player.sees("You unlocked Daily Challenge"));
+    player.tap(art::shop["Close_up"]);
+    player.pass(1s);
+    EXPECT_TRUE(player.sees("You unlocked Daily Challenge"));
 }
 
 TEST(Chain, a_lobby_that_is_loaded_anew_under_any_window_loses_nothing) {
