@@ -1,5 +1,5 @@
-// One page of the lobby's cities: the city's picture with its game on it, or in grey behind a lock until the player's level opens
-// the city.
+// One page of the lobby's cities: the city's picture with its game on it, or in grey behind a lock that tells when the city
+// opens.
 #pragma once
 #include "game/city/city_build_ui.h"
 #include "game/city/dice_board_ui.h"
@@ -29,6 +29,8 @@ public:
 
 private:
     void look(bool locked);
-    Ref<Group> mainCityGroup, lockedCityImg;
+    void writeCondition();
+    const int city;
+    Ref<Group> mainCityGroup, lockedCityImg, condition;
     Ref<Image> cityImg;
 };

@@ -180,11 +180,11 @@ void Scroll::gotoUnLockedCity() {
     cityBtnListener(open);
 }
 
+// Of all pages: those beside it come into sight before they are the current one.
 void Scroll::chengeToLockedCity() {
-    const auto shown = page(currentCity);
-    if (!shown) return;
-    if (currentCity <= player().getUnLockedCities()) shown->lockedCitiesToUnLocked();
-    else shown->unLockToLockedCities();
+    for (const auto& [city, built] : pages)
+        if (city <= player().getUnLockedCities()) built->lockedCitiesToUnLocked();
+        else built->unLockToLockedCities();
 }
 
 void Scroll::showArrows(int city) {

@@ -5,6 +5,7 @@
 #include "game/kit/fitted_text.h"
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
+#include "game/shell/plural.h"
 #include "game/state/player.h"
 
 namespace {
@@ -18,7 +19,7 @@ constexpr int ROWS_A_TAP = 5;
 constexpr Color grey = rgb(0x3A4260);
 } // namespace
 
-CityList::CityList(CityListOptions wanted) : options(std::move(wanted)), unLockedCititesLen(player().getUnLockedCities()) {
+CityList::CityList(CityListOptions wanted) : options(std::move(wanted)) {
     const auto& screen = ::screen();
     const Point size = art::mainmenu.size("citiesbase");
     width = size.x;
@@ -52,7 +53,7 @@ CityList::CityList(CityListOptions wanted) : options(std::move(wanted)), unLocke
 }
 
 CityList::Row CityList::makeRow(int city) {
-    Row row{.locked = city > player().getUnLockedCities()};
+    Row row{.locked = city > player().getUnLockedCities(), .rounds = player().getRoundsToCity(city)};
     row.view = cityScrollView->content->group({.x = width / 2, .y = ROW * (city - 0.5f)});
     row.picture = pressable(*row.view, art::mainmenu[row.locked ? "disabledbutton" : "citybutton"], {}, [this, city] {
         if (city != chosen) options.onCity(city);
@@ -66,6 +67,12 @@ CityList::Row CityList::makeRow(int city) {
     const float label = -half + LOCKED_PART / 2, rest = 2 * half - LOCKED_PART;
     fitted(*row.view, name,
            {.x = LOCKED_PART / 2, .y = FACE, .size = 40, .maxWidth = rest - 40, .outline = ink::line, .outlineColor = grey});
+    if (row.rounds > 0) {
+        const auto soon = fmt::format(fmt::runtime(counted("In {rounds} rounds", row.rounds)), fmt::arg("rounds", row.rounds));
+        fitted(*row.view, soon,
+               {.x = label, .y = FACE, .size = 24, .color = rgb(0xFFE958), .maxWidth = LOCKED_PART - 28, .translate = false});
+        return row;
+    }
     fitted(*row.view, "Reach Level_11", {.x = label, .y = -18, .size = 24, .maxWidth = LOCKED_PART - 28});
     auto words = fitted(*row.view, "Reach Level_22", {.x = label, .y = 11, .size = 24, .maxWidth = LOCKED_PART - 70});
     auto level = fitted(*row.view, std::to_string(player().getlevelArr()[city - 1]),
@@ -90,12 +97,12 @@ void CityList::choose(int city) {
 }
 
 void CityList::changeLockTOunLockTab() {
-    const int open = player().getUnLockedCities();
-    if (open <= unLockedCititesLen || open > static_cast<int>(rows.size())) return;
-    unLockedCititesLen = open;
-    auto& row = rows[open - 1];
-    row.view->remove();
-    row = makeRow(open);
+    for (int city = 1; city <= static_cast<int>(rows.size()); ++city) {
+        auto& row = rows[city - 1];
+        if (row.locked == (city > player().getUnLockedCities()) && row.rounds == player().getRoundsToCity(city)) continue;
+        row.view->remove();
+        row = makeRow(city);
+    }
 }
 
 void CityList::scrollBy(int count) { cityScrollView->scrollTo({0, cityScrollView->offset().y + ROW * count}, 200ms); }

@@ -1,4 +1,4 @@
-// The list of all cities, behind a tab at the right edge: the open ones by name, the others with the level that opens them.
+// The list of all cities, behind a tab at the right edge: the open ones by name, the others with what opens them.
 #pragma once
 #include "engine/widgets.h"
 #include "game/kit/new_button.h"
@@ -19,7 +19,7 @@ public:
     void open();
     void close();
     void choose(int city);        // its row lights up
-    void changeLockTOunLockTab(); // the city that was opened since; there is one at a time
+    void changeLockTOunLockTab(); // looks again at what is open, and what opens soon
 
     Ref<Group> cityGroup;
     Ref<NewButton> levelsImg; // the tab
@@ -29,6 +29,7 @@ private:
         Ref<Group> view;
         Ref<Button> picture;
         bool locked = false;
+        int rounds = 0; // until it opens; 0: the player's level is too low
     };
     Row makeRow(int city);
     void light(int city, bool on);
@@ -39,6 +40,5 @@ private:
     std::vector<Row> rows;
     float width = 0;
     int chosen = 0;
-    int unLockedCititesLen; // as the rows show it
     bool openCitiesSlide = false;
 };

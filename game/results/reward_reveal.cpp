@@ -83,7 +83,7 @@ RewardReveal::RewardReveal(Ref<Group> parent, const RoundResult& round, int card
       tokens(*parent, counterAt(0, 0), art::game["token_icon"]), powerUps(*parent, counterAt(1, 0), art::game["powerups_icon"]),
       items(*parent, counterAt(-0.5f, 1), itemOf(city)), potions(*parent, counterAt(0.5f, 1), art::game["potionicon"]),
       result(round), cards(cardCount), view(parent),
-      bar(*parent, {countersX(), screen().height * 0.27f}, before, thresholds(round.record)) {
+      bar(*parent, {countersX(), screen().height * 0.27f}, before, thresholds(round.record), round.before.cities + 1) {
     fastForward = pressable(*view, art::game["fastforword_off"], {screen().right() - 110, screen().bottom() - 90}, [this] {
         speed = fast;
         hideFastForward();

@@ -19,17 +19,10 @@ float fillX(int gained, int whole) { // in whole percents
 bool opensCityAt(int level) {
     return std::any_of(tables::cities.begin(), tables::cities.end(), [=](auto& city) { return city.level == level; });
 }
-
-// The first city that is still closed at this level; 0 when all are open.
-int nextCity(int level) {
-    for (int city = 1; city <= tables::cityCount; ++city)
-        if (tables::cities[static_cast<size_t>(city - 1)].level > level) return city;
-    return 0;
-}
 } // namespace
 
-XpBar::XpBar(Group& parent, Point at, Standing before, std::vector<int> levels)
-    : thresholds(std::move(levels)), view(parent.group({.x = at.x, .y = at.y})) {
+XpBar::XpBar(Group& parent, Point at, Standing before, std::vector<int> levels, int nextCity)
+    : thresholds(std::move(levels)), nextCity(nextCity), view(parent.group({.x = at.x, .y = at.y})) {
     build(before);
     if (const auto now = range()) {
         active().fill->x = -barWidth;
@@ -72,9 +65,10 @@ void XpBar::build(Standing standing) {
     };
     std::tie(next, nextLevel) = disc("xpicon2", end, shown.level + 1, white);
     std::tie(badge, level) = disc("xpicon", start - barWidth / 2, shown.level, brown);
-    if (const int opening = nextCity(shown.level)) {
+    if (tables::isCity(nextCity)) { // after a jump its level is reached already, and it opens in any case
+        const bool reached = tables::cities[static_cast<size_t>(nextCity - 1)].level <= shown.level;
         city = content->group({.x = behind, .scale = waitingCity});
-        city->image(art::game[fmt::format("city{}", opening)], {.grey = 1});
+        city->image(art::game[fmt::format("city{}", nextCity)], {.grey = reached ? 0.0f : 1});
     }
     lookAhead();
 

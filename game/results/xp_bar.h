@@ -1,5 +1,5 @@
 // The way to the next level, at the top of the reward screen. It fills before the player's eyes, with every level-up on the
-// way. Where the next level opens a city, the bar leads to that city's picture and stops there.
+// way. Where the next level opens a city, the bar leads to the picture of the one that the player gets next and stops there.
 //
 //   bar.add(60);                                  // one addition after the other, however long a level-up takes
 //   bar.settle({.level = 5, .experience = 600});  // in the end it stands where the server says
@@ -15,8 +15,8 @@ public:
     struct Standing {
         int level = 1, experience = 0;
     };
-    // thresholds: the experience at which each level begins.
-    XpBar(Group& parent, Point at, Standing before, std::vector<int> thresholds);
+    // thresholds: the experience at which each level begins. nextCity: the one that this round may open.
+    XpBar(Group& parent, Point at, Standing before, std::vector<int> thresholds, int nextCity);
 
     void add(int experience);
     void settle(Standing after); // when all additions have been shown
@@ -46,6 +46,7 @@ private:
     void cityOpens();
 
     const std::vector<int> thresholds;
+    const int nextCity;
     Ref<Group> view, content; // the content is built anew when it settles
     Bar plain, towardsCity;
     Ref<Group> badge, next, city;

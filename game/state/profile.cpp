@@ -63,6 +63,11 @@ void Profile::addPowerUps(const Record& counts) {
 
 int64_t Profile::getShown(Balance balance) const { return std::max<int64_t>(0, getBalances()[balance] - gains.sum(balance)); }
 
+int Profile::getRoundsToCity(int city) const {
+    const bool reached = tables::isCity(city) && tables::cities[city - 1].level <= getCurrentLevel();
+    return reached ? std::max(0, city - cities.getUnLockedCities()) : 0;
+}
+
 int Profile::getPowerUpsCount() const {
     int total = 0;
     for (const auto& count : getPowerUps()) total += asWhole(count);

@@ -38,6 +38,8 @@ public:
 
     int getCurrentLevel() const { return held("level").value_or(1); }
     void setCurrentLevel(const Record& level) { set("level", level); }
+    // Each round opens one city, however many levels it brings: so many until this one, whose level is reached. Else 0.
+    int getRoundsToCity(int city) const;
     static const auto& getXpLevels() { return tables::experience; } // at which each level begins
 
     // Ids of what the player wears, and lists of what the player owns. An id joins a list, a list replaces it.

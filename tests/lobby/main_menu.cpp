@@ -134,11 +134,26 @@ TEST_F(Lobby, the_list_leads_to_any_city) {
     player.wait(6s);
     EXPECT_EQ(state().getActiveCity(), 3);
     EXPECT_EQ(lobby().scrollObj->currentCity, 3);
-    EXPECT_TRUE(player.sees("Unlocks at"));
+    EXPECT_TRUE(player.sees("Unlocks at level"));
 
     player.tap("PLAY"); // only open cities have rounds
     EXPECT_EQ(state().getActiveCity(), 1);
     player.until("Card Selection");
+}
+
+TEST_F(Lobby, a_city_whose_level_is_reached_opens_after_the_next_round) {
+    arrive();
+    state().setUnLockedCities(2);
+    state().setCurrentLevel(7); // a round opens one city, however many levels it brings
+    lobby().restoreLobby();
+    player.tap("CITIES");
+    player.wait(500ms);
+    EXPECT_TRUE(player.sees("In 1 round"));
+    EXPECT_TRUE(player.sees("In 2 rounds"));
+    player.tap("Rio");
+    player.wait(6s);
+    EXPECT_TRUE(player.sees("Opens after the next round"));
+    EXPECT_TRUE(player.sees("Opens after 2 more rounds")) << "Berlin, beside it";
 }
 
 TEST_F(Lobby, the_list_comes_back_over_the_top_bar_and_under_an_open_window) {
@@ -217,10 +232,10 @@ TEST_F(Lobby, arrows_lead_to_the_neighbours) {
 
 TEST_F(Lobby, a_newly_opened_city_has_its_name_in_the_list) {
     arrive();
-    const auto locked = player.texts().size();
+    const auto locked = player.all("Reach").size();
     state().setUnLockedCities(2);
     lobby().restoreLobby();
-    EXPECT_EQ(player.texts().size(), locked - 3) << "without the level that it takes";
+    EXPECT_EQ(player.all("Reach").size(), locked - 1) << "without the level that it takes";
 }
 
 TEST_F(Lobby, new_looks_are_introduced_over_all_of_it) {
@@ -228,7 +243,7 @@ TEST_F(Lobby, new_looks_are_introduced_over_all_of_it) {
     state().setSHOWAvatar(0);
     state().setAvatarCounter(1);
     topMenu().updateData();
-    player.until("You got new avatars");
+    player.until("There are new looks for you");
     const Box tab = player.where("CITIES");
     player.tap(tab.middle());
     player.wait(200ms);
@@ -315,6 +330,7 @@ TEST_F(Lobby, the_tournament_opens_with_level_two) {
     player.wait(300ms);
     player.tap(art::dailyTour["closeup"]);
     lobby().restoreLobby();
+    player.wait(1s);
     EXPECT_FALSE(player.sees("You unlocked Daily Tournament.")) << "it shows once";
     player.tap("TOURNAMENT");
     EXPECT_EQ(opened(), 2);

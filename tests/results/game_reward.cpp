@@ -108,6 +108,20 @@ TEST(GameReward, completes_the_collection_of_a_builder_too) {
     }
 }
 
+TEST(GameReward, colours_the_city_that_then_opens) {
+    Player player;
+    player.toLobby();
+    player.account().profile().update(
+        {{"cities", 2}, {"level", 10}, {"experience", 2790}, {"minXp", 2300}, {"maxXp", 2800}}); // after a jump
+    player.restart();
+    player.toLobby();
+    const auto next = endRound(player, {.daubs = 10}); // the next level is that of Paris; Rio and Berlin still wait
+    player.until([&] { return player.sees(art::game["city3"]); }, 5s);
+    EXPECT_FALSE(player.sees(art::game["city5"]));
+    goOn(player, next);
+    EXPECT_EQ(::player().getUnLockedCities(), 3);
+}
+
 TEST(GameReward, believes_no_odd_counts) {
     EXPECT_TRUE(RoundResult({{"chests", {{"count", 0}, {"rewards", {"cash"}}}}}).chests.empty());
     EXPECT_LT(RoundResult({{"shadow", 2'000'000'000}}).shadowItems, 1000); // each is counted for the tasks by itself
@@ -180,7 +194,7 @@ TEST(GameReward, shows_the_league_from_the_second_city_on_and_shares_the_place_i
                                        {"remainingTime", 100'000'000},
                                        {"list", {{{"rank", 7}, {"uid", ::player().getLocalID()}, {"bingo", 3}}}}});
     const std::string invitation = translated("Invite Friends & Win"), introduction = translated("You unlocked weekly");
-    const std::string place = "Ich habe gerade 3 Bingos gewonnen und Rang 7 (Silber) in Pellory erreicht.";
+    const std::string place = "Ich habe diese Woche 3 Bingos gewonnen und Rang 7 (Silber) in Pellory erreicht.";
     const struct {
         int cities;
         bool isTour, introduced, untick;

@@ -47,7 +47,7 @@ TEST(XpBar, stops_where_the_player_stands) {
             read(view, all);
             return all;
         };
-        XpBar bar(*view, {}, c.before, levels);
+        XpBar bar(*view, {}, c.before, levels, 2);
         for (const int gain : c.gains) bar.add(gain);
         player.wait(8s);
         EXPECT_EQ(texts(), c.texts);
@@ -63,7 +63,7 @@ TEST(XpBar, stops_where_the_player_stands) {
 TEST(XpBar, does_not_fill_again_when_it_settles) {
     Player player;
     const auto view = stage().group();
-    XpBar bar(*view, {}, {4, 500}, levels);
+    XpBar bar(*view, {}, {4, 500}, levels, 3);
     bar.add(100);
     bar.settle({5, 600});
     player.until("50/250");
