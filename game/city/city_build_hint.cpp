@@ -1,5 +1,6 @@
 #include "game/city/city_build_hint.h"
 
+#include "game/city/build_state.h"
 #include "game/city/city_art.h"
 #include "game/shell/plural.h"
 #include "game/shell/translations.h"
@@ -48,6 +49,19 @@ std::vector<Line> variants(BuildHint hint) {
     return {{"angry2", {"You are out of", Shown::cash}}};
 }
 
+// A hammer is worth a tap only when its building can be paid. Else he says what every building lacks.
+BuildHint whatToDo() {
+    const int city = player().getActiveCity();
+    bool itemsLack = true;
+    for (int building = 1; building <= tables::buildingCount; ++building) {
+        if (BuildState::of(city).built(building)) continue;
+        const BuildingCost cost(city, building);
+        if (cost.affordable) return BuildHint::tapBuilding;
+        itemsLack &= cost.lacksItems;
+    }
+    return itemsLack ? BuildHint::noItems : BuildHint::noCash;
+}
+
 Sign picture(Shown shown) {
     switch (shown) {
     case Shown::buildIcon:
@@ -73,6 +87,7 @@ std::vector<Phrase> phrases(const Line& line, float size) {
 } // namespace
 
 void CityBuildHint::changeHints(const Ref<Group>& host, BuildHint hint, std::function<void()> followUp) {
+    if (hint == BuildHint::tapBuilding) hint = whatToDo();
     const auto lines = variants(hint);
     const Line& line = lines[engine().random.whole(0, static_cast<int>(lines.size()) - 1)];
     if (!wexley.view) {

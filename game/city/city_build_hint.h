@@ -8,7 +8,8 @@ enum class BuildHint { welcome = 1, tapBuilding, pressBuild, wellDone, pressClai
 
 class CityBuildHint {
 public:
-    // The welcome passes on to tapBuilding by itself; after wellDone comes the follow-up, unless another hint came first.
+    // The welcome passes on to tapBuilding by itself, which says what lacks when nothing can be built; after wellDone comes the
+    // follow-up, unless another hint came first.
     void changeHints(const Ref<Group>& host, BuildHint hint, std::function<void()> followUp = {});
     void clear() { wexley.view->remove(); }
 

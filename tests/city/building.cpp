@@ -77,7 +77,8 @@ TEST(Building, wexley_says_what_is_lacking) {
         player.tap(Point{1700, 600}); // beside the popup
         player.wait(300ms);
         EXPECT_FALSE(player.sees("Requirement"));
-        EXPECT_TRUE(player.sees("icon"));
+        EXPECT_EQ(player.sees("icon"), buildable) << "a red hammer is nothing to tap";
+        EXPECT_EQ(player.sees("Play bingo to obtain more"), items == 0);
     }
     EXPECT_EQ(player.asked("addCityBuildings"), 0);
 
@@ -92,6 +93,14 @@ TEST(Building, wexley_says_what_is_lacking) {
         player.wait(100ms);
         EXPECT_FLOAT_EQ(topMenu().cityCash().view->bounds().width(), atRest) << "the way to the shop doesn't pulse any more";
     }
+}
+
+TEST(Building, wexley_does_not_send_a_poor_player_to_a_hammer) {
+    Builder player({.cash = 0, .items = 3});
+    player.openBuildMode();
+    player.wait(4s); // he has welcomed him
+    EXPECT_FALSE(player.sees("icon"));
+    EXPECT_TRUE(player.sees("You don’t have enough"));
 }
 
 TEST(Building, what_is_lacking_is_offered_once_a_visit) {

@@ -47,6 +47,16 @@ TEST(Placements, the_end_of_a_round_follows_the_player_from_the_free_boost_to_th
     EXPECT_EQ(logged("ads_show", "screen").back(), "game_end");
 }
 
+TEST(Placements, cash_alone_is_not_offered_to_those_who_lack_items_too) {
+    Asker player;
+    for (const bool payer : {false, true}) {
+        if (payer) player.becomePayer();
+        const auto offered = player.ask("city_building_noboth", 15);
+        EXPECT_THAT(offered, testing::HasSubstr("ids26")) << "a bundle";
+        EXPECT_THAT(offered, testing::Not(testing::ContainsRegex("ids2[0-5]"))) << "the cash packs";
+    }
+}
+
 TEST(Placements, keep_their_start_their_interval_and_their_conditions) {
     Asker player;
     const struct {
