@@ -190,10 +190,9 @@ Task UnlockAndLevelUp::collectionCompletedUI() {
     if (collection->tokens) event["collectiontokens"] = collection->tokens;
     logEvent("cityCollectionComplete", event);
     popup.offerToGoOn({.kind = "collection", .message = [] {
-                           return fmt::format(
-                               "It’s my day! I’m done with {} and stepping into a new city! Let me know how fast you can "
-                               "complete this city in {} game!",
-                               player().getCityName(player().getActiveCity()), engine().settings.name);
+                           const auto text = translated("It’s my day! I have found all collection items of {city}! Let me know "
+                                                        "how fast you can find them in the {game} game!");
+                           return fmt::format(fmt::runtime(text), fmt::arg("city", cityName(player().getActiveCity())));
                        }});
     co_await popup.zoomIn();
     playSound(sounds::CITY_COMPLETE);
@@ -220,7 +219,8 @@ Async<AfterRound> UnlockAndLevelUp::cityUnlockUI() {
     auto event = eventParameters();
     event["unlockcityname"] = player().getCityName(city);
     logEvent("unLockNewCity", event);
-    const int left = tutorial().canReturn() ? 0 : player().getLockedBuildingCount();
+    const bool mayStay = !flag(reward, "tour") && !tutorial().canReturn(); // the tournament goes on in any case
+    const int left = mayStay ? player().getLockedBuildingCount() : 0;
     if (left == 0)
         popup.offerToGoOn({.kind = "unlock", .message = [city] {
                                return translated("Hurray! I just unlocked") + cityName(city) +

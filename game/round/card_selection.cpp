@@ -28,6 +28,7 @@ int giftOfCity() {
     return gifts.is_array() && city <= gifts.size() ? asWhole(gifts[city - 1]) : 0;
 }
 bool cityIsFree() { return giftOfCity() == -1; } // for all but eight cards
+const char* buttonLook(bool free) { return free ? "greenfreebutton" : "greenbutton"; }
 
 std::string cardWords(int count) { return count == 1 ? "1 card" : fmt::format("{} cards", count); }
 
@@ -115,7 +116,7 @@ CardSelection::Column CardSelection::addColumn(int count, float x, float width) 
     column.chest = Animation::create({.skeleton = "treasurebox_final", .parent = column.view, .x = width / 2 - 62, .y = -42});
     column.chest->play("treasure_box1jumpanimation");
 
-    const char* look = cityIsFree() ? "greenfreebutton" : "greenbutton";
+    const char* look = buttonLook(cityIsFree());
     column.price = newButton(*priceRow, {.up = art::cardSelection[fmt::format("{}_up", look)],
                                          .down = art::cardSelection[fmt::format("{}_down", look)],
                                          .x = x,
@@ -143,14 +144,13 @@ void CardSelection::addEightCards(float x) {
         column.chest->play("treasure_box1jumpanimation");
     }
 
-    const char* look = eight.open ? "greenbutton" : "emptygreenbutton";
-    column.price = newButton(*priceRow, {.up = art::cardSelection[fmt::format("{}_up", look)],
-                                         .down = art::cardSelection[fmt::format("{}_down", look)],
+    column.price = newButton(*priceRow, {.up = art::cardSelection[eightLook() + "_up"],
+                                         .down = art::cardSelection[eightLook() + "_down"],
                                          .x = x,
                                          .y = pricesY,
                                          .onRelease = [this] { pressEight(); }});
-    unlockText = column.price->text(
-        "Unlock", {.y = -4, .size = 50, .maxWidth = 200, .outline = ink::line, .outlineColor = ink::green, .visible = false});
+    eightWords = column.price->text(
+        "", {.y = -4, .size = 50, .maxWidth = 200, .outline = ink::line, .outlineColor = ink::green, .visible = false});
 
     constexpr float info = 390; // its middle, from the column's
     column.view->image(art::cardSelection["8card_info"], {.x = info, .y = -62, .width = 320, .height = 290});
@@ -174,10 +174,14 @@ void CardSelection::writePrice(Column& column, int price) {
     column.price->onFace = [row = column.digits, rest = column.digits->y](bool down) { row->y = rest + (down ? 8 : 0); };
 }
 
+std::string CardSelection::eightLook() const { return eight.open ? buttonLook(eight.freeGame) : "emptygreenbutton"; }
+
 void CardSelection::writePrices() {
     for (auto& column : columns)
         if (!isFree(column.count) && (column.count < 8 || eight.open)) writePrice(column, priceOf(column.count));
-    unlockText->visible = !eight.open;
+    columns.back().price->setFrames(art::cardSelection[eightLook() + "_up"], art::cardSelection[eightLook() + "_down"]);
+    eightWords->visible = !eight.open || eight.freeGame;
+    eightWords->set(translated(eight.open ? "FREE" : "Unlock"));
 }
 
 void CardSelection::showTier() {
@@ -236,7 +240,6 @@ void CardSelection::pressEight() {
 
 void CardSelection::unlockEight() {
     eight.open = true;
-    columns.back().price->setFrames(art::cardSelection["greenbutton_up"], art::cardSelection["greenbutton_down"]);
     writePrices();
 }
 

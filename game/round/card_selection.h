@@ -35,6 +35,7 @@ private:
     void addEightCards(float x);
     void writePrice(Column& column, int price);
     void writePrices();
+    std::string eightLook() const; // of its button
     void showTier();
 
     // ---- the purchase
@@ -70,7 +71,7 @@ private:
     std::vector<Column> columns;
     std::unique_ptr<TierSelector> stake;
     Ref<Group> priceRow, lockNotice, label;
-    Ref<Text> lockText, shadowText, playerCount, unlockText;
+    Ref<Text> lockText, shadowText, playerCount, eightWords;
     Ref<Button> fourCards;
     std::shared_ptr<Animation> eightCards;
     std::unique_ptr<EightCardOffer> eightOffer;

@@ -58,6 +58,13 @@ int Daily::getDTRoundsLeft() const {
     return static_cast<int>(listFrom(field(tournament, "gameMode")).size()) * roundsASet - whole(tournament, "userGamePlayed");
 }
 
+int Daily::getDTTopScore() const {
+    const auto rounds = numbersFrom(field(tournament, "coins"));
+    std::vector<int> sets(rounds.size() / roundsASet + 1);
+    for (size_t round = 0; round < rounds.size(); ++round) sets[round / roundsASet] += rounds[round];
+    return std::ranges::max(sets);
+}
+
 void Daily::setDailyTourPrevData(const Record& rows) {
     if (rows.is_array()) yesterday = rows;
 }

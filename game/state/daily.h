@@ -19,6 +19,8 @@ public:
     static constexpr int roundsASet = 5;
     int getDTRoundsLeft() const;
     std::optional<int> getDTCurrentScore() const { return wholeFrom(field(tournament, "usersCoins")); }
+    int getDTTopScore() const;                                                     // of today's sets; it is the one that counts
+    bool getDTIsFree() const { return field(tournament, "gameMode").size() <= 1; } // the first set is
     bool getDT24Done() const { return payoutDue; }
     void setDT24Done(bool due) { payoutDue = due; }
     Record& getDTRewards() { return payout; }

@@ -129,7 +129,7 @@ void DailyTour::update() {
     buyButton->visible = left == 0;
     lockedButton1->visible = left != 0 && dayClosed;
     playButton->visible = playButtonText->visible = left != 0 && !dayClosed;
-    playButtonText->set(fmt::format("{} {}", left, counted("free rounds left", left)));
+    playButtonText->set(fmt::format("{} {}", left, counted(player().getDTIsFree() ? "free rounds left" : "rounds left", left)));
     prevDayResButton->setEnabled(!dayClosed);
     const int players = asWhole(today("playerCount"));
     prevDayResButtonText->set(dayClosed ? translated("Calculating the Results") + "!"

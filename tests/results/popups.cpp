@@ -5,6 +5,7 @@
 #include "game/connection/round_end.h"
 #include "game/kit/texture_manager.h"
 #include "game/results/rate_popup.h"
+#include "game/results/result_sharing.h"
 #include "game/results/tournament_result_ui.h"
 #include "game/results/unlock_and_level_up.h"
 #include "game/results/weekly_challenge.h"
@@ -61,6 +62,34 @@ TEST(NewCity, offers_to_stay_while_there_is_something_to_build) {
         EXPECT_EQ(player.next->stay, c.stay);
         EXPECT_EQ(::player().getUnLockedCities(), c.unlocked + 1);
     }
+}
+
+TEST(NewCity, leads_back_to_the_tournament_without_a_choice) {
+    InTheLobby player;
+    local<LocalSharing>(player.engine->phone->sharing).answer = LocalSharing::close;
+    ::player().setUnLockedCities(3);
+    player.open({{"cities", 4}, {"tour", true}, {"tourGames", 1}});
+    player.until("New City!");
+    player.wait(3s);
+    EXPECT_FALSE(player.sees("Continue to New city") || player.sees("Stay & Complete"));
+    player.tap("Continue");
+    player.until([&] { return player.next.has_value(); });
+    EXPECT_TRUE(player.next->newCity);
+}
+
+TEST(Celebrations, share_what_is_true) {
+    InTheLobby player;
+    auto& sharing = local<LocalSharing>(player.engine->phone->sharing);
+    sharing.answer = LocalSharing::close;
+    player.open({{"cr", {{"token", 25}}}});
+    player.until("Continue");
+    player.wait(500ms);
+    player.tap("Continue");
+    player.until([&] { return player.next.has_value(); });
+    ASSERT_EQ(sharing.shared.size(), 1u);
+    EXPECT_NE(sharing.shared[0].find("London"), std::string::npos);
+    EXPECT_EQ(sharing.shared[0].find("new city"), std::string::npos) << "a collection opens none";
+    EXPECT_NE(leagueText(7, 3, 1).find("I won 7 Bingos this week"), std::string::npos);
 }
 
 TEST(Celebrations, tell_analytics_what_the_player_had_before_each_of_them) {
@@ -138,6 +167,14 @@ TEST(RateTheGame, is_asked_now_and_then_until_the_player_has_answered) {
     EXPECT_TRUE(asked(2, round));
     player.engine->preferences->set("rated", true);
     EXPECT_FALSE(asked(8, round));
+}
+
+TEST(RateTheGame, asks_for_five_stars) {
+    InTheLobby player;
+    RatePopUpClass popup;
+    popup.createRateUsPopup({});
+    player.tap("YES");
+    EXPECT_TRUE(player.sees("RATING 5 STARS"));
 }
 
 TEST(RateTheGame, leads_to_the_store_or_to_a_mail) {

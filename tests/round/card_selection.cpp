@@ -550,6 +550,7 @@ TEST(CardSelection, a_free_game_of_eight_cards_leaves_the_price_of_fewer_as_it_i
     unlucky.loseEightCards();
     EXPECT_TRUE(unlucky.seesPrice(4));
     EXPECT_FALSE(unlucky.seesPrice(8)) << "the next eight are free";
+    EXPECT_TRUE(unlucky.sees("FREE")) << "and say so";
     four(unlucky, 4);
     unlucky.quit();
 

@@ -7,7 +7,8 @@
 
 namespace {
 struct MeterSeat : Seat {
-    explicit MeterSeat(int kind) : Seat(SeatOptions{.powerUp = kind}) {}
+    explicit MeterSeat(int kind, const std::string& language = "en")
+        : Seat(SeatOptions{.powerUp = kind, .player = {.language = language}}) {}
     void fill(int daubs = 3) {
         for (; daubs > 0; --daubs) daubNext();
     }
@@ -127,6 +128,14 @@ TEST(PowerUps, daub_also_what_the_player_has_marked_himself) {
         player.wait(500ms);
         EXPECT_EQ(player.marks(), 4);
     }
+}
+
+TEST(PowerUps, are_called_by_their_names_in_every_language) {
+    MeterSeat player(9, "de");
+    player.fill();
+    player.untilUsed();
+    player.daub(player.column(4)[0]);
+    player.until("Joker", 3s);
 }
 
 TEST(PowerUps, wait_for_a_tap_while_auto_is_off) {

@@ -148,17 +148,17 @@ TEST(TopMenu, introduces_new_looks_once) {
     player.bar().slide(true); // in build mode there is no picture to point at
     player.wait(700ms);
     player.bar().updateData();
-    EXPECT_FALSE(player.sees("You got new avatars"));
+    EXPECT_FALSE(player.sees("There are new looks for you"));
     player.bar().slide(false);
     player.wait(700ms);
     player.bar().updateData();
-    EXPECT_TRUE(player.sees("You got new avatars"));
+    EXPECT_TRUE(player.sees("There are new looks for you"));
     EXPECT_FALSE(player.sees("MENU"));
     player.wait(3100ms);
-    EXPECT_FALSE(player.sees("You got new avatars"));
+    EXPECT_FALSE(player.sees("There are new looks for you"));
     EXPECT_TRUE(player.sees("MENU"));
     player.bar().updateData();
-    EXPECT_FALSE(player.sees("You got new avatars"));
+    EXPECT_FALSE(player.sees("There are new looks for you"));
     EXPECT_TRUE(player.sees("2"));
     player.tap(player.bar().counter(Balance::tokens).place() - Point{490, 0}); // the picture
     EXPECT_EQ(opened, 1);

@@ -85,7 +85,7 @@ TEST(TournamentLobby, a_free_set_and_a_bought_one) {
         player.wait(1s);
     }
     EXPECT_FALSE(player.sees("DAILY TOURNAMENT RESULT"));
-    EXPECT_TRUE(player.sees("5 free rounds left"));
+    EXPECT_TRUE(player.sees("5 rounds left"));
     EXPECT_EQ(logged("daily_tournament_payment_successfull").size(), 1u);
     player.press("Play Game");
     player.startRound();
@@ -93,11 +93,25 @@ TEST(TournamentLobby, a_free_set_and_a_bought_one) {
     player.press("CONTINUE");
     player.until("Seconds");
     player.tap(art::cardSelection["Close_up"]);
-    EXPECT_THAT(player.texts(), IsSupersetOf({"4 free rounds left", "70"}));
+    EXPECT_THAT(player.texts(), IsSupersetOf({"4 rounds left", "70"}));
     player.tap(art::dailyTour["closeup"]);
     EXPECT_FALSE(::player().getInGame());
     EXPECT_TRUE(player.sees(art::mainmenu["playup"]));
     EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(TournamentLobby, the_last_result_names_the_best_set_and_bought_rounds_are_not_free) {
+    Entrant player({}, {500, 400, 300, 200, 100, 10, 10, 10, 10});
+    player.account().tournament()["gameMode"] = {1, 1};
+    player.comeBack();
+    player.open();
+    EXPECT_TRUE(player.sees("1 round left"));
+    player.press("Play Game");
+    player.startRound();
+    player.endRound(10);
+    player.press("CONTINUE");
+    ASSERT_TRUE(player.sees("Your Top Score"));
+    EXPECT_EQ(player.all("1,500").size(), 1u);
 }
 
 TEST(TournamentLobby, its_task_is_claimed_between_the_rounds) {
