@@ -8,8 +8,8 @@
 
 namespace {
 void remindAt(int hour, int minute) {
-    config.classes.firebase->scheduleNotification(withGameName("{game}: Daily bonus ready!"),
-                                                  "Come and collect your Daily Reward", hour, minute);
+    config.classes.firebase->scheduleNotification(translated("{game}: Daily bonus ready!"),
+                                                  translated("Come and collect your Daily Reward"), hour, minute);
 }
 } // namespace
 

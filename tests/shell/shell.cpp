@@ -143,7 +143,9 @@ TEST_F(Shell, reminds_of_the_daily_bonus_when_the_player_leaves) {
     };
     EXPECT_EQ(leave(3600), 0u);
     EXPECT_EQ(leave(-3600), 1u);
+    config.classes.translations->setNewLang("de");
     EXPECT_EQ(leave(90'000), 1u);
+    EXPECT_EQ(reminders.begin()->second.body, "Hol dir deine tägliche Belohnung");
     EXPECT_EQ(paused, 1);  // once
     EXPECT_EQ(resumed, 3); // every time
     for (const char* name : {"on_pause", "on_resume"}) EXPECT_EQ(logged(name).size(), 3u) << name;
