@@ -141,10 +141,11 @@ void Room::call() {
             if (card.claimed || card.hasBingo()) continue;
             // Every number is found sooner or later, the weaker players miss some for a while.
             for (int number : round->soFar())
-                if (number == ball ? random.chance(0.75 + 0.25 * strength) : random.chance(0.4))
+                if (random.chance(number != ball ? 0.4 : gentle ? 0.6 : 0.75 + 0.25 * strength))
                     round->daub(seat, {.card = static_cast<int>(i), .number = number}, "");
+            if (!card.hasBingo()) continue;
             const double hesitation = gentle ? 3 + 6 * random.fraction() : 1.2 + (1 - strength) * 5 * random.fraction();
-            if (card.hasBingo()) botClaims.push_back({uid, static_cast<int>(i), hesitation});
+            botClaims.push_back({uid, static_cast<int>(i), hesitation});
         }
     }
 }

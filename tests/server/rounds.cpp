@@ -178,6 +178,37 @@ TEST(Rooms, wait_no_longer_than_needed_once_everybody_has_cards) {
     EXPECT_EQ(count, 9);
 }
 
+TEST(Rooms, let_who_plays_the_first_rounds_win) {
+    const auto wins = [](bool beginner) { // of a hundred rounds with two cards, by somebody who takes his time
+        Random random{11};
+        int won = 0;
+        for (int i = 0; i < 100; ++i) {
+            bool bingo = false;
+            Room room(1, false, random,
+                      {.push = [](const std::string&, const Record&) {},
+                       .starts = [](const Seat&) {},
+                       .over = [&](Round&, Seat& seat) { bingo = !seat.places.empty(); }});
+            room.enter("me");
+            room.buy({.uid = "me", .cards = Round::dealCards(2, 1, false, random), .beginner = beginner});
+            room.startNow();
+            room.turn(1);
+            for (std::deque<size_t> seen(6, 0); auto* round = room.running(); room.turn(1)) {
+                auto& seat = *round->seat("me");
+                for (int card = 0; card < 2; ++card) {
+                    for (size_t ball = 0; ball < seen.front(); ++ball)
+                        round->daub(seat, {.card = card, .number = round->soFar()[ball]}, "");
+                    if (seat.cards[static_cast<size_t>(card)].hasBingo()) round->claim(seat, card);
+                }
+                seen.pop_front(), seen.push_back(round->soFar().size());
+            }
+            won += bingo;
+        }
+        return won;
+    };
+    EXPECT_LT(wins(false), 75);
+    EXPECT_GT(wins(true), 90);
+}
+
 TEST(Rooms, count_down_play_and_count_down_again) {
     Random random{5};
     std::vector<Record> pushes;
