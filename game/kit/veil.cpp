@@ -29,6 +29,10 @@ void leaveDusk(const Ref<>& leaving, float darkness) {
     fadeAway(dusk, leaving);
 }
 
+void carryDusk(const Ref<>& leaving) {
+    if (dusk->shown()) fadeAway(dusk, leaving);
+}
+
 void fadeAway(const Ref<>& picture, const Ref<>& leaving) {
     const auto host = leaving->parent();
     if (!host || !picture) return;

@@ -211,6 +211,11 @@ Task LoadingScene::goToMainMenu() {
     if (const Record& colour = preferences.get("currentDaubColor"); colour.is_null() || colour == false)
         preferences.set("currentDaubColor", tables::usualDaubColour);
     if (!preferences.has("pSpinCount")) preferences.set("pSpinCount", 1);
+    const auto clouds = view->make<Skeleton>("clouds"); // behind which the lobby is built
+    clouds->x = screen().middle().x, clouds->y = screen().middle().y;
+    clouds->show("static");
+    clouds->alpha = 0;
+    move(clouds, {.alpha = 1, .time = 60ms});
     co_await wait(60ms);
     engine().scenes.go(MainMenuScene::name);
     engine().scenes.remove(LoadingScene::name);

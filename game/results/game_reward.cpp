@@ -120,6 +120,7 @@ Task GameReward::chain() {
 
     topMenu().updateData();
     const auto cb = options.cb;
+    carryDusk(life);
     life->remove();
     if (cb) cb(next);
 }

@@ -329,6 +329,7 @@ Task CardSelection::rest(int count) {
                                    },
                                .finished =
                                    [this] {
+                                       engine().holdPicture(400ms); // until the next cards show
                                        offers = nullptr;
                                        destroy(true);
                                        afterwards.after(100ms, [this] { tellLobby({.autoBuy = lastBuy, .first = true}); });

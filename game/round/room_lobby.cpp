@@ -210,7 +210,6 @@ Task RoomLobby::openRound(std::optional<int> playerSize) {
     co_await config.callAtGoodFrame();
     if (!isOpen()) co_return;
     if (playerSize) gameDetails->playerSize = playerSize;
-    engine().holdPicture(300ms);
     destroy(true);
     const Later<bool> begins; // false: the player returns to the cities just now
     topMenu().setReturnListener([begins] { begins.set(false); });
@@ -273,6 +272,7 @@ Task RoomLobby::comeBack(PlayStep step) {
 void RoomLobby::destroy(bool keepRoom) {
     if (!isOpen()) return;
     const auto self = weak_from_this().lock(); // the lobby may let go of it when it hears
+    if (keepRoom) engine().holdPicture(300ms); // until what follows shows
     config.classes.systemEventHandler->setPause({});
     if (starting && !keepRoom) connection().setCallbacks({}); // nobody comes for what was kept
     scope.close();

@@ -55,6 +55,11 @@ void Tutorial::createPlayBtn(Ref<Group> parent, std::function<void(Ref<Button>)>
                          .txt = {.text = "Skip Tutorial", .size = 40 * byLanguage({{"ja", 0.8f}}), .outlineColor = ink::blue}});
 }
 
+void Tutorial::removePlayBtn() {
+    leaveDusk(playBtGrp, 0.8f);
+    playBtGrp->remove();
+}
+
 void Tutorial::cardSelection(Ref<> background, Ref<> closeBtn) {
     if (!background || !beforeFirstGame()) return;
     closeBtn->visible = false;

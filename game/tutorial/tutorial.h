@@ -26,7 +26,7 @@ public:
     // Nothing but PLAY and "Skip Tutorial" can be touched. It stays after PLAY, in case that no room can be reached.
     void createPlayBtn(Ref<Group> parent, std::function<void(Ref<Button>)> onPlay, bool force);
     Ref<Group> playOverlay() const { return playBtGrp; }
-    void removePlayBtn() { playBtGrp->remove(); }
+    void removePlayBtn();
     void cardSelection(Ref<> background, Ref<> closeBtn); // on the panel, which can't be closed any more
     void bingoPatterns(Ref<Group> parent);                // what wins, while the round is awaited; a touch closes it
     void removeSelectionHints() { cardSelcGrp->remove(), patternGrp->remove(); }

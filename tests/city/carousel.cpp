@@ -48,6 +48,17 @@ TEST(Carousel, a_swipe_may_begin_on_an_arrow) {
     EXPECT_EQ(::player().getActiveCity(), 3);
 }
 
+TEST(Carousel, a_city_that_has_opened_comes_in_its_colours) {
+    Builder player;
+    ::player().setUnLockedCities(2);
+    player.tap(rightArrow());
+    for (int frames = 0; frames < 60; ++frames) {
+        player.engine->step();
+        ASSERT_FALSE(player.sees(art::city["map_lockicon"]));
+    }
+    EXPECT_EQ(::player().getActiveCity(), 2);
+}
+
 TEST(Carousel, all_cities_pass_with_three_pictures_at_a_time) {
     Builder player;
     for (int city = 2; city <= tables::cityCount; ++city) {

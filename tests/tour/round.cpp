@@ -62,9 +62,16 @@ static Chapter bingo(40, "round", [](Tour& tour) {
 
 // What follows a round, up to the next cards.
 static Chapter nextRound(41, "next_round", [](Tour& tour) {
-    Seat player;
+    AtTheRoom player;
+    auto& room = player.server().cityRoom(1);
+    player.enter();
+    player.tap(art::cardSelection["1card"]);
+    player.until([&] { return room.hasCards(::player().getLocalID()); });
+    player.wait(4s);
+    room.startNow();
+    player.until("Ready!");
     player.server().pace = 20;
-    player.until([&] { return !player.round(); }, 600s);
+    player.until([&] { return !room.running(); }, 600s);
     player.server().pace = 1;
     player.until([&] { return player.sees(art::game["checkmark"]); });
     player.wait(500ms);
