@@ -74,12 +74,22 @@ struct Audio::Inside {
         Mix_Music* stream = nullptr;
         std::filesystem::path file;
         float volume = 1;
-        struct Fade {
+        struct Glide {
             Millis start, time;
-            float from;
+            float from, to;
+            float at(Millis now) const {
+                return now - start < time ? from + (to - from) * float((now - start).count()) / time.count() : to;
+            }
         };
-        std::optional<Fade> fade;
+        std::optional<Glide> fade;
+        Glide step{.start = 0ms, .time = 0ms, .from = 1, .to = 1}; // back behind the other sounds
     } music;
+    float heardMusic() const { return music.volume * music.step.at(clock.now()); }
+    void turnMusic() {
+        const int volume = mixerVolume(heardMusic());
+        if (std::exchange(turned, volume) != volume) Mix_VolumeMusic(volume);
+    }
+    int turned = -1;
 
     // Shared with the helper thread.
     std::mutex guard;
@@ -169,7 +179,7 @@ void Audio::playMusic(const std::filesystem::path& file, int loops) {
     if (SDL_RWops* source = SDL_RWFromFile(file.c_str(), "rb")) music.stream = Mix_LoadMUS_RW(source, 1);
     if (!music.stream) return reportMissing("music", file.string());
     music.file = file;
-    Mix_VolumeMusic(mixerVolume(music.volume));
+    inside->turnMusic();
     Mix_PlayMusic(music.stream, loops < 0 ? -1 : loops + 1);
 }
 
@@ -186,15 +196,21 @@ std::filesystem::path Audio::music() const { return inside->music.file; }
 void Audio::setMusicVolume(float volume) {
     inside->music.volume = volume;
     inside->music.fade = {};
-    Mix_VolumeMusic(mixerVolume(volume));
+    inside->turnMusic();
 }
 
 void Audio::fadeMusic(Millis time) {
     auto& music = inside->music;
-    music.fade = {.start = inside->clock.now(), .time = time, .from = music.volume};
+    music.fade = {.start = inside->clock.now(), .time = time, .from = music.volume, .to = 0};
 }
 
-float Audio::musicVolume() const { return inside->music.volume; }
+void Audio::stepMusicBack(float share, Millis time) {
+    const Millis now = inside->clock.now();
+    auto& step = inside->music.step;
+    step = {.start = now, .time = time, .from = step.at(now), .to = share};
+}
+
+float Audio::musicVolume() const { return inside->heardMusic(); }
 
 void Audio::pause() {
     Mix_Pause(-1);
@@ -216,12 +232,10 @@ void Audio::frame() {
     }
 
     if (auto& music = inside->music; music.fade) {
-        const auto [start, time, from] = *music.fade;
-        const float left = now - start < time ? 1 - float((now - start).count()) / time.count() : 0;
-        music.volume = from * left;
-        Mix_VolumeMusic(mixerVolume(music.volume));
-        if (left == 0) music.fade = {};
+        music.volume = music.fade->at(now);
+        if (music.volume == 0) music.fade = {};
     }
+    inside->turnMusic();
 
     std::vector<std::string> broken;
     {

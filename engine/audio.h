@@ -47,10 +47,11 @@ public:
     // Streamed from its file, in place of the music before it.
     void playMusic(const std::filesystem::path& file, int loops = -1);
     void stopMusic();
-    std::filesystem::path music() const; // empty when none plays
-    void setMusicVolume(float volume);   // at once; ends a fade
-    void fadeMusic(Millis time);         // to silence, in which the music then runs on
-    float musicVolume() const;
+    std::filesystem::path music() const;          // empty when none plays
+    void setMusicVolume(float volume);            // at once; ends a fade
+    void fadeMusic(Millis time);                  // to silence, in which the music then runs on
+    void stepMusicBack(float share, Millis time); // glides to this share of whatever its volume is; 1 is all of it
+    float musicVolume() const;                    // as it is heard
 
     void pause(); // everything, while the app is suspended
     void resume();

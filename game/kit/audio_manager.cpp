@@ -46,6 +46,9 @@ constexpr int TAKES = 3, VOICES = 3, NUMBERS = 75;
 
 constexpr int FIRST_CHANNEL = 3; // of effects and voices
 constexpr Millis FADE_OUT = 2000ms;
+constexpr float BEHIND_THE_CALLER = 0.5; // of the music's volume
+constexpr Millis STEP_BACK = 100ms, STEP_FORWARD = 400ms;
+constexpr Millis LONGEST_WAIT = 1500ms; // when balls come faster than he speaks, his calls overlap
 
 std::filesystem::path soundFile(std::string_view name) {
     return engine().files->packs / fmt::format("audios/sounds/{}.mp3", name);
@@ -58,13 +61,14 @@ AudioManager::AudioManager() {
     for (const auto name : EFFECTS) loaded[std::string(name)] = engine().audio->load(soundFile(name));
 }
 
-void AudioManager::play(std::string_view name, const SoundOptions& options) {
+bool AudioManager::play(std::string_view name, const SoundOptions& options) {
     const auto sound = loaded.find(name);
     const auto channel = engine().audio->freeChannel(FIRST_CHANNEL);
-    if (sound == loaded.end()) return reportMissing("sound", name);
-    if (!channel) return;
+    if (sound == loaded.end()) reportMissing("sound", name);
+    if (sound == loaded.end() || !channel) return false;
     if (options.volume) engine().audio->setVolume(*channel, *options.volume);
     engine().audio->play(*channel, sound->second, {.loops = options.loops, .duration = options.duration});
+    return true;
 }
 
 void AudioManager::playSound(std::string_view name, SoundOptions options) {
@@ -113,7 +117,19 @@ void AudioManager::playVoice(std::string_view word, SoundOptions options) {
     std::ranges::transform(clip, clip.begin(), [](unsigned char letter) { return std::tolower(letter); });
     if (clip.size() == 1 && std::string_view("bingo").find(clip) != std::string_view::npos)
         clip += std::to_string(engine().random.whole(1, TAKES));
-    play(clip, options);
+    if (!play(clip, options)) return;
+    speaksUntil = std::max(speaksUntil, engine().clock.now() + WORD);
+    engine().audio->stepMusicBack(BEHIND_THE_CALLER, STEP_BACK);
+    stepForward.cancel(); // between a letter and its number it stays there
+    stepForward = engine().timers.after(WORD, [] { engine().audio->stepMusicBack(1, STEP_FORWARD); });
+}
+
+Task AudioManager::callerIsFree(Millis words) {
+    if (!wanted("voice")) co_return;
+    const auto now = [] { return engine().clock.now(); };
+    for (const Millis latest = now() + LONGEST_WAIT; now() < std::min(speaksUntil, latest);)
+        co_await wait(std::min(speaksUntil, latest) - now());
+    speaksUntil = std::max(speaksUntil, now() + words);
 }
 
 void say(std::string_view word) {

@@ -4,7 +4,7 @@
 //   config.libs.audioManager->playVoice(17);
 #pragma once
 #include "engine/audio.h"
-#include "engine/timers.h"
+#include "engine/task.h"
 #include "game/shell/config.h"
 
 #include <map>
@@ -62,10 +62,15 @@ public:
     void playVoice(int number);                                       // 1 to 75
     void playVoice(std::string_view word, SoundOptions options = {}); // "B", or a word with its take: "bingo2"
 
+    // The caller has one mouth. Waits until it is free, then keeps it for as long as the words take that follow.
+    static constexpr Millis WORD = 900ms; // a number or "Bingo!"
+    Task callerIsFree(Millis words = 0ms);
+
 private:
-    void play(std::string_view name, const SoundOptions& options);
+    bool play(std::string_view name, const SoundOptions& options);
     std::map<std::string, std::shared_ptr<Sound>, std::less<>> loaded; // effects, and the clips of one voice
-    Timer fadeEnd;
+    Timer fadeEnd, stepForward;
+    Millis speaksUntil{0};
 };
 
 // Shorthand for screens.

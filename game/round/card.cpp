@@ -212,7 +212,7 @@ Task Card::_checkBingo() {
         config.classes.gameLog->logBingo(details->isTour, details->gid, table.cardCount);
         if (player().getActiveCity() != firstCity && player().getNoOfGameDays() > 1)
             player().setUserBingoDC(player().getUserBingoDC() + 1);
-        say("bingo");
+        scope.start(cheer());
         co_await _animation->playOnce("bingo");
     } else if (!_holdsBingo) { // else the others were quicker, or the round was over
         co_await badCall();
@@ -221,6 +221,14 @@ Task Card::_checkBingo() {
     co_await wait(500ms);
     if (const auto process = std::exchange(_messageProcess, nullptr))
         process({{"reward", field(reply, "reward")}, {"start", true}});
+}
+
+Task Card::cheer() {
+    if (std::exchange(table.cheered, true)) co_return;
+    co_await config.libs.audioManager->callerIsFree(AudioManager::WORD);
+    say("bingo");
+    co_await wait(AudioManager::WORD);
+    table.cheered = false;
 }
 
 Task Card::badCall() {

@@ -44,6 +44,7 @@ private:
     Task glow();
     void claim();
     Task _checkBingo();
+    Task cheer();
     Task badCall();
 
     CardTable& table;

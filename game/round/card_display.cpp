@@ -37,11 +37,14 @@ void CardDisplay::add(int number) {
 }
 
 Task CardDisplay::callOut(int number) {
+    auto& caller = *config.libs.audioManager;
     const auto letter = columnOf(number);
+    const Millis untilNumber = letter == "b" ? 600ms : 500ms;
     co_await wait(500ms);
-    config.libs.audioManager->playVoice(letter);
-    co_await wait(letter == "b" ? 600ms : 500ms);
-    config.libs.audioManager->playVoice(number);
+    co_await caller.callerIsFree(untilNumber + AudioManager::WORD);
+    caller.playVoice(letter);
+    co_await wait(untilNumber);
+    caller.playVoice(number);
 }
 
 Task CardDisplay::enter(int number, Stack::Done done) {

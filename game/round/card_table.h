@@ -21,8 +21,9 @@ struct CardTable {
     int cardCount = 0;
     bool _gameOver = false; // nothing is daubed or claimed any more
     Dauber dauber = chosenDauber();
-    Picture whitePatch; // under the words that fly up from a cell
-    Millis sounded{0};  // when a daub was last heard; many cells daub at one call, and it sounds once
+    Picture whitePatch;   // under the words that fly up from a cell
+    Millis sounded{0};    // when a daub was last heard; many cells daub at one call, and it sounds once
+    bool cheered = false; // "Bingo!" is being said, for all cards that win together
 
     bool eightCards() const { return cardCount == 8; }
     // "", "2" or "3": chests look more precious at a higher stake.

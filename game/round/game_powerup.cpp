@@ -83,7 +83,7 @@ Task Powerup::fill() {
 Task Powerup::offer() {
     _powerCharged->play("powercharged");
     co_await wait(500ms);
-    playSound(sounds::INGAME_POWERUP_READY);
+    scope.start(chime());
     auto& pool = _gameDetails->powerUp;
     if (pool.empty()) {
         runOut("Out of powerups!");
@@ -106,11 +106,19 @@ Task Powerup::offer() {
     if (player().getAutoPowerUp() || config.CLIENT_DEBUG_MODE) use();
 }
 
+// Not over a called number, nor once the power-up is in use.
+Task Powerup::chime() {
+    news = true;
+    co_await config.libs.audioManager->callerIsFree();
+    if (news) playSound(sounds::INGAME_POWERUP_READY);
+}
+
 // ---- using
 
 void Powerup::use() {
     const int kind = std::exchange(offered, 0);
     if (!kind) return;
+    news = false;
     playSound(sounds::BUTTON_MISC3);
     iconGlow->destroy();
     tutorial().removePowerUp();

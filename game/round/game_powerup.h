@@ -24,6 +24,7 @@ public:
 private:
     Task fill();
     Task offer();
+    Task chime();
     void use();
     void askServer(int kind);
     void answered(int kind, const Record& reply);
@@ -46,5 +47,6 @@ private:
     int steps = 3, started = 0, arrived = 0; // to fill it; how many of them have begun and ended
     Ref<> surface, ebb;                      // their y tells how far the masks of bar and drained hang down: 0 is full
     int offered = 0;                         // the kind that waits for its use
+    bool news = false;                       // that it is full
     Scope scope;
 };

@@ -108,6 +108,14 @@ TEST_F(Sounds, music_fades_to_silence_and_starts_anew) {
     audio.setMusicVolume(0.3); // ends the fade
     pass(1000ms);
     EXPECT_FLOAT_EQ(audio.musicVolume(), 0.3);
+
+    audio.stepMusicBack(0.5, 100ms);
+    pass(100ms);
+    EXPECT_FLOAT_EQ(audio.musicVolume(), 0.15);
+    audio.fadeMusic(200ms);
+    audio.stepMusicBack(1, 100ms);
+    pass(300ms);
+    EXPECT_EQ(audio.musicVolume(), 0); // a fade goes on behind other sounds
 }
 
 TEST(Limiter, keeps_a_loud_mix_below_full_scale_and_leaves_a_quiet_one_alone) {
