@@ -17,7 +17,10 @@ APPLAUSE = 126
 LOUDNESS = -17
 HEADROOM = 'gain -12'       # the callers' effects raise the voice
 # Even words, and a little of the hall around them.
-ROOM = 'highpass 90 compand 0.005,0.08 6:-72,-62,-42,-30,-24,-21,-12,-18,0,-15 0 -90 reverb 18 60 30 100 4 -7 remix -'
+ROOM = 'highpass 90 compand 0.005,0.08 6:-72,-62,-42,-30,-24,-21,-12,-18,0,-15 0 -90 0.008 reverb 18 60 30 100 4 -7 remix -'
+
+# A sharp "s" stays below the vowels: only what lies above 4000 Hz is held back, and only while it is loud.
+SOFT_S = ('mcompand', '0.001,0.05 -90,-90,0,0', '4000', '0.001,0.04 -90,-90,-42,-42,-10,-32')
 
 
 @dataclass
@@ -28,12 +31,13 @@ class Caller:
     pace: float             # more is slower
     size: float = 1         # of the throat: below 1 a larger person
     effects: str = ''
+    last: tuple = ()        # more effects, once the words are even
 
 
 CALLERS = {
-    '1': Caller('slt', 212, 1.5, 1.08, effects='equalizer 230 1q 2 equalizer 3000 1q 3'),                       # a cheerful woman
-    '2': Caller('rms', 128, 1.6, .95, effects='equalizer 160 1q 2 equalizer 2800 1q 4 treble 3 6000'),          # a friendly man
-    '3': Caller('awb', 116, 1.9, 1.12, .95, effects='equalizer 180 1q 3 equalizer 2400 1q 4 treble 4 5000'),     # an old showman
+    '1': Caller('slt', 212, 1.5, 1.08, effects='equalizer 230 1q -5 equalizer 1100 0.8q 6 equalizer 3000 1q 2'),                # a cheerful woman
+    '2': Caller('rms', 128, 1.6, .95, effects='equalizer 160 1q -5 equalizer 1000 0.8q 7 equalizer 2800 1q 2', last=SOFT_S),    # a friendly man
+    '3': Caller('awb', 116, 1.9, 1.12, .95, effects='equalizer 180 1q -5 equalizer 1000 0.8q 6 equalizer 2400 1q 3'),           # an old showman
 }
 
 # The melody of a call, as half tones over its time. A letter stays up, since its number follows; a number comes home.
@@ -90,7 +94,7 @@ def make(mp3, ms):
             caller = replace(caller, pace=min(1, caller.pace))         # drawn out, a B becomes a G
     with tempfile.NamedTemporaryFile(suffix='.wav') as wav:
         speak(caller, phrase, melody, ms - 30, wav.name)
-        finish(wav.name, mp3, ms, LOUDNESS, effects=[*HEADROOM.split(), 'speed', str(caller.size), 'rate', str(RATE), *caller.effects.split(), *ROOM.split()], quality=4)
+        finish(wav.name, mp3, ms, LOUDNESS, effects=[*HEADROOM.split(), 'speed', str(caller.size), 'rate', str(RATE), *caller.effects.split(), *ROOM.split(), *caller.last], quality=4)
 
 
 def crowd():

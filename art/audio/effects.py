@@ -16,7 +16,8 @@ from audio.sound import (BELL, COIN, GLASS, GONG, WOOD, curve, hum, mix, noise, 
 LOUDNESS = {
     'button_sub': -5, 'button_misc': -6, 'button_misc2': -6, 'button_sleeve': -5, 'citychange': -4, 'ingame_daub': -3,
     'dailyspin_spin': -3, 'reward_cash_update': -3, 'reward_bingotoken_update': -3, 'reward_misc2': -2, 'building': -3,
-    'ingame_badcall': -3, 'rollgame_button_roll': -4, 'ingame_finalbingo': 1, 'city_complete': 2,
+    'ingame_badcall': -3, 'ingame_reward_daub': -4, 'ingame_powerup_ready': -4, 'button_misc3': -4, 'ingame_lastbingos': -3,
+    'rollgame_button_roll': -4, 'ingame_finalbingo': 1, 'city_complete': 2,
 }
 
 
@@ -207,7 +208,7 @@ def reward_misc():
     creak = mix((0, clicks(slips, 610, ring=.45, seed=12)), (0, clicks(slips, 1330, ring=.4, seed=13), .5))
     chord = band(900, (VIBRAPHONE, notes('C4+G4+C5+E5+G5', 0, 500, force=.8)), (HARP, notes('C4 G4 C5 E5', 25, 500, force=.8)),
                  (STRINGS, notes('C4+E4+G4+C5', 0, 450, force=.8)))
-    return mix((0, creak, .3), (345, knock(210), .25), (360, chord, 1.6))
+    return shaped(mix((0, creak, .3), (345, knock(210), .25), (360, chord, 1.6)), (0, 1), (520, 1), (700, .4), (900, .02))
 
 
 def reward_misc2():
@@ -217,7 +218,9 @@ def reward_misc2():
 def reward_misc3():
     melody = notes('G4 C5 E5', 110, 100, force=.85) + notes('G5', 0, 180, first=340, force=.9) + notes('C6+G5+E5', 0, 600, first=540, force=1)
     bells = notes('G5 C6 E6', 110, 300, force=.7) + notes('G6', 0, 300, first=340, force=.7) + notes('C7+E7 G7 C7 G7 E7 C7', 95, 300, first=540, force=.6)
-    return band(1200, (BRASS, melody), (TRUMPET, melody), (GLOCKENSPIEL, bells), (TIMPANI, notes('G2 G2 G2', 110, 200, force=.6) + notes('C3', 0, 500, first=540)))
+    drums = notes('G2 G2 G2', 110, 200, force=.6) + notes('C3', 0, 500, first=540)
+    fanfare = band(1200, (BRASS, melody), (TRUMPET, melody), (GLOCKENSPIEL, bells), (TIMPANI, drums))
+    return shaped(fanfare, (0, 1), (740, 1), (960, .4), (1200, .02))
 
 
 # ---- in the city
