@@ -199,6 +199,7 @@ void Engine::suspend() {
 
 void Engine::resume(Millis away) {
     if (!inside->suspended) return;
+    tzset(); // the player may have travelled
     inside->suspended = false;
     clock.advance(0ms, away);
     inside->window.restoreFullScreen();

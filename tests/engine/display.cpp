@@ -209,8 +209,13 @@ TEST(Suspended, games_are_while_the_machine_sleeps) {
     engine.step(2s); // only slow
     EXPECT_EQ(story, "");
     const auto steady = engine.clock.steady();
+    EXPECT_NE(engine.clock.local(0).hour, 9);
+    setenv("TZ", "Asia/Tokyo", 1); // on a flight
     engine.step(8h);
     EXPECT_EQ(story, "suspend resume ");
     EXPECT_EQ(engine.clock.steady(), steady + 8h);
     EXPECT_LT(engine.clock.now(), 1s);
+    EXPECT_EQ(engine.clock.local(0).hour, 9);
+    unsetenv("TZ");
+    tzset();
 }
