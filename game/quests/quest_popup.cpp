@@ -18,6 +18,7 @@ QuestPopup::QuestPopup(const Ref<Group>& host, QuestPage page)
     logEvent("dailyQuest", {{"dayId", player().getNoOfGameDays()}});
     daily = addPage(QuestPage::daily, -200, "DAILY_1", "TASK_1");
     weekly = addPage(QuestPage::weekly, 10, "WEEKLY", "QUEST");
+    player().turnTheDay();
     fill();
 
     const auto plate = view->image(art::dailyQuest["dailytitle"], {.y = -452});
@@ -29,22 +30,15 @@ QuestPopup::QuestPopup(const Ref<Group>& host, QuestPage page)
                       .y = -panel->height / 2 + 10,
                       .onRelease = [this] { close(); }});
     turnTo(page);
-    turnTheDay();
-    scope.every(1s, [this] { turnTheDay(); });
+    scope.every(1s, [this] {
+        if (player().turnTheDay()) fill(); // at midnight, with the window open
+    });
 }
 
 void QuestPopup::fill() {
     for (const auto& page : {daily, weekly}) page.content->removeChildren();
     createDailyQuestUI(*daily.content, layer);
     createWeeklyQuestUI(*weekly.content, layer);
-}
-
-// At midnight the next tasks come. What can still be claimed is claimed first.
-void QuestPopup::turnTheDay() {
-    const auto waits = [](const auto& claims) { return std::ranges::count(claims, 1) > 0; };
-    if (!player().isNewDay() || waits(player().getnotClaimedDailyChest()) || waits(player().getNotClaimedWeeklyChest())) return;
-    player().resetDailyNWeeklyData();
-    fill();
 }
 
 QuestPopup::Page QuestPopup::addPage(QuestPage page, float tabY, const char* firstLine, const char* secondLine) {

@@ -16,7 +16,6 @@ private:
     };
     Page addPage(QuestPage page, float tabY, const char* firstLine, const char* secondLine);
     void fill();
-    void turnTheDay();
     void turnTo(QuestPage page);
 
     Page daily, weekly;

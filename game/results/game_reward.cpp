@@ -132,5 +132,6 @@ Task GameReward::tasksAndOffers() {
     };
     const bool daily = waits(player().getnotClaimedDailyChest()), weekly = waits(player().getNotClaimedWeeklyChest());
     if (options.cb && (daily || weekly)) co_await QuestPopup::show(life, daily ? QuestPage::daily : QuestPage::weekly);
+    player().turnTheDay(); // who plays on without a look at the lobby passes midnight here
     if (options.cb && !result.record.contains("lr")) co_await offers().show("game_end");
 }

@@ -107,6 +107,13 @@ void Quests::resetDailyNWeeklyData() {
     weeklyClaims = {};
 }
 
+bool Quests::turnTheDay() {
+    const auto waits = [](const auto& claims) { return std::ranges::count(claims, 1) > 0; };
+    if (!isNewDay() || waits(dailyClaims) || waits(weeklyClaims)) return false;
+    resetDailyNWeeklyData();
+    return true;
+}
+
 void Quests::beginWeek(int weekId) {
     week = {{"weekId", weekId}, {"compTask", 0}, {"reward", {0, 0, 0}}};
     const Record body{{"weekId", weekId}};

@@ -25,6 +25,7 @@ public:
     // afterwards: what wasn't is in the week's `reward`, so pay that out first.
     bool isNewDay();
     void resetDailyNWeeklyData();
+    bool turnTheDay();      // to a new one, unless something is left to claim; true when it has
     void getRandomIdsSet(); // draws the tasks
 
     struct Drawn {

@@ -1,7 +1,9 @@
 // Nights, midnights and week's ends, in Tokyo and in Honolulu: what the lobby counts, offers and says is right then too.
+#include "engine/phone/local.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
 #include "tests/quests/tasks.h"
+#include "tests/results/ended_round.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -83,6 +85,24 @@ TEST(Nights, end_the_tasks_with_the_devices_day_and_the_chests_with_the_servers_
     player.wait(4s);
     EXPECT_THAT(counts(), Each(0)) << "without another start";
     EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(Nights, end_the_tasks_between_two_rounds_too) {
+    WithTasks player;
+    local<LocalSharing>(player.engine->phone->sharing).answer = LocalSharing::close;
+    player.does(::player().getCurrentRandomSet()[0].kind);
+    EXPECT_EQ(counts()[0], 1);
+    ::player().setInGame(true); // one round follows the other
+    player.engine->clock.setUtc(player.engine->clock.utc() + 86'400);
+    const auto next = endRound(player, {.daubs = 0});
+    player.until(
+        [&] {
+            player.engine->step(200ms);
+            if (!player.all("Continue").empty()) player.tap("Continue");
+            return next->has_value();
+        },
+        120s);
+    EXPECT_THAT(counts(), Each(0));
 }
 
 TEST(Nights, of_sunday_end_the_league) {
