@@ -15,10 +15,10 @@ public:
     // Numbers go from 1 to 126 and start again, across all connections of a run. A request that still waits for the
     // number's last use is lost.
     uint32_t add(Answer answer) {
-        last = last % most + 1;
-        answerWith(last, std::nullopt);
-        waiting[last] = std::move(answer);
-        return last;
+        const uint32_t id = last = last % most + 1;
+        const auto lost = std::exchange(waiting[id], std::move(answer));
+        if (lost) lost(std::nullopt); // which may ask again at once
+        return id;
     }
     void answerWith(uint32_t id, std::optional<Record> reply) {
         if (id > most) return;

@@ -45,6 +45,7 @@ void SessionClient::onPush(const Record& push) { listeners.call(&Listeners::ON_M
 
 void SessionClient::enterLobby() {
     refused = false;
+    patience.cancel();
     patience = scope.after(longestSilence, [this] { _client.fail("no lobby"); });
     askForEntry([this] {
         patience.cancel();

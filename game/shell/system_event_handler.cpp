@@ -19,7 +19,7 @@ SystemEventHandler::~SystemEventHandler() { engine().onSuspend = engine().onResu
 void SystemEventHandler::onSuspend() {
     guarded(leaving);
     if (atStore) return;
-    if (pause) guarded(pause);
+    if (const auto action = std::exchange(pause, nullptr)) guarded(action);
     pause = nullptr; // also one that was installed while it ran
 }
 

@@ -57,7 +57,8 @@ bool Profile::set(std::string_view name, const Record& value) {
 void Profile::addPowerUps(const Record& counts) {
     Record sum = kindsFrom(counts);
     const Record& held = getPowerUps();
-    for (size_t kind = 0; kind < sum.size() && kind < held.size(); ++kind) sum[kind] = asWhole(sum[kind]) + asWhole(held[kind]);
+    for (size_t kind = 0; kind < sum.size() && kind < held.size(); ++kind)
+        sum[kind] = int64_t{asWhole(sum[kind])} + asWhole(held[kind]);
     setPowerUps(sum);
 }
 
@@ -69,9 +70,9 @@ int Profile::getRoundsToCity(int city) const {
 }
 
 int Profile::getPowerUpsCount() const {
-    int total = 0;
+    int64_t total = 0; // ten counts that fit may not fit together
     for (const auto& count : getPowerUps()) total += asWhole(count);
-    return total;
+    return asWhole(total);
 }
 
 void Profile::own(std::string_view list, const Record& idOrList) {

@@ -1,5 +1,6 @@
 // The game's side of the connection, against a far side that the test plays.
 #include "engine/preferences.h"
+#include "game/connection/callback_handler.h"
 #include "game/connection/game_networker.h"
 #include "game/connection/message_compressor.h"
 #include "game/shell/config.h"
@@ -154,6 +155,23 @@ TEST_F(Connection, numbers_its_requests_from_1_to_126) {
     socket.answer(0, "nobody");
     socket.answer(127, "nobody");
     EXPECT_THAT(answered, ElementsAre(126));
+}
+
+TEST(CallbackHandler, keeps_a_request_that_is_repeated_as_soon_as_it_is_lost) {
+    CallbackHandler requests;
+    std::vector<std::string> answered;
+    const auto tells = [&](const char* who) {
+        return [&answered, who](const std::optional<Record>& reply) {
+            if (reply) answered.push_back(who);
+        };
+    };
+    uint32_t again = 0;
+    requests.add([&](auto) { again = requests.add(tells("again")); });
+    for (int i = 0; i < 125; ++i) requests.add(tells("others"));
+    const uint32_t newest = requests.add(tells("newest")); // takes over the first one's number
+    requests.answerWith(newest, Record(1));
+    requests.answerWith(again, Record(1));
+    EXPECT_THAT(answered, ElementsAre("newest", "again"));
 }
 
 TEST_F(Connection, brings_pushes_to_the_one_screen_that_listens) {

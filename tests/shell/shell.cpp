@@ -149,6 +149,13 @@ TEST_F(Shell, reminds_of_the_daily_bonus_when_the_player_leaves) {
     EXPECT_EQ(paused, 1);  // once
     EXPECT_EQ(resumed, 3); // every time
     for (const char* name : {"on_pause", "on_resume"}) EXPECT_EQ(logged(name).size(), 3u) << name;
+
+    config.classes.systemEventHandler->setPause([&, own = std::string(99, 'x')] { // it lasts, though it is replaced
+        config.classes.systemEventHandler->setPause([] {});
+        paused += static_cast<int>(own.size());
+    });
+    engine.suspend();
+    EXPECT_EQ(paused, 100);
 }
 
 TEST_F(Shell, tells_analytics_about_rounds) {

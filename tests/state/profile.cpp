@@ -102,6 +102,14 @@ TEST_F(Profiles, collect_what_the_player_wins) {
     EXPECT_EQ(profile["frames"], Record({4, 5}));
 }
 
+TEST_F(Profiles, hold_more_power_ups_than_a_number_can_tell) {
+    const std::vector<int> many(tables::powerUpCount, 2'000'000'000);
+    player().setPowerUps(many);
+    player().addPowerUps(many);
+    EXPECT_EQ(player().getPowerUps()[0], std::numeric_limits<int>::max());
+    EXPECT_EQ(player().getPowerUpsCount(), std::numeric_limits<int>::max());
+}
+
 TEST_F(Profiles, tell_once_when_a_balance_runs_low) {
     struct Step {
         std::function<void()> change;
