@@ -41,7 +41,7 @@ void ConnectionHandler::opened(const Address& address) {
 
 void ConnectionHandler::closed() {
     if (state == State::none) return fail("closed");
-    if (std::exchange(state, State::closed) == State::open) events.disconnect();
+    if (std::exchange(state, State::closed) == State::open) events.close();
     if (options.autoConnect) reconnection.call();
 }
 
@@ -62,6 +62,8 @@ void ConnectionHandler::fail(const std::string& reason) {
 
 void ConnectionHandler::reconnect() {
     if (state == State::open) return;
+    logger.log(Logger::ID007, "FROM : ProtocolWebSocket : clean called..");
+    socket = nullptr;
     if (connected) open(*connected);
     else nowhere();
 }

@@ -14,6 +14,7 @@ public:
         std::function<void()> open;
         std::function<void(std::span<const uint8_t>)> message;
         std::function<void()> disconnect; // an open socket was lost
+        std::function<void()> close;      // or the other side has closed it
         std::function<void()> error;      // the first one didn't open, or nobody knows where to connect
     };
     struct Options {

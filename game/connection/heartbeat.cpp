@@ -20,6 +20,9 @@ Heartbeat::Pace Heartbeat::agreed(const Record& handshakeReply) {
     };
     take(field(handshakeReply, "sys"), 6);
     take(field(handshakeReply, "user"), 5);
+    for (const char* whose : {"sys", "user"})
+        for (const auto& [name, value] : field(handshakeReply, whose).items()) trace(whose, name, ":", writeRecord(value));
+    trace("timeout", timeout, "heartbeat", interval);
     if (interval < 1) return {};
     return {seconds(interval), seconds(timeout)};
 }

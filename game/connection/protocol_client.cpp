@@ -10,7 +10,8 @@ ProtocolClient::ProtocolClient(ConnectionHandler::Options options, Listeners lis
     : protoVersion(options.protoVersion), listeners(std::move(listeners)),
       connection(std::move(options), {.open = [this] { greet(); },
                                       .message = [this](auto received) { handle(received); },
-                                      .disconnect = [this] { lost(); },
+                                      .disconnect = [this] { lost("onDisconnect!"); },
+                                      .close = [this] { lost("onClose!"); },
                                       .error =
                                           [this] {
                                               logger.log(Logger::ID007, "FROM : ProtocolClient : onError!");
@@ -27,8 +28,8 @@ void ProtocolClient::disconnect() {
     heartbeat.disconnect();
 }
 
-void ProtocolClient::lost() {
-    logger.log(Logger::ID007, "FROM : ProtocolClient : onDisconnect!");
+void ProtocolClient::lost(const char* how) {
+    logger.log(Logger::ID007, "FROM : ProtocolClient :", how);
     patience.cancel();
     heartbeat.disconnect();
     emit(ON::DISCONNECT);

@@ -41,7 +41,7 @@ private:
     void handle(std::span<const uint8_t> received);
     void handShake(std::span<const uint8_t> body);
     void data(std::span<const uint8_t> body);
-    void lost();
+    void lost(const char* how);
     void emit(std::string_view name, const Record& data = {}) const;
 
     const std::string protoVersion;

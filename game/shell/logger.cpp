@@ -38,7 +38,7 @@ void Logger::trace(int channel, const std::string& title) {
 }
 
 void Logger::error(int channel, const std::string& message) {
-    if (prints(channel) && !settings.disableTrace) banner("ERROR", '+', "Error : " + message + "\n" + traceback());
+    if (prints(channel) && !settings.disableTrace) banner("ERROR", '+', "Error : " + message + "\nTraceBack : " + traceback());
 }
 
 void Logger::print(const std::string& text) {
