@@ -72,11 +72,13 @@ void buildingCost(const Record& asked, const Record& reply) {
 
 void buildingReward(const Record&, const Record& reply) { totals(field(reply, "rewards"), "token", "cash", "powerUpsList"); }
 
-void treasure(const Record&, const Record& reply) { // amounts, not totals
+void treasure(const Record&, const Record& reply) { // amounts, not totals: below 0 there is nothing of that kind
     const Record& rewards = field(reply, "rewards");
-    player().addCreadits(whole(rewards, "token"));
-    player().addCash(whole(rewards, "cash"));
-    player().addPowerUps(field(rewards, "powerUpsList"));
+    player().addCreadits(std::max(0, whole(rewards, "token")));
+    player().addCash(std::max(0, whole(rewards, "cash")));
+    Record powerUps = kindsFrom(field(rewards, "powerUpsList"));
+    for (auto& count : powerUps) count = std::max(0, asWhole(count));
+    player().addPowerUps(powerUps);
 }
 
 void rollCost(const Record&, const Record& reply) { player().setCash(field(reply, "cash")); }

@@ -70,17 +70,18 @@ void countTournament(const Record& reward) {
 } // namespace
 
 Record takeRoundEnd(const Record& reward) {
-    if (!reward.is_object()) return reward;
     auto& who = player();
+    const Record before{{"level", who.getCurrentLevel()},
+                        {"exp", whole(who.getProfileData(), "experience")},
+                        {"cities", who.getUnLockedCities()},
+                        {"puzzle", who.getPuzzleStringCal()}};
+    if (!reward.is_object()) return {{"before", before}};
     Record told = reward;
     for (const Record& known : who.getGameResults()) { // the answer to the last bingo may tell it beside the push
         told["before"] = field(known, "before");
         if (told == known) return told;
     }
-    told["before"] = {{"level", who.getCurrentLevel()},
-                      {"exp", whole(who.getProfileData(), "experience")},
-                      {"cities", who.getUnLockedCities()},
-                      {"puzzle", who.getPuzzleStringCal()}};
+    told["before"] = before;
     who.setGameResults(told);
 
     takeStanding(reward);

@@ -122,9 +122,9 @@ GameNetworker::Reply HalloweenGameUI::getEventInfo() {
 
 // ---- choosing
 
-// What stands in the mixture is the player's until it is mixed.
+// What stands in the mixture is the player's until it is mixed. Another device may have mixed it meanwhile.
 int HalloweenGameUI::held(size_t kind) const {
-    return whole(player().getPotionsData(), tables::potions[kind].count) - mixture->count(kind);
+    return std::max(0, whole(player().getPotionsData(), tables::potions[kind].count) - mixture->count(kind));
 }
 
 void HalloweenGameUI::potionsListener(size_t kind) {
@@ -166,6 +166,9 @@ void HalloweenGameUI::advise() {
     } else if (firstHeld != shelf.end()) {
         tip("Tap on the potion to add", "to the mixture");
         createHandAnimation(firstHeld->picture);
+    } else if (mixture->maximumChoose() > 0) { // with the player's only one
+        tip("Add 2 potions to the mixture.", "Play bingo to get more potions");
+        createHandAnimation();
     } else {
         tip("You don’t have any potions.", "Play bingo to get more potions", byLanguage({{"de", 0.9f}, {"ja", 0.8f}}));
         createHandAnimation();

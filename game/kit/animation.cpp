@@ -49,10 +49,10 @@ void Animation::passed() {
 }
 
 void Animation::destroy() {
+    if (const auto told = std::exchange(_onDestroy, nullptr)) told(_atlasName); // while it still stands
     if (std::exchange(_stop, true)) return;
     stop();
     playing = {};
-    if (const auto told = std::exchange(_onDestroy, nullptr)) told(_atlasName);
 }
 
 void Animation::destroyInTime(Millis delay, Completion afterwards) {

@@ -37,7 +37,7 @@ Record offerEvent(const GameLogs::Offer& offer) {
     event["ids"] = offer.ids;
     event["file"] = offer.file;
     event["pid"] = offer.pid;
-    event["screen"] = offer.screen;
+    if (!offer.screen.empty()) event["screen"] = offer.screen; // what follows a purchase has none
     if (const auto type = GameLogs::parseAdsLog(offer.file, offer.otherwise)) event["type"] = *type;
     return event;
 }

@@ -26,7 +26,7 @@ Celebration::Celebration(const Ref<Group>& host, std::string_view title) {
 }
 
 Task Celebration::zoomIn() {
-    move(view, {.alpha = 1, .time = 200ms});
+    move(view, {.alpha = 1, .time = 300ms});
     co_await move(view, {.scale = scale, .time = 300ms, .ease = Ease::outBack});
     co_await wait(100ms);
     celebrate(*popup);

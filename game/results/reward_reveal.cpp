@@ -135,7 +135,6 @@ Task RewardReveal::fly(std::string gain, Point from, Point to) {
 }
 
 Task RewardReveal::flyToBar(Point from, int experience) {
-    playSound(sounds::REWARD_MISC2);
     co_await fly("xp", from, bar.place());
     bar.add(experience);
 }
@@ -162,7 +161,10 @@ Task RewardReveal::cardsPlayed() {
     co_await wait(600ms);
 
     const Point gains = spot + Point{0, 40};
-    if (result.xp > 0) scope.start(flyToBar(gains, result.xp));
+    if (result.xp > 0) {
+        playSound(sounds::REWARD_MISC2);
+        scope.start(flyToBar(gains, result.xp));
+    }
     co_await wait(200ms);
     if (result.cash > 0) {
         slide(title, above, 1200ms, Ease::out); // the amount is no part of its sentence
@@ -223,7 +225,6 @@ Task RewardReveal::bingoPlaces() {
     }
     co_await wait(500ms);
     if (result.bingoCash > 0) {
-        playSound(sounds::REWARD_CASH);
         co_await fly("money", gains, cash.place());
         cash.add(result.bingoCash, 500ms);
     }
@@ -284,7 +285,6 @@ Task RewardReveal::doublePayout() {
     const float below = screen().bottom() + 200;
     const auto picture = steps->image(art::game["2xpayout"], {.x = spot.x, .y = below, .scale = 1.2f});
     co_await move(picture, {.y = spot.y, .time = 500ms, .ease = Ease::outBack});
-    playSound(sounds::REWARD_MISC2);
     const std::array copies{clip("2xpayout", spot + Point{-190, 40}), clip("2xpayout", spot + Point{190, 40})};
     for (const auto& copy : copies) copy->play("animation");
     co_await wait(450ms);
@@ -341,13 +341,13 @@ Task RewardReveal::openChests() {
 
 Task RewardReveal::openChest(Chest chest, int left) {
     if (chest.kind == Chest::unknown) co_return;
+    playSound(sounds::INGAME_REWARDSCR_OPEN_APPEAR);
     if (speed != 1) {
         unseen[chest.kind] += chest.amount;
         co_return;
     }
     const auto look = lookOf(chest, city);
     const Point from{treasure.contents->x, treasure.contents->y};
-    playSound(sounds::INGAME_REWARDSCR_OPEN_APPEAR);
     const auto gone = treasure.contents->playOnce(look.clip);
     co_await wait(paced(100ms));
     treasure.left->set(fmt::format("x{}", left));
@@ -373,7 +373,6 @@ Task RewardReveal::openChest(Chest chest, int left) {
 }
 
 void RewardReveal::collectTheRest() {
-    if (!unseen.empty()) playSound(sounds::INGAME_REWARDSCR_OPEN_APPEAR);
     for (const auto& [kind, amount] : unseen) scope.start(collect(kind, amount));
 }
 

@@ -4,6 +4,7 @@
 #include "engine/files.h"
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
+#include "game/connection/round_end.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/game_logs.h"
 #include "game/kit/reconnect_ui.h"
@@ -285,7 +286,7 @@ Task GamePlayV2::roundOver(Record reward) {
     clearAway();
     topMenu().closeProfile();
     GameReward::create({.parent = options.parent,
-                        .reward = std::move(reward),
+                        .reward = reward.is_object() ? std::move(reward) : takeRoundEnd(reward),
                         .isTour = gameDetails->isTour,
                         .cardCount = cards->_cardCount(),
                         .cost = gameDetails->cost,

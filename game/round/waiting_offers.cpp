@@ -59,9 +59,9 @@ Task WaitingOffers::introduceWheel() {
                                                .color = rgb(0xFFD94A),
                                                .maxWidth = screen().width * 0.7f,
                                                .alpha = 0.2f});
-        move(text, {.scale = 1.3f, .alpha = 1, .time = 250ms});
+        return move(text, {.scale = 1.3f, .alpha = 1, .time = 250ms});
     };
-    if (player().getPowerUpsCount() == 0) grow("You are out of powerups.", -60, 55);
+    if (player().getPowerUpsCount() == 0) co_await grow("You are out of powerups.", -60, 55);
     grow("Try the fortune spinner and get items worth upto", 40, 45);
     co_await wait(2500ms);
     player().setSHOWFortuneWheel(1);

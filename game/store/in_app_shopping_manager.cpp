@@ -76,6 +76,8 @@ constexpr std::string_view withoutPopup[]{"unlock_8_cards",   "remove_ads",   "r
                                           "daily_tournament", "premium_spin", "premium_spin_2",  "daily_spin_2",
                                           "daily_spin1",      "card8_1",      "card8_2",         "card8_3"};
 
+int spinCount() { return asWhole(engine().preferences->get("pSpinCount"), 3); } // of the power-up wheel
+
 // The simulator has no store.
 StoreTransaction cannedTransaction() {
     const auto product = text(engine().settings.other, "testProduct", "remove_ads");
@@ -257,22 +259,21 @@ void InAppShoppingManager::consume(const std::string& product) {
 // Without an order the game was closed while the player paid.
 void InAppShoppingManager::paid(SharedOrder order, const StoreTransaction& transaction) {
     Record receipt{{"receipt", transaction.receipt},
-                   {"store", config.isIOS() ? "ios" : "google"},
-                   {"shop_offer", order ? order->wish.shop_offer : 0},
-                   {"pSpinCount", asWhole(engine().preferences->get("pSpinCount"), 3)},
+                   {"pSpinCount", spinCount()},
                    {"tierId", 1},
                    {"backupId", transaction.productIdentifier}};
+    if (!config.isSimulator())
+        receipt.update({{"store", config.isIOS() ? "ios" : "google"}, {"shop_offer", order ? order->wish.shop_offer : 0}});
     if (const Record buyer = leaveTheTill(transaction.productIdentifier); !buyer.is_null()) receipt["buyer"] = buyer;
     if (!transaction.signature.empty()) receipt["signature"] = transaction.signature;
-    bool again = false;
     for (const auto& parked : connection().getPurchases())
-        if (text(parked, "receipt") == transaction.receipt) receipt = parked, again = true; // the store reports it a second time
+        if (text(parked, "receipt") == transaction.receipt) receipt = parked; // the store reports it a second time
     connection().addPurchase(receipt);
     if (order) order->wish.purchaseId = transaction.productIdentifier;
     consumeSoon(order ? order->wish : Wish{transaction.productIdentifier, ""});
 
     if (order) expectVerdict(order, receipt);
-    if (player().getProfileData().is_object()) verifyPurchase(receipt, again);
+    if (player().getProfileData().is_object()) verifyPurchase(receipt);
 }
 
 // Of all who ask for the same receipt, the last one hears the verdict.
@@ -291,13 +292,15 @@ void InAppShoppingManager::settlePurchases() {
 
 bool InAppShoppingManager::isSettled() const { return !atStore && connection().getPurchases().empty(); }
 
-// Only from the second time on the server hears which product the player had asked for.
-void InAppShoppingManager::verifyPurchase(const Record& receipt, bool again) {
+void InAppShoppingManager::verifyPurchase(const Record& receipt) {
     if (!receipt.is_object()) return forget(receipt);
     if (holds(underWay, receipt)) return;
     underWay.push_back(receipt);
     Record sent = receipt;
-    if (!again) sent.erase("backupId");
+    if (topMenu().isBuilt()) { // while the game starts it goes as it was parked
+        sent["pSpinCount"] = spinCount();
+        sent.erase("backupId");
+    }
     connection()
         .requestGoods("connector.entryHandler.verifyPurchase", GameNetworker::purchaseBody(sent),
                       scope.guard([this, receipt](const Record& reply) { granted(receipt, reply); }))

@@ -56,7 +56,7 @@ private:
     void consume(const std::string& product);
     void consumeSoon(const Wish& wish);
     void expectVerdict(const SharedOrder& order, const Record& receipt);
-    void verifyPurchase(const Record& receipt, bool again = true);
+    void verifyPurchase(const Record& receipt);
     void granted(const Record& receipt, const Record& reply);
     SharedOrder orderOf(const Record& receipt) const;
     void forget(const Record& receipt);

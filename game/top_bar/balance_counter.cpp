@@ -42,15 +42,26 @@ void follow(const Ref<Text>& number, Balance balance) {
 
 std::string_view shopTab(Balance balance) { return lookOf(balance).tab; }
 
+Ref<NewButton> shopPlate(Group& parent, const Frame& plate, const std::function<void()>& openShop) {
+    const auto listener = [openShop, still = false](const Touch& touch) mutable {
+        const bool tapped = still && touch.phase == Touch::ended;
+        still = touch.phase == Touch::began;
+        if (still) playSound(sounds::BUTTON_SUB);
+        if (tapped) openShop();
+        return true;
+    };
+    button(parent, {.up = plate, .down = plate, .onEvent = listener});
+    return newButton(parent, {.up = art::mainmenu["plusup"],
+                              .down = art::mainmenu["plusdown"],
+                              .x = plate.area.width() / 2 - plusFromRight,
+                              .onRelease = openShop});
+}
+
 BalanceCounter::BalanceCounter(Group& parent, Balance balance, Point at, std::function<void()> openShop)
     : balance(balance), view(parent.group({.x = at.x, .y = at.y})), strips(view->group()), home(parent.toStage(at)) {
     const auto plate = art::mainmenu[lookOf(balance).plate];
     if (openShop) {
-        pressable(*view, plate, {}, openShop);
-        plus = newButton(*view, {.up = art::mainmenu["plusup"],
-                                 .down = art::mainmenu["plusdown"],
-                                 .x = plate.area.width() / 2 - plusFromRight,
-                                 .onRelease = openShop});
+        plus = shopPlate(*view, plate, openShop);
     } else {
         view->image(plate);
         view->image(art::mainmenu["plusup"], {.x = plate.area.width() / 2 - plusFromRight});

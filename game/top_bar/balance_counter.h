@@ -33,5 +33,9 @@ private:
 
 std::string_view shopTab(Balance balance);
 
+// A plate that leads into the shop, and its plus. A finger that has moved on the plate wanted something else; on the plus it
+// didn't.
+Ref<NewButton> shopPlate(Group& parent, const Frame& plate, const std::function<void()>& openShop);
+
 // Releases the gain of one balance step by step, with its sound: every counter of that balance runs on.
 Task countUp(Gain gain, Balance balance);

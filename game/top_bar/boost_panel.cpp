@@ -5,13 +5,13 @@
 #include "game/kit/animation_class.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
+#include "game/top_bar/balance_counter.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace {
 constexpr Millis lookAgain = 5000ms;
-constexpr float plusFromRight = 43;
 enum { daubAlert, doubleXp, autoBingo, autoDaub }; // as in tables::boosts
 constexpr std::array<std::string_view, 4> pictures{"daubalert", "doublexp", "autobingo", "autodaub"};
 constexpr std::array<int, 4> leftToRight{doubleXp, daubAlert, autoBingo, autoDaub};
@@ -30,10 +30,7 @@ bool runs(std::string_view boost) {
 BoostPanel::BoostPanel(Group& parent, Point at, std::function<void()> openShop) : view(parent.group({.x = at.x, .y = at.y})) {
     const auto base = art::mainmenu["boostersbase"];
     const float end = base.area.width() / 2, step = 74;
-    pressable(*view, base, {}, openShop);
-    newButton(
-        *view,
-        {.up = art::mainmenu["plusup"], .down = art::mainmenu["plusdown"], .x = end - plusFromRight, .onRelease = openShop});
+    shopPlate(*view, base, openShop);
     float x = -end + 50;
     for (const int boost : leftToRight) {
         const std::string name(pictures[boost]);

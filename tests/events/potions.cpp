@@ -76,6 +76,21 @@ TEST(Potions, count_once_when_the_player_chooses_before_the_server_has_told_them
     expectTheServersWord(player);
 }
 
+TEST(Potions, the_only_one_is_not_denied_while_it_stands_in_the_mixture) {
+    EventPlayer player;
+    player.holdPotions({0, 1, 0, 0, 0});
+    player.openKitchen();
+    player.tap("BACK");
+    player.holdPotions({0, 0, 0, 0, 0}); // it is mixed on another device
+    player.server().mishap("getEventInfo", {.kind = server::Mishap::delay, .seconds = 2});
+    player.openKitchen();
+    player.choose(red);
+    EXPECT_FALSE(player.sees("You don’t have any potions."));
+    EXPECT_TRUE(player.sees("Add 2 potions to the mixture."));
+    player.wait(3s);
+    EXPECT_EQ(player.shelf()[red], "x0");
+}
+
 TEST(Potions, a_hand_shows_the_way_until_the_first_mix) {
     EventPlayer player;
     player.engine->preferences->set("eventTutorial", false);

@@ -90,6 +90,18 @@ TEST_F(ClipPlayers, animation_ends_with_its_screen_or_all_together) {
     EXPECT_EQ(engine.frames.count(), 0u);
 }
 
+TEST_F(ClipPlayers, animation_tells_of_its_end_while_it_still_stands) {
+    std::shared_ptr<Animation> ribbon;
+    const auto farewell = [&](const std::string&) {
+        told.push_back(ribbon->getGroup() ? "stands" : "gone");
+        ribbon->destroy();
+    };
+    ribbon = Animation::create({.skeleton = "Placebingotext", .parent = view, .onDestroy = farewell});
+    ribbon->destroy();
+    EXPECT_THAT(told, ElementsAre("stands"));
+    EXPECT_EQ(view->count(), 0u);
+}
+
 TEST_F(ClipPlayers, animation_is_destroyed_in_time_and_from_its_own_end) {
     auto spinner = Animation::create({.skeleton = "progresscirlce", .parent = view});
     spinner->playWithDelay("progress", 30ms, {.loop = true});

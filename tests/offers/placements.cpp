@@ -166,6 +166,7 @@ TEST(Placements, each_purchase_leaves_a_free_item_and_nothing_follows_that) {
         player.wait(1s);
         player.tap("Continue");
         player.until([&] { return player.offer() == "ids59"; });
+        EXPECT_FALSE(logged("ads_show").back().contains("screen")) << "no placement has asked for it";
         EXPECT_GE(player.account().cash(), cash + 2000);
         EXPECT_EQ(player.kept("freeclaims").size(), static_cast<size_t>(bought));
         EXPECT_FALSE(told.ready());

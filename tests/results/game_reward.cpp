@@ -1,7 +1,9 @@
 // What the player holds after a round is what the server holds, whatever happens on the way.
+#include "engine/audio.h"
 #include "engine/phone.h"
 #include "engine/phone/local.h"
 #include "game/connection/connection.h"
+#include "game/kit/audio_manager.h"
 #include "game/kit/texture_manager.h"
 #include "game/offers/ads_manager.h"
 #include "game/results/result_sharing.h"
@@ -135,6 +137,40 @@ TEST(GameReward, changes_nothing_without_the_players_new_values) {
     GameReward::create({.reward = takeRoundEnd({{"xp", 5}}), .cb = [next](AfterRound after) { *next = after; }});
     goOn(player, next);
     EXPECT_EQ(::player().getProfileData(), before);
+}
+
+TEST(GameReward, shows_where_the_player_stands_when_the_round_ends_without_a_word) {
+    Player player;
+    player.toLobby();
+    player.account().profile().update({{"level", 10}, {"experience", 2790}, {"minXp", 2300}, {"maxXp", 2800}});
+    player.restart();
+    player.toLobby();
+    GameReward::create({.reward = takeRoundEnd(Record())});
+    player.wait(300ms);
+    EXPECT_TRUE(player.sees("490/500"));
+}
+
+TEST(GameReward, sounds_for_each_chest_and_not_for_what_the_bingos_brought) {
+    Player player;
+    player.toLobby();
+    const Record chests{{"count", 4}, {"rewards", {"cash", "cash", "cash", "cash"}}, {"value", {1, 1, 1, 1}}};
+    GameReward::create(
+        {.reward = takeRoundEnd({{"bingos", {"1st"}}, {"bingoCash", 90}, {"bingoXp", 9}, {"double", true}, {"chests", chests}})});
+    const auto playing = [&](std::string_view name) {
+        int channels = 0;
+        for (int channel = 1; channel <= Audio::CHANNELS; ++channel)
+            if (const Sound* sound = player.engine->audio->playing(channel)) channels += sound->file.stem() == name;
+        return channels;
+    };
+    int clinking = 0;
+    player.until([&] {
+        clinking += playing(sounds::REWARD_CASH) + playing(sounds::REWARD_MISC2);
+        return player.sees(art::game["fastforword_off"]);
+    });
+    EXPECT_EQ(clinking, 0);
+    player.until([&] { return playing(sounds::INGAME_REWARDSCR_OPEN_APPEAR) == 1; });
+    player.tap(art::game["fastforword_off"]);
+    player.until([&] { return playing(sounds::INGAME_REWARDSCR_OPEN_APPEAR) >= 3; }, 5s);
 }
 
 TEST(GameReward, keeps_what_the_round_brought_when_it_is_closed_early) {

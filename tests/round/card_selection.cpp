@@ -694,6 +694,7 @@ TEST(WaitingRoom, the_notice_of_the_wheel_leaves_the_countdown_in_sight) {
     });
     player.tapFrame("1card");
     player.until("You are out of powerups.");
+    EXPECT_FALSE(player.sees("Try the fortune spinner")) << "it comes after the first line";
     const auto dark = player.all("You are out of powerups.").at(0)->parent()->child(0);
     EXPECT_LT(dark->bounds().bottom, player.where("Round will start after").middle().y);
     player.until("SPIN", 3s);

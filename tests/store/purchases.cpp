@@ -79,15 +79,18 @@ TEST(Purchases, tell_what_was_bought_when_their_receipt_is_sent_again) {
     });
     buy();
     player.until([&] { return sent.size() == 1; });
+    player.engine->preferences->set("pSpinCount", 7); // the wheel has turned meanwhile
     player.server().disconnectEverybody();
     player.until([&] { return sent.size() == 2; });
     player.restart();
     player.enter();
     ASSERT_EQ(sent.size(), 3u);
     EXPECT_FALSE(sent[0].contains("backupId"));
-    sent[0]["backupId"] = "tokens1";
-    EXPECT_EQ(sent[1], sent[0]);
-    EXPECT_EQ(sent[2], sent[0]);
+    Record again = sent[0], atStart = sent[0];
+    again["pSpinCount"] = 7;
+    atStart["backupId"] = "tokens1";
+    EXPECT_EQ(sent[1], again);
+    EXPECT_EQ(sent[2], atStart);
 }
 
 TEST(Purchases, without_a_server_or_a_store_answer_in_time) {

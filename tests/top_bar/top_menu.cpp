@@ -49,11 +49,17 @@ TEST(TopMenu, counters_open_their_tab_of_the_shop) {
     player.tap("8640");
     player.tap(bar.counter(Balance::powerUps).place());
     player.tap(bar.boostPlace());
-    player.engine->press(bar.counter(Balance::cash).place());
-    player.engine->moveFinger({900, 500});
-    player.engine->lift();
+    const auto pressAndMove = [&](Point at) {
+        player.engine->press(at);
+        player.engine->moveFinger(at + Point{25, 0});
+        player.engine->lift();
+    };
+    pressAndMove(bar.counter(Balance::tokens).place());
+    pressAndMove(bar.boostPlace());
     EXPECT_THAT(opened, ElementsAre("token", "cash", "power", "boost"));
-    EXPECT_EQ(closedCityList, 4);
+    pressAndMove(bar.counter(Balance::cash).plus->bounds().middle());
+    EXPECT_EQ(opened.back(), "cash");
+    EXPECT_EQ(closedCityList, 5);
 
     bar.openParticularShop("auto_daub", [&] { ++heard; });
     shopCloses.set();
