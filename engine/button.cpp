@@ -2,7 +2,10 @@
 
 namespace {
 constexpr float ASTRAY = 20;            // so far off the button the press is dead
+constexpr float FINGER = 116;           // so wide a finger wants a button: a smaller one is also hit beside its picture
 constexpr Color DARKER = rgb(0xC8C8C8); // a picture that is its own pressed one
+
+Box grown(const Box& box, float x, float y) { return {box.left - x, box.top - y, box.right + x, box.bottom + y}; }
 } // namespace
 
 Button::Button(ButtonOptions wanted) : id(wanted.id), options(std::move(wanted)) {
@@ -33,6 +36,15 @@ void Button::face(bool pressed) {
     if (onFace) onFace(down);
 }
 
+bool Button::findUnder(Point own, std::vector<std::shared_ptr<Object>>& found) {
+    if (Group::findUnder(own, found)) return true;
+    const Box box = picture->bounds();
+    const auto beside = [](float side) { return std::clamp((FINGER - side) / 2, 0.0f, ASTRAY); };
+    if (enabled && grown(box, beside(box.width()), beside(box.height())).contains(toStage(own)))
+        found.push_back(shared_from_this());
+    return false;
+}
+
 bool Button::touched(const Touch& touch) {
     if (!enabled && !holding) return true;
     Touch told = touch;
@@ -42,9 +54,7 @@ bool Button::touched(const Touch& touch) {
     } else if (!holding) {
         return true; // a finger that came down elsewhere
     }
-    const Box reach = picture->bounds();
-    const bool near =
-        Box{reach.left - ASTRAY, reach.top - ASTRAY, reach.right + ASTRAY, reach.bottom + ASTRAY}.contains({touch.x, touch.y});
+    const bool near = grown(picture->bounds(), ASTRAY, ASTRAY).contains({touch.x, touch.y});
     if (!near || !enabled) dead = true;
     const bool over = touch.phase == Touch::ended || touch.phase == Touch::cancelled;
     if (over) holding = false;

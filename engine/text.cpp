@@ -9,6 +9,7 @@
 namespace {
 TextRules rules;
 constexpr float SMALLEST = 12;
+constexpr float READABLE = 32; // on a phone: no language makes its texts smaller than this
 
 void prepare(TTF_Font* font, const TextRun& run) {
     const std::string_view script = run.script ? run.script : "Latn";
@@ -172,7 +173,8 @@ Ref<Text> Group::text(std::string_view content, TextOptions options) {
     made->anchor = options.anchor;
     made->rotation = options.rotation, made->alpha = options.alpha, made->visible = options.visible;
     if (options.font.empty() && rules.normalFont) options.font = rules.normalFont();
-    if (!options.embossed && rules.sizeFactor) options.size *= rules.sizeFactor();
+    if (!options.embossed && rules.sizeFactor)
+        options.size = std::max(options.size * rules.sizeFactor(), std::min(options.size, READABLE));
     made->words = options.translate && !options.embossed && rules.translate ? rules.translate(content) : std::string(content);
     made->options = std::move(options);
     if (!made->removed()) made->layOut();

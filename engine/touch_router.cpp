@@ -4,6 +4,7 @@
 #include "engine/listeners.h"
 #include "engine/log.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -55,6 +56,13 @@ bool Group::findUnder(Point own, std::vector<std::shared_ptr<Object>>& found) {
 std::vector<std::shared_ptr<Object>> TouchRouter::under(Point at) const {
     std::vector<std::shared_ptr<Object>> found;
     stage.findUnder(at, found);
+
+    // In front may stand small buttons that the finger only just misses. It means the nearest of them, unless it is on a
+    // neighbour: on something that doesn't lie under that button too.
+    const auto hit = std::ranges::find_if(found, [&](auto& object) { return object->bounds().contains(at); });
+    if (hit == found.begin()) return found;
+    std::ranges::sort(found.begin(), hit, {}, [&](auto& object) { return distance(at, object->bounds().middle()); });
+    if (hit != found.end() && !(*hit)->bounds().contains(found.front()->bounds().middle())) found.erase(found.begin(), hit);
     return found;
 }
 

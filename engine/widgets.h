@@ -9,6 +9,7 @@
 
 // A pressable picture. It takes every touch on it; disabled it does nothing with them, and so shields what lies beneath.
 // Once the finger has left it by more than 20 units the press is dead: rest picture, and "cancelled" at the lift.
+// One that is smaller than a fingertip is also hit a little beside its picture, where no neighbour is.
 struct ButtonOptions {
     Frame up, down; // without both there is no button; where they are the same, the picture darkens under the finger
     float x = 0, y = 0;
@@ -29,6 +30,9 @@ public:
     void setFrames(const Frame& up, const Frame& down);
     bool pressed() const { return down; }
     std::function<void(bool down)> onFace; // captions follow the press
+
+protected:
+    bool findUnder(Point own, std::vector<std::shared_ptr<Object>>& found) override;
 
 private:
     bool touched(const Touch& touch);

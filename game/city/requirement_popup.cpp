@@ -9,11 +9,11 @@ constexpr Color red = rgb(0xFF1F30);
 constexpr float column = 76, buttonY = 88, fromBuilding = 20;
 
 // An icon with its count under it.
-Ref<Group> need(Group& parent, float x, const Frame& icon, int count, float size, Color color) {
+Ref<Group> need(Group& parent, float x, const Frame& icon, int count, Color color) {
     const auto view = parent.group({.x = x});
     if (color == red) view->circle({.y = -38, .radius = 40, .color = rgb(0xFF6478)}); // red banknotes look like a chest
     view->image(icon, {.y = -38, .scale = 1.25f});
-    fitted(*view, fmt::format("x{}", count), {.y = 18, .size = size, .color = color, .maxWidth = 140, .translate = false});
+    fitted(*view, fmt::format("x{}", count), {.y = 18, .size = 36, .color = color, .maxWidth = 180, .translate = false});
     return view;
 }
 
@@ -34,12 +34,12 @@ RequirementPopup::RequirementPopup(Group& page, int city, int building, Point at
     view->text("Requirement", {.y = -108, .size = 35, .color = black, .maxWidth = 280});
 
     const BuildingCost cost(city, building);
-    const float cashSize = 34 - static_cast<float>(fmt::format("x{}", cost.cash).size());
-    need(*view, -column, collectionIcon(city), cost.items, 33, black);
-    need(*view, column, art::cityBuild["cash"], cost.cash, cashSize, black);
+    const float aside = cost.cash < 1'000'000 ? 0 : 16; // long prices need room
+    need(*view, -column - aside / 2, collectionIcon(city), cost.items, black);
+    need(*view, column - aside, art::cityBuild["cash"], cost.cash, black);
     const auto marks = view->group({.alpha = 0});
-    lackingItems = need(*marks, -column, collectionIcon(city), cost.items, 33, red);
-    lackingCash = need(*marks, column, art::cityBuild["cash"], cost.cash, cashSize, red);
+    lackingItems = need(*marks, -column - aside / 2, collectionIcon(city), cost.items, red);
+    lackingCash = need(*marks, column - aside, art::cityBuild["cash"], cost.cash, red);
     marks->scope().start(blink(marks));
 
     buildBtn = newButton(*view, {.up = art::cityBuild["req_buildup"],

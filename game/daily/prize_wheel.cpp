@@ -59,7 +59,7 @@ std::shared_ptr<Animation> PrizeWheel::clip(std::string_view skeleton, const Ref
 void PrizeWheel::showPrice(const std::string& price) {
     spinBtn->txt->anchor = {0.5f, 0.8f};
     fitted(*spinBtn, price,
-           {.y = 30, .size = 28, .maxWidth = 112, .translate = false, .outline = ink::line, .outlineColor = ink::gold});
+           {.y = 34, .size = 42, .maxWidth = 120, .translate = false, .outline = ink::line, .outlineColor = ink::gold});
 }
 
 void PrizeWheel::addWexley() {

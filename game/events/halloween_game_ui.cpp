@@ -78,7 +78,7 @@ void HalloweenGameUI::cookingUI() {
         auto& potion = shelf[kind];
         potion.picture =
             rack->image(sheet[fmt::format("potion_{}", potionColours[kind])], {.x = at.x, .y = at.y, .anchor = bottom});
-        potion.countTxt = rack->text("x0", {.x = at.x, .y = at.y + 25, .size = 35, .color = rgb(0xD01830)});
+        potion.countTxt = rack->text("x0", {.x = at.x, .y = at.y + 25, .size = 42, .color = rgb(0x9A0A20)});
         potion.picture->onTouch([this, kind](const Touch& touch) {
             if (touch.phase == Touch::ended) potionsListener(kind);
             return true;

@@ -8,6 +8,8 @@
 #include "game/kit/texture_manager.h"
 #include "game/shell/translations.h"
 
+#include <algorithm>
+
 namespace {
 constexpr float HEIGHT = 190; // of picture and name
 constexpr float ROOM = 76;    // of the name; Thai letters stand high
@@ -64,8 +66,16 @@ void BarIcon::place(float x, float room) {
     width = room;
     area->width = width;
     words->remove();
-    words = fitted(*view, label, {.y = -42, .size = 29, .maxWidth = width - 16, .translate = false, .outline = ink::line});
-    if (words->height > ROOM) words->setSize(words->size() * ROOM / words->height);
+    const TextOptions look{.y = -42, .size = 29, .maxWidth = width - 16, .translate = false, .outline = ink::line};
+    words = fitted(*view, label, look);
+    if (words->height <= ROOM) return;
+    words->setSize(words->size() * ROOM / words->height);
+    std::string line = label;
+    std::ranges::replace(line, '\n', ' ');
+    const auto alone = fitted(*view, line, look);
+    const bool larger = alone->height > words->height / 2;
+    (larger ? words : alone)->remove();
+    if (larger) words = alone;
 }
 
 void BarIcon::nameLike(const BarIcon& other) {

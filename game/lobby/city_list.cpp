@@ -1,5 +1,6 @@
 #include "game/lobby/city_list.h"
 
+#include "engine/device.h"
 #include "engine/engine.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/fitted_text.h"
@@ -16,6 +17,7 @@ constexpr float FACE = -4;         // the middle of a row, above its lip
 constexpr float SHADOW = 14;       // below the panel
 constexpr float LOCKED_PART = 160; // the darker left end of a locked row
 constexpr int ROWS_A_TAP = 5;
+constexpr float NOTCH = 80; // so far it may reach into the screen
 constexpr Color grey = rgb(0x3A4260);
 } // namespace
 
@@ -27,15 +29,11 @@ CityList::CityList(CityListOptions wanted) : options(std::move(wanted)) {
     levelsImg = newButton(*cityGroup, {.up = art::mainmenu["citiesup"],
                                        .down = art::mainmenu["citiesdown"],
                                        .anchor = right,
-                                       .onRelease =
-                                           [this] {
-                                               if (openCitiesSlide) close();
-                                               else open();
-                                               options.onTab();
-                                           },
+                                       .onRelease = [this] { toggle(); },
                                        .sound = sounds::BUTTON_SLEEVE});
     fitted(*levelsImg, "CITIES",
            {.x = -28, .size = 40, .maxWidth = 170, .outline = ink::line, .outlineColor = ink::gold, .rotation = -90});
+    if (engine().device->notch) widenTab();
     auto panel = cityGroup->image(art::mainmenu["citiesbase"], {.anchor = left});
     panel->shield = true;
     panel->onTouch([](const Touch&) { return true; });
@@ -50,6 +48,16 @@ CityList::CityList(CityListOptions wanted) : options(std::move(wanted)) {
     };
     arrow("arrowup1", top - 28, -1);
     arrow("arrowdown", top + height + 28, 1);
+}
+
+// A finger finds it beside the notch. A wider one behind it reaches to the edge of the screen.
+void CityList::widenTab() {
+    const Point size = art::mainmenu.size("citiesup");
+    const auto rest = cityGroup->image(art::mainmenu["citiesup"], {.width = size.x + NOTCH, .height = size.y, .anchor = right});
+    rest->toBack();
+    rest->onTap([this](const Touch&) { return toggle(), true; });
+    levelsImg->x = -NOTCH;
+    levelsImg->onFace = [rest](bool down) { rest->setFrame(art::mainmenu[down ? "citiesdown" : "citiesup"]); };
 }
 
 CityList::Row CityList::makeRow(int city) {
@@ -73,10 +81,14 @@ CityList::Row CityList::makeRow(int city) {
                {.x = label, .y = FACE, .size = 24, .color = rgb(0xFFE958), .maxWidth = LOCKED_PART - 28, .translate = false});
         return row;
     }
-    fitted(*row.view, "Reach Level_11", {.x = label, .y = -18, .size = 24, .maxWidth = LOCKED_PART - 28});
-    auto words = fitted(*row.view, "Reach Level_22", {.x = label, .y = 11, .size = 24, .maxWidth = LOCKED_PART - 70});
-    auto level = fitted(*row.view, std::to_string(player().getlevelArr()[city - 1]),
-                        {.y = 11, .size = 24, .color = rgb(0xFFE958), .translate = false});
+    fitted(*row.view, "Reach Level_11",
+           {.x = label, .y = -21, .size = 32, .maxWidth = LOCKED_PART - 28, .outline = ink::line, .outlineColor = grey});
+    auto words =
+        fitted(*row.view, "Reach Level_22",
+               {.x = label, .y = 13, .size = 32, .maxWidth = LOCKED_PART - 70, .outline = ink::line, .outlineColor = grey});
+    auto level =
+        fitted(*row.view, std::to_string(player().getlevelArr()[city - 1]),
+               {.y = 13, .size = 32, .color = rgb(0xFFE958), .translate = false, .outline = ink::line, .outlineColor = grey});
     const float both = words->width + 8 + level->width;
     words->x = label - (both - words->width) / 2;
     level->x = label + (both - level->width) / 2;
@@ -106,6 +118,12 @@ void CityList::changeLockTOunLockTab() {
 }
 
 void CityList::scrollBy(int count) { cityScrollView->scrollTo({0, cityScrollView->offset().y + ROW * count}, 200ms); }
+
+void CityList::toggle() {
+    if (openCitiesSlide) close();
+    else open();
+    options.onTab();
+}
 
 void CityList::open() {
     if (std::exchange(openCitiesSlide, true)) return;

@@ -31,6 +31,8 @@ private:
         bool locked = false;
         int rounds = 0; // until it opens; 0: the player's level is too low
     };
+    void widenTab();
+    void toggle();
     Row makeRow(int city);
     void light(int city, bool on);
     void scrollBy(int rows);

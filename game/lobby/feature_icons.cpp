@@ -63,7 +63,7 @@ void FeatureIcons::updateDailyTour() {
     const auto& texts = *config.classes.translations;
     reachLvl = dailyTour.view->group({.y = BarIcon::pictureY - 82});
     const auto words = fitted(*reachLvl, texts.find("Reach Level_1") + " " + texts.find("Reach Level_2"),
-                              {.size = 25, .color = rgb(0xFFE45C), .maxWidth = 190, .translate = false});
+                              {.size = 31, .color = rgb(0xFFE45C), .maxWidth = 200, .translate = false});
     reachLvl
         ->rect({.width = words->width + 30,
                 .height = 40,

@@ -45,7 +45,7 @@ ChoiceCard::ChoiceCard(Group& cell, const Look& look, Actions actions) : view(ce
 void ChoiceCard::label(std::string_view name, std::string_view earnedBy) const {
     writeName(*view, name, 31 - card->height / 2, 42, 60, card->width - 28);
     lock->text("Locked", {.y = -6, .size = 35 * byLanguage({{"ru", 0.7f}}), .maxWidth = 160, .outline = ink::line});
-    fitted(*lock, earnedBy, {.y = -45, .size = 22, .color = rgb(0xC4122E), .maxWidth = card->width - 24});
+    fitted(*lock, earnedBy, {.y = -47, .size = 30, .color = rgb(0xC4122E), .maxWidth = card->width - 24});
 }
 
 void ChoiceCard::labelLock(std::string_view name) const {

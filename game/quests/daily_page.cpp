@@ -72,9 +72,9 @@ void addTask(Group& page, const Ref<Group>& layer, int slot, const Wording& word
                         .target = task.target,
                         .base = "dailyprogressbase",
                         .fill = "dailyprogressbar",
-                        .textSize = 25,
+                        .textSize = 32,
                         .button = "claim",
-                        .claimSize = 30,
+                        .claimSize = 36,
                         .waits = task.done() && waits(slot),
                         .claim = [=] { return claim(slot, layer, "anim", event); }});
     if (!task.done()) card->image(art::dailyQuest["smallgift"], {.x = 122, .y = progressY - 6});

@@ -72,8 +72,11 @@ void CardManagement::setMessageProcess(const std::function<void(const Record&)>&
 
 void CardManagement::createPages() {
     const auto& area = *_scrollView;
-    _cardArrow = _group->image(art::game["card_arrow"], {.x = screen().middle().x, .y = area.y + areaHeight - 30});
-    _pageScroller = std::make_unique<PageScroller>(*_group, table.cardCount, Point{area.x - 100, area.y + areaHeight - 100},
+    const auto arrow = art::game["card_arrow"];
+    const Point between{screen().middle().x, area.y + areaHeight - 30};
+    const auto turn = [this] { _pageScroller->increment(); };
+    _cardArrow = button(*_group, {.up = arrow, .down = arrow, .x = between.x, .y = between.y, .onRelease = turn});
+    _pageScroller = std::make_unique<PageScroller>(*_group, table.cardCount, Point{area.x - 100, area.y + areaHeight - 200},
                                                    [this](int page) {
                                                        playSound(sounds::BUTTON_SUB);
                                                        scroll(page - 1);

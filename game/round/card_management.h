@@ -38,7 +38,7 @@ private:
     CardTable table;
     Ref<Group> _group;
     Ref<ScrollView> _scrollView;
-    Ref<Image> _cardArrow;
+    Ref<Button> _cardArrow;
     Ref<Group> firstShadow; // until the tutorial has heard of it
     std::vector<std::unique_ptr<Card>> _cards;
     std::unique_ptr<PageScroller> _pageScroller; // with more than two cards

@@ -137,11 +137,7 @@ void CardNumber::look() {
     colourDigits();
 }
 
-void CardNumber::colourDigits() {
-    const bool onPicture = isSpecial() || _isPuzzle; // too pale for white digits, whatever shines behind it
-    const bool onLight = light->visible && light->color == strongLight && !onPicture;
-    _textField->setColor(_clicked || onStar || onLight ? white : black);
-}
+void CardNumber::colourDigits() { _textField->setColor(_clicked || onStar ? white : black); }
 
 bool CardNumber::quiet() const { return table.eightCards() && _cardId >= 2; }
 

@@ -94,7 +94,7 @@ void GamePlayV2::build() {
 
 // How many play, and which patterns win.
 void GamePlayV2::createPatternsHint() {
-    const auto hint = view->group({.x = meter->x - 35, .y = meter->y + 200});
+    const auto hint = view->group({.x = meter->x - 35, .y = meter->y + 232});
     hint->rect(
         {.x = 35, .width = 206, .height = 128, .color = rgb(0xFFF3D6), .corner = 24, .stroke = 5, .strokeColor = rgb(0x1E1450)});
     const auto patterns = Animation::create({.skeleton = "bingo_pattern", .parent = hint});

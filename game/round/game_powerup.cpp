@@ -29,6 +29,7 @@ void Powerup::create(Group& parent, CardManagement& cardsUI) {
     layer = Ref<Group>(std::static_pointer_cast<Group>(parent.shared_from_this()));
     _group = parent.group();
     base = _group->image(art::game["powerupbase"]);
+    base->onTap([this](const Touch&) { return player().getAutoPowerUp() ? false : (use(), true); });
     x = _group->x = screen().right() - base->width / 2 - 20;
     y = _group->y = base->height / 2 + 40;
 
@@ -206,7 +207,12 @@ void Powerup::runOut(std::string_view line) {
 // ---- Auto
 
 void Powerup::createAuto() {
-    autoSwitch = _group->group({.y = 112});
+    autoSwitch = _group->group({.y = 122});
+    autoSwitch->rect({.width = 216, .height = 84, .alpha = 0.01f})->onTap([this](const Touch&) {
+        playSound(sounds::BUTTON_SUB);
+        switchAuto();
+        return true;
+    });
     autoSwitch->image(art::game["autoicon"], {.x = -50});
     fitted(*autoSwitch, "Auto", {.x = -50, .y = -1, .size = 30, .color = black, .maxWidth = 76});
     autoButton = pressable(*autoSwitch, art::game["autooff"], {46, 0}, [this] { switchAuto(); });

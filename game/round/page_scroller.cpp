@@ -29,8 +29,8 @@ void PageScroller::create() {
     const auto frame = _group->image(art::game["over_frame"]);
 
     for (const int way : {-1, 1}) {
-        const auto area =
-            _group->image(Frame{}, {.y = way * frame->height / 5, .width = frame->width * 0.9f, .height = frame->height * 0.4f});
+        const auto area = _group->image(
+            Frame{}, {.y = way * frame->height * 0.35f, .width = frame->width * 1.5f, .height = frame->height * 0.7f});
         const auto arrow = _group->image(art::game[way < 0 ? "arrow_up" : "arrow_down"], {.y = way * (frame->height / 2 - 22)});
         onLift(area, [this, way] { turn(way); });
         onLift(arrow, [this, way] { turn(way); });

@@ -54,7 +54,7 @@ void BoostShop::createCard(size_t boost) {
     const auto face = view->group({.x = boost % 2 == 0 ? -424.f : 424.f, .y = boost < 2 ? -190.f : 194.f});
     drawFace(*face, kindOf(boost) + "_pack", looks[boost].title, 370, looks[boost].description);
     card.clock = face->group({.x = 330, .y = -128});
-    fitted(*card.clock, "Left", {.y = -22, .size = 26, .color = ink::violet, .maxWidth = 110});
+    fitted(*card.clock, "Left", {.y = -24, .size = 32, .color = ink::violet, .maxWidth = 110});
     card.timerText =
         fitted(*card.clock, "00:00", {.y = 14, .size = 42, .color = ink::violet, .maxWidth = 125, .translate = false});
 

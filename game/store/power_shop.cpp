@@ -2,7 +2,6 @@
 
 #include "engine/engine.h"
 #include "game/kit/audio_manager.h"
-#include "game/kit/by_language.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/shine.h"
 #include "game/shell/firebase.h"
@@ -75,12 +74,12 @@ void PowerShop::createPack(size_t pack) {
         if (special_shop)
             card->image(art::shop[pack == 2 ? "plusdaubalert" : "plusdaubalert2"], {.x = 122, .y = -72, .scale = 0.85f});
         fitted(*card, std::to_string(look.bellHours), {.x = 128, .y = 8, .size = 48, .translate = false, .outline = ink::line});
-        card->text("hours", {.x = 128, .y = 50, .size = 34 * byLanguage({{"ru", 0.8f}}), .color = ink::panel, .maxWidth = 100});
+        fitted(*card, "hours", {.x = 128, .y = 50, .size = 34, .color = ink::panel, .maxWidth = 100});
     }
     if (pack == 3) { // Triple Daubs
         card->image(art::shop["3Daub"], {.x = -105, .y = 106, .scale = 0.36f});
         fitted(*card, "+ " + translated("Guaranteed"),
-               {.x = -72, .y = 106, .size = 30, .color = ink::panel, .anchor = left, .maxWidth = 230, .translate = false});
+               {.x = -72, .y = 106, .size = 32, .color = ink::panel, .anchor = left, .maxWidth = 230, .translate = false});
     }
 
     const float buttonX = player().getEventName().empty() ? 0 : -46; // beside the event's badge
@@ -102,7 +101,7 @@ void PowerShop::createBottomArea() {
     for (size_t i = 0; i < std::size(kinds); ++i) {
         const auto row = area->group({.x = columnX(kinds[i].rarity), .y = -29 + 48 * kinds[i].row});
         row->image(art::shop[kinds[i].icon], {.x = -168, .scale = 0.33f});
-        fitted(*row, kinds[i].label, {.x = -136, .size = 30, .anchor = left, .maxWidth = 235, .outline = ink::line});
+        fitted(*row, kinds[i].label, {.x = -136, .size = 33, .anchor = left, .maxWidth = 235, .outline = ink::line});
         counters[i] = fitted(
             *row, "0", {.x = 150, .size = 36, .color = rgb(0xFFF08A), .maxWidth = 84, .translate = false, .outline = ink::line});
     }

@@ -22,7 +22,7 @@ const Look& lookOf(Balance balance) { return looks.at(static_cast<size_t>(balanc
 
 constexpr Color brown{0.529f, 0.231f, 0.129f};
 constexpr float iconWidth = 76, plusFromRight = 43, plusWidth = 74; // what the number leaves free
-constexpr float largest = 34;                                       // size of the number; each digit takes one off
+constexpr float largest = 44;                                       // size of the number; each digit takes one off
 
 // From now on, for as long as it stands.
 void follow(const Ref<Text>& number, Balance balance) {

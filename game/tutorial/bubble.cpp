@@ -8,7 +8,7 @@
 namespace {
 constexpr Color orange = rgb(0xC8500A); // deep enough to be read on cream
 constexpr float rim = 26;
-constexpr float smallest = 22; // that can still be read on a phone
+constexpr float smallest = 30; // that can still be read on a phone
 
 Task wiggling(Ref<> bubble, float rest) {
     while (true) {

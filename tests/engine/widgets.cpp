@@ -55,6 +55,24 @@ TEST_F(Widgets, button_is_pressed_released_and_left) {
     EXPECT_FALSE(button(root, {.up = frame(10, 10)}));
 }
 
+TEST_F(Widgets, small_button_is_hit_beside_its_picture_but_never_on_a_neighbour) {
+    const auto face = frame(60, 60);
+    root.rect({.x = 500, .y = 500, .width = 900, .height = 900})->onTap([&](const Touch&) { return heard += "floor ", true; });
+    const auto add = [&](std::string name, float x, float scale = 1) {
+        button(root, {.up = face, .down = face, .x = x, .y = 300, .scale = scale, .onRelease = [=, this] { heard += name; }});
+    };
+    root.rect({.x = 140, .y = 300, .width = 60, .height = 60})->onTap([&](const Touch&) { return heard += "cell ", true; });
+    add("left ", 210), add("right ", 290), add("half ", 500, 0.5f), add("wide ", 800, 3);
+    const std::pair<float, std::string> cases[]{
+        {165, "cell "},  {175, "left "}, {245, "left "}, {255, "right "}, {262, "right "}, {338, "right "},
+        {342, "floor "}, {467, "half "}, {533, "half "}, {538, "floor "}, {708, "floor "}, {712, "wide "},
+    };
+    for (const auto& [x, who] : cases) {
+        engine.tap({x, 300});
+        EXPECT_EQ(told(), who) << x;
+    }
+}
+
 TEST_F(Widgets, disabled_button_shields_what_lies_beneath) {
     int below = 0;
     auto floor = root.rect({.x = 300, .y = 300, .width = 500, .height = 500});

@@ -160,6 +160,10 @@ TEST(Playing, four_cards_change_their_page_with_a_tap_or_a_swipe) {
     EXPECT_FALSE(secondPage());
     swipe(-150);
     EXPECT_TRUE(secondPage());
+    swipe(150);
+    EXPECT_FALSE(secondPage());
+    player.tap(art::game["card_arrow"]);
+    EXPECT_TRUE(secondPage());
 }
 
 TEST(Playing, a_round_that_runs_begins_with_all_that_was_called) {

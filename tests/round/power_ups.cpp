@@ -147,11 +147,11 @@ TEST(PowerUps, wait_for_a_tap_while_auto_is_off) {
     player.until([&] { return player.sees(art::game["Singledaub"]); });
     player.wait(5s);
     EXPECT_EQ(player.seat().powerUpsUsed, 0);
-    player.tap(art::game["Singledaub"]);
+    player.tap(player.where(art::game["powerupbase"]).middle() + Point{72, 0}); // anywhere on the panel
     player.untilUsed();
     player.fill();
     player.until([&] { return player.sees(art::game["Singledaub"]); });
-    player.tap("OFF"); // uses what waits
+    player.tap("Auto"); // uses what waits
     player.untilUsed(2);
 }
 

@@ -25,7 +25,7 @@ TEST(TopMenu, shows_what_the_state_holds) {
     bar.updateData();
     player.wait(33ms);
     EXPECT_EQ(bar.counter(Balance::tokens).shown(), 1500);
-    EXPECT_EQ(bar.counter(Balance::tokens).number->size(), 30);
+    EXPECT_EQ(bar.counter(Balance::tokens).number->size(), 40);
     EXPECT_EQ(bar.counter(Balance::powerUps).shown(), 37); // an empty list says nothing
     EXPECT_TRUE(player.sees("25"));
     EXPECT_TRUE(player.sees("#12"));

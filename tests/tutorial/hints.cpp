@@ -118,8 +118,8 @@ TEST(LobbyHints, their_words_are_sized_by_language_but_stay_readable) {
     InTheLobby player({.language = "ja"});
     haveSeen({{"gameplay", true}});
     tutorial().dailyReward(stage().group({.x = 400, .y = 1000}), {});
-    EXPECT_FLOAT_EQ(player.all(translated("Collect it now!")).at(0)->size(), 35 * 0.8f * 0.9f);
-    EXPECT_FLOAT_EQ(player.all(translated("Your daily reward is ready.")).at(0)->size(), 22);
+    EXPECT_FLOAT_EQ(player.all(translated("Collect it now!")).at(0)->size(), 35 * 0.9f);
+    EXPECT_FLOAT_EQ(player.all(translated("Your daily reward is ready.")).at(0)->size(), 30);
 }
 
 TEST(RoundHints, the_shadow_card_is_explained_once_also_after_the_first_game) {
