@@ -7,6 +7,7 @@
 #include "game/kit/ink.h"
 #include "game/kit/shine.h"
 #include "game/kit/texture_manager.h"
+#include "game/shell/translations.h"
 #include "game/state/player.h"
 
 #include <array>
@@ -25,7 +26,7 @@ WheelTiers::WheelTiers(Group& parent) : view(parent.group()) {
     ladder = tierGrp->group();
     tierGrp->image(art::dailySpin["tierprogresstext"], {.y = topY - 100});
     tierGrp->image(art::dailySpin["timerbase"], {.y = topY - 160});
-    timerText = fitted(*tierGrp, "", {.y = topY - 162, .size = 28, .color = black, .translate = false});
+    timerText = fitted(*tierGrp, "", {.y = topY - 162, .size = 28, .color = black, .maxWidth = 150, .translate = false});
     fitted(*tierGrp, "RESETS IN", {.y = topY - 204, .size = 28, .maxWidth = 240, .outline = ink::line});
     arrowProgress = tierGrp->image(art::dailySpin["arrowprogress"], {.x = 100});
     tierInfotab = view->image(art::dailySpin["tierperks"], {.y = screen().height * 0.45f, .anchor = right, .alpha = 0});
@@ -103,7 +104,8 @@ void WheelTiers::createTimer() {
     if (player().getDailyTourTimer().value_or(0) <= 0) return;
     countdown = scope.every(1s, [this] {
         const auto left = static_cast<int>(player().getDailyTourTimer().value_or(0));
-        timerText->set(fmt::format("{:02}H  {:02}M", std::max(0, left) / 3600, std::max(0, left) / 60 % 60));
+        timerText->set(fmt::format("{:02}{}  {:02}{}", std::max(0, left) / 3600, translated("H_left"),
+                                   std::max(0, left) / 60 % 60, translated("M_left")));
         if (left >= 0) return;
         countdown.cancel();
         timerText->visible = false;

@@ -5,6 +5,7 @@
 #include "game/kit/fitted_text.h"
 #include "game/kit/new_button.h"
 #include "game/profile/avatar_and_flags.h"
+#include "game/shell/regional.h"
 #include "game/state/player.h"
 
 namespace {
@@ -13,14 +14,13 @@ std::string statistic(std::string_view name, int usual = 0) {
 }
 std::string completedCities() { return std::to_string(player().getAchievementsCompleted()); }
 
-// "2018-04-23..." becomes "23 Apr" over " 2018".
+// Of "2018-04-23...".
 std::string joinedDate() {
-    constexpr std::array months{"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
     const auto& date = player().getSignupDate();
     const int month = date.size() >= 10 ? asWhole(date.substr(5, 2)) : 0;
-    if (month >= 1 && month <= 12) return fmt::format("{} {}\n {}", date.substr(8, 2), months[month - 1], date.substr(0, 4));
+    if (month >= 1 && month <= 12) return shortDate(asWhole(date.substr(0, 4)), month, asWhole(date.substr(8, 2)));
     const auto today = engine().clock.local();
-    return fmt::format("{} {}\n {}", today.day, months[today.month - 1], today.year);
+    return shortDate(today.year, today.month, today.day);
 }
 
 struct Counter {
@@ -94,9 +94,14 @@ void PlayerProfile::addCounters() {
         const float factor = byLanguage({{"ru", counter.russian}, {"ja", counter.japanese}});
         fitted(*box, counter.label,
                {.y = -67, .size = 35 * factor, .maxWidth = 310, .outline = ink::line, .outlineColor = ink::blue});
-        counters[i] = box->text(
-            "", {.x = 52, .y = 24, .color = ink::brown, .font = fontFor("normal_font_num"), .maxWidth = 200, .translate = false});
-        counters[i]->setSize(counter.size);
+        const bool words = counter.value == joinedDate; // months have names
+        counters[i] = box->text("", {.x = 52,
+                                     .y = 24,
+                                     .color = ink::brown,
+                                     .font = fontFor(words ? "normal_font" : "normal_font_num"),
+                                     .maxWidth = 200,
+                                     .translate = false});
+        counters[i]->setSize(counter.size * (words ? byLanguage({{"ja", 0.8f}, {"th", 0.85f}}) : 1));
     }
 }
 

@@ -7,6 +7,7 @@
 #include "game/kit/texture_manager.h"
 #include "game/results/reward_reveal.h"
 #include "game/shell/firebase.h"
+#include "game/shell/plural.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 
@@ -256,8 +257,8 @@ Task WeeklyChallenge::countDown(double seconds) {
         if (const int whole = static_cast<int>(left / 3600); whole != hours) {
             hours = whole;
             const int days = hours / 24, rest = hours % 24 + 1; // a begun hour counts
-            line->set(fmt::format("{}{}{}{}{}", days, translated(days < 2 ? "day " : "days "), rest,
-                                  translated(rest < 2 ? "hr" : "hrs"), translated("left to_1")));
+            line->set(
+                fmt::format("{}{}{}{}{}", days, counted("days ", days), rest, counted("hrs", rest), translated("left to_1")));
         }
         co_await wait(1000ms);
     }

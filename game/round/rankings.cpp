@@ -6,6 +6,7 @@
 #include "game/kit/name_resolver.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/config.h"
+#include "game/shell/translations.h"
 
 namespace {
 constexpr float rowScale = 0.85f, nameY = -86;
@@ -22,7 +23,9 @@ PlayerPhoto photoOf(const std::string& link) {
     return link.empty() ? PlayerPhoto{} : PlayerPhoto{fmt::format("photo{:x}", std::hash<std::string>()(link)), link};
 }
 
+// Behind the digits: 1st, 2nd. Elsewhere the number alone names a place.
 std::string_view ordinal(int place) { return place == 1 ? "st" : place == 2 ? "nd" : place == 3 ? "rd" : "th"; }
+bool hasOrdinals() { return config.classes.translations->newLang() == "en"; }
 } // namespace
 
 Rankings::Rankings(Group& parent) : round(loadPicture(engine().files->packs / "images/mask/ingameframemask.png")) {
@@ -63,8 +66,8 @@ void Rankings::add(int place, const std::string& name, const Record& otherInfo) 
 
     // Place and name stand on the rim, and leave the face free.
     const auto badge = row->group({.x = -68, .y = 62, .scale = 1.45f});
-    digits(*badge, art::game, std::to_string(place), {.gap = -7, .align = Align::right});
-    badge->image(art::game[ordinal(place)], {.x = -9, .anchor = left});
+    digits(*badge, art::game, std::to_string(place), {.x = hasOrdinals() ? 0.f : 14, .gap = -7, .align = Align::right});
+    if (hasOrdinals()) badge->image(art::game[ordinal(place)], {.x = -9, .anchor = left});
     const auto plate = row->rect({.y = nameY, .height = 36, .color = rgb(0xFFF3D6), .corner = 18});
     const auto words = row->text(name, {.y = nameY, .size = 30, .color = black, .maxWidth = 170, .translate = false});
     plate->width = words->width + 24;

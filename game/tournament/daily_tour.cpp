@@ -6,6 +6,7 @@
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/shell/plural.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/store/price.h"
@@ -133,8 +134,8 @@ void DailyTour::update() {
     prevDayResButton->setEnabled(!dayClosed);
     const int players = asWhole(today("playerCount"));
     prevDayResButtonText->set(dayClosed ? translated("Calculating the Results") + "!"
-                                        : comma_value(players) + " " + counted("players", players));
-    yourScoreText->set(comma_value(player().getDTCurrentScore().value_or(0)));
+                                        : grouped(players) + " " + counted("players", players));
+    yourScoreText->set(grouped(player().getDTCurrentScore().value_or(0)));
 }
 
 // A round belongs to the day on which it began, so the next day waits until the player is back.

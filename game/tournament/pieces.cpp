@@ -22,13 +22,6 @@ TextOptions styleOf(const Words& how, bool translate) {
 }
 } // namespace
 
-std::string comma_value(int64_t number) {
-    auto digits = std::to_string(number);
-    const size_t sign = number < 0;
-    for (size_t end = digits.size(); end > sign + 3; end -= 3) digits.insert(end - 3, ",");
-    return digits;
-}
-
 void addTitle(Popup& window, const char* words) {
     const float right = window.panel->width / 2, top = -window.panel->height / 2;
     label(*window.view, words, {.y = top + 76, .size = 76, .room = 2 * right - 400});

@@ -8,8 +8,6 @@
 namespace tournament {
 inline constexpr Color gold = rgb(0xFFE45C);
 
-std::string comma_value(int64_t number); // 1,234,567
-
 void addTitle(Popup& window, const char* words); // and the close button
 Ref<Shape> plate(Group& parent, Point at, float width, float height);
 

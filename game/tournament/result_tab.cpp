@@ -1,5 +1,6 @@
 #include "game/tournament/result_tab.h"
 
+#include "game/shell/regional.h"
 #include "game/state/player.h"
 #include "game/tournament/day.h"
 #include "game/tournament/pieces.h"
@@ -18,7 +19,7 @@ ResultTab::ResultTab(const Ref<Group>& host)
     label(*view, "After your last 5 rounds", {.y = -275, .size = 52, .room = 1400});
     plate(*view, {0, -105}, 760, 240);
     label(*view, "Your Top Score", {.y = -172, .size = 56, .room = 700});
-    value(*view, comma_value(player().getDTTopScore()), {.y = -65, .size = 120, .room = 700, .color = gold});
+    value(*view, grouped(player().getDTTopScore()), {.y = -65, .size = 120, .room = 700, .color = gold});
     label(*view, "Play another 5 rounds to beat your score", {.y = 78, .size = 56, .room = 1500});
     label(*view, "Only your top score will count", {.y = 142, .size = 42, .room = 1500});
     label(*view, "Payout in", {.y = 295, .size = 44, .room = 460});

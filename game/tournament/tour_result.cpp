@@ -4,6 +4,7 @@
 #include "game/connection/message_compressor.h"
 #include "game/kit/by_language.h"
 #include "game/shell/config.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/tournament/pieces.h"
@@ -25,8 +26,7 @@ void addReward(Group& line, const Record& reward) {
     const bool tokens = whole(reward, "token") != 0;
     if (!tokens && field(reward, "cash").is_null()) return void(value(line, "0", {.x = rewardX, .size = 38}));
     line.image(art::dailyTour[tokens ? "global_rank_token" : "global_rank_cash"], {.x = rewardX - 60});
-    value(line, comma_value(whole(reward, tokens ? "token" : "cash")),
-          {.x = rewardX - 24, .size = 38, .room = 140, .anchor = left});
+    value(line, grouped(whole(reward, tokens ? "token" : "cash")), {.x = rewardX - 24, .size = 38, .room = 140, .anchor = left});
 }
 
 // One after the other, so that only one download runs.
@@ -61,7 +61,7 @@ TourResult::TourResult(const Ref<Group>& host)
 void TourResult::addHeads() {
     const auto list = view->group({.x = listX});
     label(*list, "Global Rank", {.x = 10 - listWidth / 2, .y = -300, .size = 50, .room = 520, .anchor = ::left});
-    value(*list, translated("Total players") + " " + comma_value(total),
+    value(*list, translated("Total players") + " " + grouped(total),
           {.x = listWidth / 2 - 10, .y = -300, .size = 38, .room = 560, .anchor = right});
     label(*list, "Rank", {.x = rankX, .y = headsY, .size = 34, .room = 150, .color = gold});
     for (const auto& [words, x] : {std::pair{"Score", scoreX}, {"Reward", rewardX}})
@@ -116,7 +116,7 @@ Async<bool> TourResult::fetch(int from) {
     if (const Record& page = field(day, "globalRank"); page.is_array()) {
         if (from == 1) player().setDailyTourPrevData(page);
         else if (held() == from - 1) player().updateDailyTourPrevData(page);
-        if (const auto score = wholeFrom(field(day, "myScore"))) ownScore->set(comma_value(*score));
+        if (const auto score = wholeFrom(field(day, "myScore"))) ownScore->set(grouped(*score));
     }
     co_return held() >= from;
 }
@@ -149,5 +149,5 @@ void TourResult::addRow(Group& line, int rank, const Record& row) {
     addReward(line, field(row, "winningReward"));
     if (text(row, "uid") != player().getLocalID()) return;
     back->color = rgb(0xF08A12), back->alpha = 1;
-    ownScore->set(comma_value(whole(row, "coins")));
+    ownScore->set(grouped(whole(row, "coins")));
 }

@@ -10,6 +10,7 @@
 #include "game/shell/logger.h"
 #include "game/shell/plural.h"
 #include "game/shell/price_list.h"
+#include "game/shell/regional.h"
 #include "game/shell/stack.h"
 #include "game/shell/system_event_handler.h"
 #include "game/shell/translations.h"
@@ -195,12 +196,25 @@ TEST_F(Shell, reports_words_and_sounds_that_it_does_not_have) {
 }
 
 TEST_F(Shell, words_after_a_number_take_its_form) {
-    const std::tuple<const char*, int, const char*> cases[]{{"en", 1, "player"},    {"en", 0, "players"}, {"fr", 1, "joueur"},
-                                                            {"fr", 2, "joueurs"},   {"ru", 1, "игрок"},   {"ru", 4, "игрока"},
-                                                            {"ru", 5, "игроков"},   {"ru", 21, "игрок"},  {"ru", 11, "игроков"},
-                                                            {"ru", 112, "игроков"}, {"ru", 0, "игроков"}};
+    const std::tuple<const char*, int, const char*> cases[]{{"en", 1, "player"},   {"en", 0, "players"},   {"fr", 1, "joueur"},
+                                                            {"fr", 2, "joueurs"},  {"fr", 0, "joueur"},    {"ru", 1, "игрок"},
+                                                            {"ru", 4, "игрока"},   {"ru", 5, "игроков"},   {"ru", 21, "игрок"},
+                                                            {"ru", 11, "игроков"}, {"ru", 112, "игроков"}, {"ru", 0, "игроков"}};
     for (const auto& [language, count, words] : cases) {
         config.classes.translations->setNewLang(language);
         EXPECT_EQ(counted("players", count), words) << language << " " << count;
+    }
+}
+
+TEST_F(Shell, numbers_and_dates_follow_the_language) {
+    const std::tuple<const char*, const char*, const char*> cases[]{
+        {"en", "-1,234,567", "03 Apr\n 2018"},           {"de", "-1.234.567", "3. Apr.\n 2018"},
+        {"ru", "-1\u00A0234\u00A0567", "3 апр.\n 2018"}, {"ja", "-1,234,567", "4月3日\n 2018年"},
+        {"es_latin", "-1,234,567", "3 abr\n 2018"},      {"pt", "-1.234.567", "3 de abr.\n 2018"}};
+    for (const auto& [language, number, date] : cases) {
+        config.classes.translations->setNewLang(language);
+        EXPECT_EQ(grouped(-1234567), number) << language;
+        EXPECT_EQ(grouped(999), "999") << language;
+        EXPECT_EQ(shortDate(2018, 4, 3), date) << language;
     }
 }

@@ -28,11 +28,6 @@ void collect(Player& player, const std::string& score) {
 }
 } // namespace
 
-TEST(TournamentLobby, writes_large_numbers_in_groups) {
-    for (const auto& [number, written] : {std::pair{999, "999"}, {1234567, "1,234,567"}, {-1234, "-1,234"}, {-123, "-123"}})
-        EXPECT_EQ(tournament::comma_value(number), written);
-}
-
 TEST(TournamentLobby, comes_back_when_the_cards_are_left_by_the_side_menu) {
     Entrant player;
     player.open();

@@ -1,0 +1,54 @@
+#include "game/shell/regional.h"
+
+#include "game/shell/config.h"
+#include "game/shell/translations.h"
+
+#include <fmt/format.h>
+#include <unicode/gregocal.h>
+#include <unicode/numfmt.h>
+#include <unicode/plurrule.h>
+#include <unicode/smpdtfmt.h>
+
+namespace {
+bool english() { return config.classes.translations->newLang() == "en"; }
+
+icu::Locale region() {
+    const auto& language = config.classes.translations->newLang();
+    return language == "en" ? "en_GB" : language == "es_latin" ? "es_419" : language == "pt" ? "pt_BR" : language.c_str();
+}
+
+std::string plain(const icu::UnicodeString& text) {
+    std::string result;
+    return text.toUTF8String(result);
+}
+
+std::string dated(const char* parts, UDate date) {
+    UErrorCode error = U_ZERO_ERROR;
+    const std::unique_ptr<icu::DateFormat> format(icu::DateFormat::createInstanceForSkeleton(parts, region(), error));
+    if (U_FAILURE(error)) return {};
+    format->setTimeZone(*icu::TimeZone::getGMT());
+    icu::UnicodeString text;
+    return plain(format->format(date, text));
+}
+} // namespace
+
+std::string grouped(int64_t number) {
+    UErrorCode error = U_ZERO_ERROR;
+    const std::unique_ptr<icu::NumberFormat> format(icu::NumberFormat::createInstance(region(), error));
+    icu::UnicodeString text;
+    return U_FAILURE(error) ? std::to_string(number) : plain(format->format(number, text));
+}
+
+std::string shortDate(int year, int month, int day) {
+    UErrorCode error = U_ZERO_ERROR;
+    icu::GregorianCalendar calendar(*icu::TimeZone::getGMT(), error);
+    calendar.set(year, month - 1, day, 12, 0, 0);
+    const UDate date = calendar.getTime(error);
+    return fmt::format("{}\n {}", dated(english() ? "MMMdd" : "MMMd", date), dated("y", date));
+}
+
+std::string formFor(int count) {
+    UErrorCode error = U_ZERO_ERROR;
+    const std::unique_ptr<icu::PluralRules> rules(icu::PluralRules::forLocale(region(), error));
+    return U_FAILURE(error) ? "other" : plain(rules->select(count));
+}
