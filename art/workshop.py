@@ -1,5 +1,7 @@
 """What the rooms of the workshop share: where results go, what is kept from earlier runs, and the drawing of pictures."""
 import base64
+import fcntl
+import filecmp
 import hashlib
 import os
 import re
@@ -23,10 +25,31 @@ class Trouble(Exception):
 
 class Workshop:
     def __init__(self, out, jobs=None):
-        self.out = Path(out).resolve()
+        self.packs = Path(out).resolve()                                # what games read, also while we work
+        self.out = self.packs.with_name(f'{self.packs.name}-made')      # where everything is made first
+        self.out.mkdir(parents=True, exist_ok=True)
         self.cache = packages.CACHE
         self.packages = packages.MODULES        # icons, flags and fonts from npm
         self.jobs = jobs or os.cpu_count()
+
+    def alone(self):
+        """waits until nobody else makes the same packs, and keeps them away until this program ends"""
+        self.door = os.open(self.out, os.O_RDONLY)
+        try:
+            fcntl.flock(self.door, fcntl.LOCK_EX | fcntl.LOCK_NB)
+        except BlockingIOError:
+            print('Waiting for another art/make, which makes the same.', flush=True)
+            fcntl.flock(self.door, fcntl.LOCK_EX)
+
+    def publish(self):
+        """Files that have changed take their place in the packs, each in one step: a running game reads the old or the new one."""
+        for made in self.out.rglob('*'):
+            placed = self.packs / made.relative_to(self.out)
+            if made.is_file() and not (placed.exists() and filecmp.cmp(made, placed)):
+                placed.parent.mkdir(parents=True, exist_ok=True)
+                side = placed.with_name(f'.{placed.name}.part')
+                shutil.copy2(made, side)
+                side.replace(placed)
 
     # ---- results of earlier runs
 

@@ -1,7 +1,9 @@
 #!/usr/bin/env python3
 """tests/starting.py FOLDER: the programs that were built there, from their start to their end, and when something is in the way."""
+import contextlib
 import json
 import os
+import shutil
 import signal
 import socket
 import subprocess
@@ -44,9 +46,11 @@ class Starting(unittest.TestCase):
 
     @staticmethod
     def end(program):
-        if program.poll() is None:
+        if program.stdout.closed:
+            return ''
+        with contextlib.suppress(ProcessLookupError):
             os.killpg(program.pid, signal.SIGKILL)
-        return '' if program.stdout.closed else program.communicate()[0]
+        return program.communicate()[0]
 
     def inTheLobby(self):
         events = self.home / 'events.log'
@@ -95,11 +99,64 @@ class Starting(unittest.TestCase):
         with socket.create_server(('127.0.0.1', self.port)):
             self.assertEndsWith(self.launch(), f'port {self.port}')
 
+    def test_nothing_stays_behind_when_the_shell_is_killed_alone_or_with_the_game(self):
+        for alone in True, False:
+            with self.subTest(alone=alone):
+                shell = self.launch()
+                next(line for line in shell.stdout if 'Loaded' in line)
+                server, game = map(int, Path(f'/proc/{shell.pid}/task/{shell.pid}/children').read_text().split())
+                for killed in [shell.pid] if alone else [shell.pid, game]:
+                    os.kill(killed, signal.SIGKILL)
+                shell.communicate(timeout=60)       # until nobody is left who could say something
+
+    def test_ctrl_c_ends_game_and_server_without_a_word(self):
+        shell = self.launch()
+        next(line for line in shell.stdout if 'Loaded' in line)
+        os.killpg(shell.pid, signal.SIGINT)
+        self.assertNotRegex(shell.communicate(timeout=60)[0], 'wait|pid')
+
+    def test_a_tour_to_an_unknown_place_tells_where_it_goes(self):
+        tour = self.start(f'{BUILT}/pellory-tour', str(self.home / 'tour'), 'lobby', 'loby')
+        said = tour.communicate(timeout=60)[0]
+        self.assertEqual(tour.returncode, 1, said)
+        self.assertRegex(said, r'(?s)"loby".*\n  lobby\n')
+
     def test_a_display_that_does_not_answer(self):
         self.assertEndsWith(self.launch(window=True, DISPLAY='/nowhere:0', XDG_RUNTIME_DIR=str(self.home)), "can't start")
 
     def test_a_window_that_cannot_be_made(self):
         self.assertEndsWith(self.launch(window=True, SDL_VIDEODRIVER='dummy'), "the window can't be made")
+
+
+class Building(unittest.TestCase):
+    def setUp(self):
+        self.folder = Path(self.enterContext(tempfile.TemporaryDirectory()))
+
+    def run_quietly(self, *command):
+        done = subprocess.run(command, stdout=subprocess.PIPE, stderr=subprocess.STDOUT, text=True)
+        self.assertEqual(done.returncode, 0, done.stdout)
+
+    def test_packs_change_in_one_step_and_only_where_something_is_new(self):
+        packs, rooms = self.folder / 'packs', ['data', 'fonts', 'texts']
+        make = ['art/make', *rooms, '--out', packs]
+        self.run_quietly(*make)
+        placed = {file: file.stat() for file in packs.rglob('*') if file.is_file()}
+        font, older = packs / 'data/fonts/default.ttf', b'the font of yesterday'
+        font.write_bytes(older)
+        with font.open('rb', buffering=0) as held_by_a_game:
+            self.run_quietly(*make)
+            self.assertEqual(held_by_a_game.read(), older)
+        self.assertGreater(font.stat().st_size, len(older))
+        changed = [file.name for file, before in placed.items()
+                   if (file.stat().st_ino, file.stat().st_mtime_ns) != (before.st_ino, before.st_mtime_ns)]
+        self.assertEqual(changed, [font.name])
+
+    def test_a_folder_whose_compiler_is_gone_is_configured_anew(self):
+        compiler = self.folder / 'clang++'
+        compiler.symlink_to(shutil.which('clang++-19'))
+        self.run_quietly('tools/build', self.folder / 'build', f'-DCMAKE_CXX_COMPILER={compiler}', '--', 'help')
+        compiler.unlink()
+        self.run_quietly('tools/build', self.folder / 'build', '--', 'pch-engine')
 
 
 unittest.main()

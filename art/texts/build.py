@@ -17,8 +17,9 @@ def build(shop):
         faults += check(source)
         (target / source.name).write_bytes(source.read_bytes())
     faults += twice(sources)
-    for old in set(target.glob('*.tsv')) - {target / source.name for source in sources}:
-        old.unlink()
+    for folder in target, shop.packs / 'data/texts':
+        for old in set(folder.glob('*.tsv')) - {folder / source.name for source in sources}:
+            old.unlink()
     if faults:
         raise Trouble('\n'.join(faults))
 
