@@ -54,6 +54,7 @@ Engine::Inside* Engine::Inside::current() { return ::current ? ::current->inside
 
 Engine::Engine(Settings wanted, EngineOptions options) : settings(std::move(wanted)), options(options) {
     assert(!current && "one engine at a time");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // run() listens; until then a signal ends the program
     if (options.ownClock) clock.setUtc(options.utc);
     else clock.followMachine();
     files = std::make_unique<Files>(settings.packs, settings.home);

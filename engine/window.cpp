@@ -17,7 +17,6 @@ Window::Library::Library(bool hidden) {
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl,opengles2"); // masks need a blend mode that "software" lacks
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(SDL_GetError());
     // SDL falls back on drawing where nobody sees it.
     const std::string_view driver = SDL_GetCurrentVideoDriver();
