@@ -21,12 +21,14 @@ std::string timeText(double utc) {
     return fmt::format("{}-{:02}-{:02} {:02}:{:02}:{:02}", t.year, t.month, t.day, t.hour, t.minute, t.second);
 }
 
-// A log in the game's home that only its owner reads. One that has grown large is begun anew at the start.
+constexpr int LARGE = 4 << 20; // bytes of a log
+
+// A log in the game's home that only its owner reads. One that has grown large is begun anew.
 std::shared_ptr<FILE> openLog(const char* name) {
     const auto path = engine().settings.home / name;
     std::error_code error;
     const auto size = std::filesystem::file_size(path, error);
-    const int keep = !error && size > (4 << 20) ? O_TRUNC : 0;
+    const int keep = !error && size > LARGE ? O_TRUNC : 0;
     const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC | keep, 0600);
     if (file < 0) {
         log("Can't write {}", path.string());
@@ -45,7 +47,7 @@ void writeLine(const std::shared_ptr<FILE>& file, const std::string& line) {
 } // namespace
 
 void LocalAnalytics::logEvent(const std::string& name, const Record& parameters) {
-    if (!std::exchange(opened, true)) file = openLog("events.log");
+    if (!std::exchange(opened, true) || (file && ftell(file.get()) > LARGE)) file = openLog("events.log");
     writeLine(file, fmt::format("{} {} {}", timeText(engine().clock.utc()), name, writeRecord(parameters)));
     events.push_back({name, parameters});
     if (events.size() > 10'000) events.pop_front();

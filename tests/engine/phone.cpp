@@ -177,6 +177,15 @@ TEST(PhoneServices, events_mails_and_reminders_are_files_that_can_be_read) {
     EXPECT_EQ(local<LocalNotifications>(engine.phone->notifications).reminders.size(), 1u);
 }
 
+TEST(PhoneServices, the_log_of_events_begins_anew_when_it_has_grown_large) {
+    QuietEngine engine;
+    for (int i = 0; i < 12; ++i) engine.phone->analytics->logEvent("chatter", {{"words", std::string(1 << 20, 'w')}});
+    engine.phone->analytics->logEvent("refund", {{"dayId", 3}});
+    const auto log = readFile(engine.path / "events.log").value();
+    EXPECT_LT(log.size(), 6 << 20);
+    EXPECT_TRUE(log.ends_with(" refund {\"dayId\":3}\n"));
+}
+
 TEST(PhoneServices, remote_values_are_texts_and_stay_when_a_fetch_fails) {
     HttpPeer storage;
     Settings settings;
