@@ -27,6 +27,12 @@ int main(int count, char** arguments) {
     std::filesystem::create_directories(folder);
     setLogListener([](std::string_view) {});
     std::sort(chapters().begin(), chapters().end(), [](auto& a, auto& b) { return a.number < b.number; });
+    for (const auto& name : wanted) {
+        if (std::ranges::any_of(chapters(), [&](auto& chapter) { return chapter.name == name; })) continue;
+        std::printf("There is no chapter \"%s\". These are there:\n", name.c_str());
+        for (const auto& chapter : chapters()) std::printf("  %s\n", chapter.name.c_str());
+        return 1;
+    }
 
     Tour tour(folder);
     bool good = true;
