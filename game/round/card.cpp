@@ -38,7 +38,8 @@ Card::Card(Group& parent, CardTable& table, const CardNumbers& numbers, int serv
             },
         .AUTO_BINGO =
             [this] {
-                if (!this->table.gameDetails->isTour && (_forceAutoBingo || this->table._boost.isActive(4))) claim();
+                if (!this->table.gameDetails->isTour && (_forceAutoBingo || this->table._boost.isActive(tables::autoBingo)))
+                    claim();
             },
         .INSTANT_WIN_BINGO = [this] { claim(); },
         .DEACTIVE_WILD_DAUB = [this] { deactivateWildDaub(); },
@@ -95,9 +96,9 @@ void Card::activateNumber(int number) {
     auto& cell = **found;
     cell.activateClick();
     const bool isTour = table.gameDetails->isTour, inFirstCity = player().getActiveCity() == firstCity;
-    if (_forceAutoDoub || table._boost.isActive(3)) {
+    if (_forceAutoDoub || table._boost.isActive(tables::autoDaub)) {
         if (!isTour) cell.activateNumber({.automatic = true, .boost = true});
-    } else if (table._boost.isActive(2) && !inFirstCity) {
+    } else if (table._boost.isActive(tables::daubAlert) && !inFirstCity) {
         cell.blink();
     }
     if ((_canBlink || inFirstCity) && !isTour) cell.blink();

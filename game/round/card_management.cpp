@@ -168,4 +168,4 @@ void CardManagement::activateWildDoub() {
     for (auto& card : _cards) card->activateWildDoub();
 }
 
-void CardManagement::doublePayment() { table._boost.activate(5); }
+void CardManagement::doublePayment() { table._boost.activateDoublePayout(); }

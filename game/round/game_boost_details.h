@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/display.h"
 #include "engine/task.h"
+#include "game/state/tables/power_ups.h"
 
 #include <array>
 
@@ -10,17 +11,17 @@ class GameBoostDetails {
 public:
     GameBoostDetails(Group& parent, int tier);
 
-    // Lights an icon: a boost of the player's state, 1 to 4, or 5 for the double payout.
-    void activate(int kind);
-    // By the icon's place: 1 double XP, 2 daub alert, 3 auto daub, 4 auto bingo, 5 double payout, 6 chests. A boost that runs
-    // out stops working, though its icon stays lit.
-    bool isActive(int place) const;
+    void activate(tables::Boost boost) { light(boosts[boost - 1]); }
+    void activateDoublePayout() { light(payout); }
+    static bool isActive(tables::Boost boost); // one that runs out stops working, though its icon stays lit
 
     void incrementBox();
     void increamentCash() { ++_cash; }
 
 private:
-    std::array<Ref<Image>, 6> icons;
+    void light(const Ref<Image>& icon);
+    std::array<Ref<Image>, tables::boosts.size()> boosts; // their icons, in that order
+    Ref<Image> payout, chest;
     Ref<Text> chests;
     int _count = 0, _cash = 0;
     Scope scope;

@@ -3,9 +3,9 @@
 #include <cmath>
 
 bool Boosts::getBoosterActive(int kind) const {
-    constexpr int autoDaub = 4, grace = 3540; // a boost serves rounds for 59 minutes after its time
+    constexpr int grace = 3540; // a boost serves rounds for 59 minutes after its time
     if (kind < 1 || kind > static_cast<int>(tables::boosts.size())) return false;
-    if (vip && kind != autoDaub) return true;
+    if (vip && kind != tables::autoDaub) return true;
     const double ends = std::round(number(records.getActiveBoostTime(), tables::boosts[kind - 1]));
     return ends > 0 && std::round(days.getUTCTime()) < std::round(ends / 1000 + grace);
 }

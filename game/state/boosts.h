@@ -9,8 +9,7 @@ public:
     Boosts(const Outside& outside, const Days& days, const Records& records)
         : preferences(outside.preferences), days(days), records(records) {}
 
-    // Whether a boost works in a round: 1 daub alert, 2 double XP, 3 auto bingo, 4 auto daub.
-    // Its time is in the record of getActiveBoostTime().
+    // Whether a boost works in a round, by its kind: tables::Boost. Its time is in the record of getActiveBoostTime().
     bool getBoosterActive(int kind) const;
 
     bool getVIP() const { return vip; }

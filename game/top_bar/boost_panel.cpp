@@ -12,9 +12,8 @@
 
 namespace {
 constexpr Millis lookAgain = 5000ms;
-enum { daubAlert, doubleXp, autoBingo, autoDaub }; // as in tables::boosts
-constexpr std::array<std::string_view, 4> pictures{"daubalert", "doublexp", "autobingo", "autodaub"};
-constexpr std::array<int, 4> leftToRight{doubleXp, daubAlert, autoBingo, autoDaub};
+constexpr std::array<std::string_view, 4> pictures{"daubalert", "doublexp", "autobingo", "autodaub"}; // as in tables::boosts
+constexpr std::array leftToRight{tables::doubleXp, tables::daubAlert, tables::autoBingo, tables::autoDaub};
 
 // Whether a boost still runs by its time. One that has run out is forgotten.
 bool runs(std::string_view boost) {
@@ -32,10 +31,10 @@ BoostPanel::BoostPanel(Group& parent, Point at, std::function<void()> openShop) 
     const float end = base.area.width() / 2, step = 74;
     shopPlate(*view, base, openShop);
     float x = -end + 50;
-    for (const int boost : leftToRight) {
-        const std::string name(pictures[boost]);
-        lights[boost] = {view->image(art::mainmenu[name], {.x = x, .y = -2}),
-                         view->image(art::mainmenu[name + "inactive"], {.x = x, .y = -2})};
+    for (const auto boost : leftToRight) {
+        const std::string name(pictures[boost - 1]);
+        lights[boost - 1] = {view->image(art::mainmenu[name], {.x = x, .y = -2}),
+                             view->image(art::mainmenu[name + "inactive"], {.x = x, .y = -2})};
         x += step;
     }
     auto glint = std::make_shared<AnimationClass>(); // every few seconds
@@ -48,8 +47,7 @@ BoostPanel::BoostPanel(Group& parent, Point at, std::function<void()> openShop) 
 void BoostPanel::look() {
     for (size_t i = 0; i < lights.size(); ++i) lights[i].set(runs(tables::boosts[i]));
     if (!player().getVIP()) return;
-    lights[daubAlert].set(true);
-    lights[autoBingo].set(true);
+    for (const auto boost : {tables::daubAlert, tables::autoBingo}) lights[boost - 1].set(true);
 }
 
 Point BoostPanel::place(std::string_view boost) const {

@@ -14,7 +14,8 @@ inline constexpr std::array<std::string_view, powerUpCount> powerUps{"singleDaub
                                                                      "wildDaub",   "tripleDaubs"};
 inline constexpr int fewPowerUps = 10; // all kinds together: the player counts as out of power-ups
 
-// Kinds 1 to 4, by the names of their times in the boost record.
+// Boosts, and the names of their times in the boost record: boosts[boost - 1].
+enum Boost { daubAlert = 1, doubleXp, autoBingo, autoDaub };
 inline constexpr std::array<std::string_view, 4> boosts{"daub_alert", "double_xp", "auto_bingo", "auto_daub"};
 
 // The player chooses one of them: daubColours[colour - 1].
