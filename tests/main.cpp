@@ -1,10 +1,24 @@
 // Runs the tests of one file (--file=tests/x.cpp), or all of them.
+#include "engine/log.h"
+
 #include <cstring>
 #include <gtest/gtest.h>
 #include <string>
 
+namespace {
+// A text without translation, a frame, a clip or a sound that the packs don't hold fails the test that met it. One that
+// asks for such a thing on purpose clears the list.
+class NothingIsMissing : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override { clearMissingThings(); }
+    void OnTestEnd(const testing::TestInfo&) override {
+        for (const auto& thing : missingThings()) ADD_FAILURE() << "missing: " << thing;
+    }
+};
+} // namespace
+
 int main(int count, char** arguments) {
     testing::InitGoogleTest(&count, arguments);
+    testing::UnitTest::GetInstance()->listeners().Append(new NothingIsMissing);
     std::string file;
     for (int i = 1; i < count; ++i)
         if (!std::strncmp(arguments[i], "--file=", 7)) file = arguments[i] + 7;

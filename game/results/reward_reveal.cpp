@@ -220,7 +220,8 @@ Task RewardReveal::bingoPlaces() {
     std::vector<Ref<Text>> places;
     for (size_t i = 0; i < count; ++i) {
         const auto medal = medals(count)[i];
-        places.push_back(row->text(result.places[i], {.x = medal.x, .y = medal.y, .size = medal.size, .color = brown}));
+        places.push_back(
+            row->text(result.places[i], {.x = medal.x, .y = medal.y, .size = medal.size, .color = brown, .translate = false}));
         bump(places.back(), 1.3f);
     }
     co_await wait(500ms);

@@ -1,5 +1,6 @@
 // The puzzles: leafing through them, and claiming their rewards.
 #include "engine/files.h"
+#include "engine/log.h"
 #include "game/events/puzzle_picture.h"
 #include "game/events/puzzle_scroll.h"
 #include "game/shell/stack.h"
@@ -131,6 +132,7 @@ TEST(Puzzles, a_picture_that_cannot_be_fetched_is_left_out) {
     player.until([] { return pictures().size() == 2; }); // the built-in one for a name that is none; the broken one anew
     EXPECT_FALSE(std::filesystem::exists(player.engine->files->temporary / "nowhere"));
     EXPECT_EQ(player.page(), 1);
+    clearMissingThings(); // the broken one
 }
 
 TEST(Puzzles, several_pictures_are_claimed_in_any_order) {

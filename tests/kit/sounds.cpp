@@ -27,6 +27,8 @@ class Listening : public testing::Test {
 protected:
     Listening() { engine.preferences->save({{"sound", true}, {"music", true}, {"voice", true}}); }
 
+    ~Listening() override { clearMissingThings(); } // some ask for what nobody has recorded
+
     // The files that sound right now, by channel.
     std::string heard() {
         std::string names;

@@ -15,10 +15,10 @@ TEST(Reconnect, one_popup_at_a_time_and_continue_closes_it_first) {
     reconnectUI().reconnectEightCardUI();
     EXPECT_FALSE(player.sees("Connection Interrupted"));
     EXPECT_TRUE(player.sees("You Missed the Game!"));
-    reconnectUI().create(false, "The round has ended.", [&] { openAtContinue = reconnectUI().isOpen(); });
+    reconnectUI().create(false, "No internet Connection", [&] { openAtContinue = reconnectUI().isOpen(); });
     EXPECT_FALSE(player.sees("You Missed the Game!"));
     EXPECT_TRUE(player.sees("Are you still there?"));
-    EXPECT_TRUE(player.sees("The round has ended."));
+    EXPECT_TRUE(player.sees("No internet Connection"));
     player.wait(300ms);
     player.tap("Continue");
     EXPECT_FALSE(openAtContinue);

@@ -1,5 +1,6 @@
 // The offers' pictures on the device, and what a tap on one does.
 #include "engine/files.h"
+#include "engine/log.h"
 #include "game/connection/connection.h"
 #include "game/offers/custom_popup.h"
 #include "game/offers/inapp_message_handler.h"
@@ -71,6 +72,7 @@ TEST(OfferPictures, follow_language_and_configuration_and_stay_until_their_succe
     writeFile(engine().files->documents / "ids1_en_cash_pack_1.png", "\x89PNG and no more");
     EXPECT_FALSE(player.outcome(customAds().show("ids1"), 0s));
     EXPECT_THAT(stored(), testing::IsEmpty());
+    clearMissingThings(); // the broken one
 }
 
 TEST(OfferPictures, a_phone_that_kept_one_gets_another_with_another_price) {

@@ -1,5 +1,6 @@
 // Buying and choosing avatars, flags, frames and styles of daubs.
 #include "engine/files.h"
+#include "engine/log.h"
 #include "game/kit/avatar_migration.h"
 #include "game/kit/name_resolver.h"
 #include "game/round/card_table.h"
@@ -223,6 +224,7 @@ TEST(Looks, an_events_avatar_is_worn_by_its_id_and_its_broken_picture_is_fetched
     EXPECT_EQ(player.account().profile()["avatar"], 306);
     EXPECT_EQ(::player().getCurrentAvatar(), 306);
     EXPECT_TRUE(loadPicture(file));
+    clearMissingThings(); // the broken one
 }
 
 TEST(Looks, changing_the_style_does_the_daily_task) {

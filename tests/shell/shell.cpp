@@ -86,6 +86,7 @@ TEST_F(Shell, speaks_the_players_language) {
     EXPECT_EQ(translations.find("COME AND COLLECT YOUR DAILY REWARD"), "Hol dir deine tägliche Belohnung");
     EXPECT_EQ(translations.findConfirm("COME AND COLLECT YOUR DAILY REWARD"), "COME AND COLLECT YOUR DAILY REWARD");
     EXPECT_EQ(translations.find("Anna_1"), "Anna_1");
+    clearMissingThings();
     const auto text = stage().text("Come and collect your Daily Reward", {.size = 50});
     EXPECT_EQ(text->content(), "Hol dir deine tägliche Belohnung");
     EXPECT_FLOAT_EQ(text->size(), 40); // German words are longer
@@ -193,6 +194,7 @@ TEST_F(Shell, reports_words_and_sounds_that_it_does_not_have) {
     playSound(sounds::BUTTON_SUB);
     playSound("gong");
     EXPECT_EQ(missingThings(), (std::vector<std::string>{"text Nobody wrote this", "sound gong"}));
+    clearMissingThings();
 }
 
 TEST_F(Shell, words_after_a_number_take_its_form) {
