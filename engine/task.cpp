@@ -4,6 +4,16 @@
 
 #include <algorithm>
 
+namespace {
+// Forgets what has ended, now and then, so that a screen that stays open for hours doesn't grow. Where most still goes on, the
+// next look waits until there is twice as much.
+void sweep(auto& list, auto&& ended) {
+    if (list.size() < std::max<size_t>(list.capacity(), 32)) return;
+    std::erase_if(list, ended);
+    if (list.size() > list.capacity() / 2) list.reserve(2 * list.capacity());
+}
+} // namespace
+
 void Story::resume(std::coroutine_handle<> at) {
     if (!root || doomed) return;
     auto keep = shared_from_this();
@@ -23,7 +33,7 @@ void Story::end() {
 
 void Scope::start(Task task) {
     if (closed()) return;
-    sweep();
+    sweep(stories, [](auto& story) { return story->ended(); });
     auto story = std::make_shared<Story>();
     auto handle = std::exchange(task.handle, nullptr);
     handle.promise().story = story.get();
@@ -36,7 +46,7 @@ Timer Scope::after(Millis delay, std::function<void()> action) { return every(de
 
 Timer Scope::every(Millis interval, std::function<void()> action, int times) {
     if (closed()) return {};
-    sweep();
+    sweep(timers, [](auto& timer) { return !timer.active(); });
     timers.push_back(engine().timers.every(interval, std::move(action), times));
     return timers.back();
 }
@@ -54,13 +64,6 @@ void Scope::close() {
     for (auto& story : std::exchange(stories, {})) story->end();
     auto actions = std::exchange(closing, {});
     for (auto action = actions.rbegin(); action != actions.rend(); ++action) guarded(*action);
-}
-
-// Forgets what has ended, now and then, so that a screen that stays open for hours doesn't grow.
-void Scope::sweep() {
-    if (stories.size() + timers.size() < 32) return;
-    std::erase_if(stories, [](auto& story) { return story->ended(); });
-    std::erase_if(timers, [](auto& timer) { return !timer.active(); });
 }
 
 Pause::Pause(Millis time) {

@@ -196,7 +196,6 @@ public:
     bool closed() const { return !alive; }
 
 private:
-    void sweep();
     std::shared_ptr<bool> alive = std::make_shared<bool>(true);
     std::vector<std::shared_ptr<Story>> stories;
     std::vector<Timer> timers;

@@ -10,7 +10,8 @@ namespace {
 constexpr Color brown{0.49f, 0.274f, 0.078f};
 constexpr float gap = 23;
 constexpr size_t most = 6;
-constexpr int lastBingos = 15; // from here on each one is counted down visibly
+constexpr int lastBingos = 15;  // from here on each one is counted down visibly
+constexpr int mostBingos = 500; // more than any round has: whatever a server says, the way down from there takes no time
 } // namespace
 
 CardDisplay::CardDisplay(Group& parent, CardManagement& cardsUI)
@@ -81,7 +82,7 @@ void CardDisplay::makeRoom() {
 }
 
 void CardDisplay::updateBingos(int count) {
-    count = std::max(count, 0);
+    count = std::clamp(count, 0, mostBingos);
     const int from = _currentBingoNumber.value_or(count);
     if (count == _currentBingoNumber) return;
     _currentBingoNumber = count;

@@ -2,6 +2,7 @@
 #include "game/kit/texture_manager.h"
 #include "tests/round/seat.h"
 #include "tests/round/tournament_cards.h"
+#include "tests/support/thread_time.h"
 
 #include <gtest/gtest.h>
 
@@ -189,6 +190,18 @@ TEST(Playing, balls_that_are_called_while_the_screen_is_built_are_not_lost) {
         player.daub(number);
     }
     player.until([&] { return player.card().hasBingo(); });
+}
+
+TEST(Playing, goes_on_when_the_server_counts_more_bingos_than_a_round_can_have) {
+    Seat player;
+    player.wait(4s);
+    const auto tell = [&](const Record& push) { player.server().push(player.uid(), push); };
+    const double time = threadTimeOf([&] {
+        tell({{"done", true}, {"left", 100'000}});
+        tell({{"card", {{"number", player.round()->callBall()}, {"type", "g"}}}, {"bingoLeft", 80}});
+        player.until([&] { return !player.all("80").empty(); });
+    });
+    EXPECT_LT(time, 5000);
 }
 
 TEST(Playing, boosts_daub_and_claim_but_not_in_tournaments) {
