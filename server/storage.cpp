@@ -55,15 +55,15 @@ Record standardKeyFile() {
           {3, 5, 15},
           {1, 2, 3},
           {25, 50, 75}}},
-        {"gameEnd", 4},
+        {"gameEnd", 12},
         {"gameAftEnd", 4},
         {"eightCard", 10},
         {"rateUs", 4},
-        {"adsPurchase", {{"alternative", {{"spin", 2}, {"invite", 1}}}}},
-        {"adsAftPurchase", {{"alternative", {{"spin", 2}, {"invite", 1}}}}},
+        {"adsPurchase", {{"alternative", {{"spin", 11}, {"invite", 1}}}}},
+        {"adsAftPurchase", {{"alternative", {{"spin", 11}, {"invite", 1}}}}},
         {"offerAlternative", offers},
         {"offerAftAlternative", offers}, // for payers
-        {"interAds", {{"level", 1}, {"gp", 2}, {"btc", 2}, {"btcLvl", 20}}},
+        {"interAds", {{"level", 1}, {"gp", 15}, {"btc", 6}, {"btcLvl", 20}}},
     };
 }
 

@@ -3,7 +3,7 @@ import json
 import math
 from pathlib import Path
 
-from kit import (GOLD, INK, JAPANESE, KOREAN, PLAIN, ROUND, THAI, at, auto_bingo, auto_daub, bolt, box, button, chest, circle, clipped, coin,
+from kit import (BUTTON, GOLD, INK, JAPANESE, KOREAN, PLAIN, ROUND, THAI, at, auto_bingo, auto_daub, bolt, box, button, chest, circle, clipped, coin,
                  daub_alert, daub_square, double_winnings, double_xp, emoji, gift_box, gradient, instant_win, mix, path, points, sticker,
                  super_charger, text, width, wild_daub)
 
@@ -148,8 +148,9 @@ def headline(words, face, line):
     return box(36, 30, W - 72, 66, 30, line) + text(W / 2, 63, words, 46, '#FFE45C', line, face=face, fit=W - 130, line=9)
 
 
-def price_button(x, price):
-    return at(x - 110, 294, button(220, 74, 'green', price, size=46)) if price else ''
+def price_button(x, price, face=ROUND, colour='green'):
+    label = text(0, 0, price, 46, '#fff', BUTTON[colour][3], face=face, fit=175) if price else ''
+    return at(x - 110, 294, button(220, 74, colour, content=label)) if price else ''
 
 
 def big_card(colour, art, head, lines, language, price):
@@ -162,7 +163,7 @@ def big_card(colour, art, head, lines, language, price):
     if head:
         drawing += headline(said(head, language), face, line)
     room, middle, left = 304, (top + (290 if price else 362)) / 2 - 4, 506
-    drawing += price_button(left, price)
+    drawing += price_button(left, price, face, 'gold') if colour == 'green' else price_button(left, price)
     if len(lines) == 1 and isinstance(lines[0], tuple):               # one amount: as large as possible, its words below
         amount, what = lines[0]
         return (drawing + text(left, middle - 40, str(amount), 124 if not head else 96, '#FFFFFF', line, face=ROUND, fit=room, line=17)
@@ -216,7 +217,8 @@ def pictures():
     for language in WORDS['cash']:
         folder = f'storage/popup--translation/{language}'
         for name, card in _offers().items():
-            found[f'{folder}/{name}.png'] = W, H, big_card(*card, language, price.get(name))
+            free = WORDS['FREE'][language] if card[0] == 'green' else None
+            found[f'{folder}/{name}.png'] = W, H, big_card(*card, language, price.get(name, free))
         for name, card in ROWS.items():
             found[f'{folder}/{name}.png'] = W, H, row_card(*card, language, price.get(name))
     return found

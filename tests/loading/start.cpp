@@ -66,7 +66,7 @@ TEST(Start, the_key_file_may_stop_it) {
 
 TEST(Start, the_key_file_is_taken_as_far_as_it_makes_sense) {
     const Record odd[]{
-        {{"test", "true"}, {"build", 1177}, {"oBuild", "2000"}, {"eventName", nullptr}},
+        {{"test", "true"}, {"build", 1177}, {"oBuild", "2000"}, {"eventName", nullptr}, {"gameEnd", nullptr}},
         {{"gameEnd", 0}, {"dq", "much"}, {"interAds", 3}, {"offerAlternative", Record::array()}, {"eventId", "../x"}},
     };
     for (const auto& keyFile : odd) {

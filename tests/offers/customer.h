@@ -1,4 +1,5 @@
-// A player in the lobby who gets ads and offers, and has the offers' pictures on the device.
+// A player in the lobby who gets ads and offers, and has the offers' pictures on the device. Each placement has an offer at every
+// asking, so that tests needn't play for hours.
 #pragma once
 #include "engine/phone/local.h"
 #include "engine/preferences.h"
@@ -72,7 +73,20 @@ public:
 private:
     static PlayerOptions withOffers(PlayerOptions options) {
         options.adsAndOffers = true;
+        options.prepare = [then = std::move(options.prepare)](server::GameServer& server) {
+            offerOften(server);
+            if (then) then(server);
+        };
         return options;
+    }
+    static void offerOften(server::GameServer& server) {
+        for (const char* platform : {"settings", "iossettings"})
+            for (const auto& rule : server.remoteConfig[platform].items()) {
+                rule.value()["it"] = 1;
+                if (!rule.key().starts_with("card_selection")) rule.value().erase("itt");
+            }
+        server.keyFile["gameEnd"] = 4;
+        server.keyFile["interAds"]["gp"] = 2;
     }
     static Task visit(Task window, Later<> closed) {
         co_await std::move(window);

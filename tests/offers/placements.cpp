@@ -152,6 +152,17 @@ TEST(Placements, answer_whatever_is_wrong_with_the_configuration) {
     }
 }
 
+TEST(Placements, sell_for_less_than_the_shop_has_for_the_same_goods) {
+    Customer player;
+    const auto price = [&](const char* product) { return std::stod(player.till().prices.at(product).substr(1)); };
+    for (const auto& [offer, inTheShop] : {std::pair{"k_powerup_1", "pack11"},
+                                           {"k_boost_1", "boost_daub_alert1"},
+                                           {"k_boost_2", "boost_double_xp1"},
+                                           {"k_boost_3", "boost_auto_bingo1"},
+                                           {"k_boost_4", "boost_auto_daub1"}})
+        EXPECT_LT(price(offer), price(inTheShop)) << offer;
+}
+
 TEST(Placements, each_purchase_leaves_a_free_item_and_nothing_follows_that) {
     Asker player;
     player.configure(json(R"({"ids_condition": {"ids59": "ids59"}})"));

@@ -654,6 +654,7 @@ TEST(CardSelection, no_ball_is_lost_before_the_round_shows) {
 TEST(WaitingRoom, offers_come_in_turn_and_end_before_the_round) {
     Selecting player(rich);
     const auto wheel = art::dailySpin["powerupspinner"];
+    ::player().setAlterNativeData({{"alternative", {{"spin", 2}, {"invite", 1}}}});
     ::player().setSHOWFortuneWheel(1);
     player.tapFrame("1card");
     player.until([&] { return player.sees(wheel); });
