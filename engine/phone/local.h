@@ -85,6 +85,7 @@ public:
 private:
     void open(const std::string& id, bool subscription);
     void settle(const std::string& id, bool subscription, Answer chosen);
+    void refuse(const std::string& id, std::string_view why); // the player has read it when the game hears of it
     void report(std::optional<StoreTransaction> transaction); // in the next frame
     std::string price(const std::string& id) const;
     Listener listener;
@@ -92,16 +93,19 @@ private:
     std::shared_ptr<PhoneSheet> sheet;
 };
 
-// An advertisement of its own that counts down and closes.
+// An advertisement of its own that counts down and closes. As a network's, it comes seldom unless the player asks for it: not in
+// the first ten minutes of play, and then not within five minutes after the last one or a purchase.
 class LocalAds : public Ads {
 public:
     enum Answer { run, watched, closedEarly, failed, silence };
     Answer answer = run; // without showing anything, when tests choose
     bool fills = true;   // false: none can be loaded
+    bool sparing = true; // false: there is always one, for tests
+    static void rest();  // none for the next minutes
 
     void init(std::function<void(Event)> listener) override;
     void load(Kind kind) override;
-    bool isLoaded(Kind kind) const override { return loaded.contains(kind); }
+    bool isLoaded(Kind kind) const override;
     void show(Kind kind) override;
 
 private:
@@ -147,7 +151,8 @@ public:
     std::unique_ptr<WebView> open(const std::string& address, Box place, Listener listener) override;
 };
 
-// Shows what would be shared. Mails become files in the folder mails of the game's home; opened pages are logged.
+// Shows what would be shared. Mails become files in the folder mails of the game's home, and the player is told so; opened pages
+// are logged.
 class LocalSharing : public Sharing {
 public:
     enum Answer { ask, close, silence };

@@ -26,8 +26,14 @@ void LocalSharing::mail(const std::string& recipient, const std::string& subject
     std::error_code error;
     std::filesystem::create_directories(folder, error);
     const auto file = folder / fmt::format("{:04}.txt", listFolder(folder).size() + 1);
-    if (writeFile(file, fmt::format("To: {}\nSubject: {}\n\n{}\n", recipient, subject, body)))
-        log("A mail lies in {}", file.string());
+    const bool written = writeFile(file, fmt::format("To: {}\nSubject: {}\n\n{}\n", recipient, subject, body));
+    if (written) log("A mail lies in {}", file.string());
+    if (answer != ask || sheet) return;
+    sheet = std::make_shared<PhoneSheet>("Mail", PhoneSheet::Options{.width = 1400, .height = 700});
+    sheet->line(written ? "Your mail to " + recipient + " isn't sent from here. It lies in" : "Your mail could not be written to",
+                -130, 44);
+    sheet->line(file.string(), 30, 36);
+    sheet->button("CLOSE", {0, 240}, greenPaint, [this] { sheet = nullptr; });
 }
 
 void LocalSharing::openStorePage() {

@@ -65,8 +65,9 @@ void LocalStore::open(const std::string& id, bool subscription) {
     if (answer == silence) return;
     const Record& held = engine().preferences->get(owned, id);
     const bool has = !held.is_null() && engine().clock.utc() < number(held, "ends", HUGE_VAL);
-    if (sheet || has) return settle(id, subscription, fail);
+    if (sheet || (has && answer != ask)) return settle(id, subscription, fail);
     if (answer != ask) return settle(id, subscription, answer);
+    if (has) return refuse(id, "You own this already.");
 
     sheet = std::make_shared<PhoneSheet>("Trial store", PhoneSheet::Options{.width = 1080, .height = 640});
     sheet->line(id, -120, 44);
@@ -75,12 +76,23 @@ void LocalStore::open(const std::string& id, bool subscription) {
     const auto choice = [&](const char* label, float x, Paint paint, Answer chosen) {
         sheet->button(label, {x, 200}, paint, [=, this] {
             sheet = nullptr;
-            settle(id, subscription, chosen);
+            if (chosen == fail) refuse(id, "The payment failed.");
+            else settle(id, subscription, chosen);
         });
     };
     choice("CANCEL", -330, redPaint, cancel);
     choice("FAIL", 0, bluePaint, fail);
     choice("BUY", 330, greenPaint, buy);
+}
+
+void LocalStore::refuse(const std::string& id, std::string_view why) {
+    sheet = std::make_shared<PhoneSheet>("Trial store", PhoneSheet::Options{.width = 1080, .height = 640});
+    sheet->line(why, -60, 60);
+    sheet->line("Nothing is charged.", 40, 34);
+    sheet->button("CLOSE", {0, 200}, bluePaint, [=, this] {
+        sheet = nullptr;
+        settle(id, false, fail);
+    });
 }
 
 void LocalStore::settle(const std::string& id, bool subscription, Answer chosen) {
@@ -94,6 +106,7 @@ void LocalStore::settle(const std::string& id, bool subscription, Answer chosen)
         Record purchase{{"receipt", transaction.receipt}, {"lasting", lasts}};
         if (lasts) purchase["ends"] = engine().clock.utc() + month;
         engine().preferences->save(owned, {{id, purchase}});
+        LocalAds::rest();
     }
     report(transaction);
 }

@@ -11,6 +11,7 @@
 
 namespace {
 constexpr int TOKENS = 2200;
+constexpr Millis doubleTap = 700ms; // on what closed the ad: it must not open the store
 
 const char* product() { return config.isSimulator() ? "test_buy2" : config.isIOS() ? "remove_ads_2021" : "remove_ads"; }
 
@@ -105,6 +106,8 @@ Task AdsInAppPopup::createRemoveAdsPopup(Scope& purchases) {
     Ref<NewButton> button = OfferPopup::choice(view, {.frames = "button", .y = 410, .sheet = sheet},
                                                [&] { purchases.start(buy(offer.layer, button, price)); });
     price = OfferPopup::price(button, buttonWords(), 64);
+    button->setEnabled(false);
+    offer.scope.after(doubleTap, [&] { button->setEnabled(true); });
     logWithDay("removeAds_popup");
     co_await offer.left();
 }

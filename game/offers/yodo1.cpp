@@ -1,16 +1,20 @@
 #include "game/offers/yodo1.h"
 
+#include "game/connection/connection.h"
 #include "game/kit/by_language.h"
 #include "game/kit/dialog.h"
 #include "game/offers/admob.h"
 #include "game/offers/ads_in_app_popup.h"
 #include "game/offers/offer_popup.h"
+#include "game/tutorial/tutorial.h"
 
 namespace {
-// A phone whose ad service didn't start never has an ad ready.
+// A phone whose ad service didn't start never has an ad ready. None covers the hints on the way into the first round, or the
+// news that the connection is lost.
 Later<AdResult> playInterstitial() {
     const auto& network = config.classes.admob;
-    return network ? network->show() : atOnce(AdResult::errInterstitialNotReady);
+    const bool inTheWay = beforeFirstGame() || !connection().isConnected();
+    return network && !inTheWay ? network->show() : atOnce(AdResult::errInterstitialNotReady);
 }
 
 Later<AdResult> playVideo() {

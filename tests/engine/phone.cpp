@@ -54,9 +54,10 @@ TEST_F(StoreTest, every_purchase_has_one_answer) {
     engine.step();
     EXPECT_FALSE(findText("$4.99"));
     buy("tokens1", "FAIL");
-    buy("tokens1", "BUY");
-    store.purchase("tokens1"); // not used up yet
+    EXPECT_TRUE(tapText(engine, "CLOSE")); // who has read that it failed
     engine.step();
+    buy("tokens1", "BUY");
+    buy("tokens1", "CLOSE"); // not used up yet
     store.consumePurchase("tokens1");
     buy("tokens1", "BUY");
     EXPECT_EQ(told, (Told{"ready", "failed tokens5", "cancelled tokens1", "failed tokens1", "purchased tokens1", "failed tokens1",
@@ -112,9 +113,36 @@ TEST(PhoneSheet, lies_over_everything_and_takes_every_touch) {
     EXPECT_TRUE(touched);
 }
 
-TEST(PhoneAds, a_video_pays_only_who_watches_it) {
+TEST(PhoneAds, come_unasked_only_after_ten_minutes_of_play_and_then_seldom) {
     QuietEngine engine;
     auto& ads = *engine.phone->ads;
+    local<LocalStore>(engine.phone->store).answer = LocalStore::buy;
+    ads.init([](Ads::Event) {});
+    const auto comesAfter = [&](int atMost) {
+        ads.load(Ads::interstitial);
+        for (int minutes = 0; minutes < atMost; ++minutes) {
+            for (int second = 0; second < 60; ++second) engine.step(1s);
+            if (ads.isLoaded(Ads::interstitial)) return minutes + 1;
+        }
+        return 0;
+    };
+    EXPECT_EQ(comesAfter(6), 0);
+    engine.suspend();
+    engine.resume(8h); // a night is no play
+    EXPECT_EQ(comesAfter(6), 4);
+    ads.show(Ads::interstitial);
+    EXPECT_EQ(comesAfter(9), 5);
+    engine.phone->store->purchase("tokens1");
+    ads.load(Ads::rewardedVideo);
+    EXPECT_EQ(comesAfter(4), 0);
+    EXPECT_TRUE(ads.isLoaded(Ads::rewardedVideo)) << "the player asks for it";
+    EXPECT_EQ(comesAfter(4), 1);
+}
+
+TEST(PhoneAds, a_video_pays_only_who_watches_it) {
+    QuietEngine engine;
+    auto& ads = local<LocalAds>(engine.phone->ads);
+    ads.sparing = false;
     Told told;
     ads.init([&](Ads::Event event) { told.push_back(std::array{"ready", "earned", "closed", "failure"}[event]); });
     engine.step();

@@ -45,6 +45,7 @@ TEST(Reconnect, support_gets_a_fresh_report_at_each_press) {
     player.wait(300ms);
     player.tap("Contact Support");
     player.wait(61s);
+    player.tap("CLOSE"); // where the mail lies has been told
     player.tap("Contact Support");
     auto& mails = local<LocalSharing>(player.engine->phone->sharing).mails;
     ASSERT_EQ(mails.size(), 2u);

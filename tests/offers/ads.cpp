@@ -20,7 +20,7 @@ struct Viewer : Customer {
     }
     void press(const std::string& words) {
         until(words);
-        wait(400ms); // its window has come up, and the next video is loaded
+        wait(800ms); // its window has come up and takes touches, and the next video is loaded
         tap(words);
     }
     int powerUps() { return player().getPowerUpsCount(); }
@@ -60,6 +60,9 @@ TEST(RemoveAds, follows_an_ad_and_makes_a_payer) {
         Viewer player(platform);
         const auto over = ads().showInterstitial();
         player.till().answer = LocalStore::fail;
+        player.until("$5.99");
+        player.tap("$5.99");
+        EXPECT_TRUE(logged("buyBtnremoveAds").empty()) << "the second half of a double tap that closed the ad";
         player.press("$5.99");
         player.until([&] { return !logged("unsucces_remAds").empty(); });
         player.till().answer = LocalStore::buy;

@@ -185,7 +185,7 @@ TEST(RateTheGame, leads_to_the_store_or_to_a_mail) {
     } cases[]{{{"YES", "RATE!", "RATE!"}, 1, 0, true},
               {{"YES", "LATER"}, 0, 0, false},
               {{"YES", "NEVER ASK AGAIN"}, 0, 0, true},
-              {{"NO", "SEND\nFEEDBACK", "SEND\nFEEDBACK", "MAYBE LATER"}, 0, 1, false}};
+              {{"NO", "SEND\nFEEDBACK", "CLOSE", "MAYBE LATER"}, 0, 1, false}};
     for (const auto& c : cases) {
         InTheLobby player({.platform = "ios"});
         RatePopUpClass popup;

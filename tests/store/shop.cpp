@@ -47,6 +47,7 @@ TEST_P(EveryPack, is_cancelled_failed_and_bought_at_the_price_on_its_button) {
                 EXPECT_EQ(player.all(tab.prices[pack]).size(), onButtons + 1);
                 player.tap(choice);
                 player.wait(50ms);
+                if (player.sees("The payment failed.")) player.tap("CLOSE"), player.wait(50ms);
             }
             player.until(tab.adds[pack]);
             player.confirm();

@@ -88,7 +88,9 @@ void Player::start() {
     engine->addPoll([this] { return gameServer && gameServer->poll(); });
     Onlooker::join();
     stockTrialStore();
-    local<LocalAds>(engine->phone->ads).fills = options.adsAndOffers;
+    auto& ads = local<LocalAds>(engine->phone->ads);
+    ads.fills = options.adsAndOffers;
+    ads.sparing = options.newcomer;
     if (!options.newcomer) skipIntroductions(*engine->preferences);
     startGame();
 }

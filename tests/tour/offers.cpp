@@ -50,12 +50,21 @@ const Chapter pictures = chapter(80, "offers", "de", [](Visitor& player) {
 
 const Chapter removeAds = chapter(81, "remove-ads", "fr", [](Visitor& player) {
     ads().showInterstitial();
+    player.look("advertisement");
+    player.tap("CLOSE");
     player.until("$5.99");
     player.look("remove-ads");
+    player.press("$5.99");
+    player.until("FAIL");
+    player.tap("FAIL");
+    player.look("payment-failed");
+    player.tap("CLOSE");
     player.till().answer = LocalStore::buy;
-    player.tap("$5.99");
+    player.press("$5.99");
     player.until(translated("Collect"));
     player.look("ads-removed");
+    player.engine->phone->sharing->mail("support@pellory.example", "Support", "It rains.");
+    player.look("mail");
 });
 
 const Chapter videos = chapter(82, "videos", "ru", [](Visitor& player) {

@@ -10,3 +10,14 @@ TEST(FirstHour, begins_with_rounds_that_bring_bingos_and_buildings) {
     EXPECT_GE(std::accumulate(player.rounds.begin(), player.rounds.begin() + 3, 0), 2);
     EXPECT_GE(player.buildings(), 2);
 }
+
+TEST(FirstHour, is_hardly_disturbed_by_ads_and_offers) {
+    Beginner player(3);
+    player.play(10min);
+    EXPECT_TRUE(player.ads.empty());
+    EXPECT_LE(player.offers(), 1);
+    player.play(25min);
+    ASSERT_GE(player.ads.size(), 2u);
+    for (size_t next = 1; next < player.ads.size(); ++next) EXPECT_GE(player.ads[next] - player.ads[next - 1], 5min);
+    EXPECT_LE(player.offers(), 6);
+}
