@@ -14,8 +14,7 @@
 
 namespace server {
 namespace {
-constexpr double patience = 20; // seconds until a socket has to have greeted
-constexpr int heartbeat = 10, silence = 60;
+constexpr int heartbeat = 5, timeout = 15; // seconds: a player beats as often, and is gone when nothing comes so long after
 constexpr const char* routePrefix = "connector.entryHandler.";
 
 int portOf(const std::string& address) { // of "http://host:port/..."
@@ -130,13 +129,13 @@ bool GameServer::poll() {
     bool busy = sockets.poll();
     const double before = turned;
     turned = utc();
-    const double passed = std::clamp(turned - before, 0.0, 5.0) * pace;
-    if (passed > 0) {
+    const double seconds = std::clamp(turned - before, 0.0, 5.0); // whoever slept on this machine has time to say so
+    if (const double passed = seconds * pace; passed > 0) {
         for (auto& [city, room] : rooms) room->turn(passed);
         tournament->turn(passed);
         std::erase_if(sessions, [&](auto& known) {
             const auto session = known.lock();
-            if (session && !session->greeted && turned - session->openedAt > patience) hangUp(*session);
+            if (session && (session->silence += seconds) > heartbeat + timeout) hangUp(*session);
             return !session;
         });
         for (size_t i = 0; i < delayed.size();) {
@@ -159,7 +158,6 @@ bool GameServer::poll() {
 void GameServer::opened(Connection& connection) {
     auto session = std::make_shared<Session>();
     session->connection = &connection;
-    session->openedAt = utc();
     connection.session = session;
     sessions.push_back(session);
 }
@@ -206,6 +204,7 @@ void GameServer::received(Session& session, std::span<const uint8_t> message) {
         default: break;
         }
     }
+    if (session.greeted) session.silence = 0;
 }
 
 Record GameServer::greeting() const {
@@ -214,7 +213,7 @@ Record GameServer::greeting() const {
     for (const auto& [route, handler] : routes) codes[route] = ++code;
     codes["onChat"] = ++code;
     return {{"code", 200},
-            {"sys", {{"heartbeat", heartbeat}, {"timeout", silence}, {"useDict", true}, {"dictVersion", "1"}, {"dict", codes}}}};
+            {"sys", {{"heartbeat", heartbeat}, {"timeout", timeout}, {"useDict", true}, {"dictVersion", "1"}, {"dict", codes}}}};
 }
 
 void GameServer::answer(Session& session, const Message& asked) {
@@ -230,9 +229,10 @@ void GameServer::answer(Session& session, const Message& asked) {
     Request request{.server = *this, .session = session, .body = body};
     Record reply;
     std::optional<Mishap> mishap;
-    if (auto& planned = mishaps[name]; !planned.empty()) {
-        mishap = planned.front();
-        planned.erase(planned.begin());
+    if (const auto planned = mishaps.find(name); planned != mishaps.end()) {
+        mishap = planned->second.front();
+        planned->second.erase(planned->second.begin());
+        if (planned->second.empty()) mishaps.erase(planned);
     }
     if (handler == routes.end()) {
         ::log("Server: nobody answers {}", route);

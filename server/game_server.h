@@ -31,7 +31,7 @@ struct Session : std::enable_shared_from_this<Session> {
     bool greeted = false; // the handshake is through
     // What the player gets should the line turn out to have been dead: nothing was heard since.
     std::function<void(Account&)> unheard = {};
-    double openedAt = 0; // seconds since 1970
+    double silence = 0; // seconds since it last said anything
 };
 
 struct Request {

@@ -44,6 +44,10 @@ Record entry(Request& request) {
         account = accounts.findBy("device", device);
         if (account && !flag(account->data, "isGuest")) account = nullptr; // only its hash opens a signed-in account
     }
+    if (!account && device.empty()) { // nothing would lead back to a new account, and each entry would make another
+        request.closeAfterwards = true;
+        return {{"t", true}};
+    }
     if (!account) {
         account = accounts.create(device, server.now().date());
         account->own()["device"] = device;

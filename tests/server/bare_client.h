@@ -98,6 +98,7 @@ public:
         uid = text(entry, "uid");
     }
 
+    void beat() { send(*Package::encode(Writer::client, Package::TYPE_HEARTBEAT)); }
     void tell(const std::string& route, const Record& body = Record::object()) {
         const Message request{
             .type = Message::TYPE_REQUEST, .id = 1, .route = "connector.entryHandler." + route, .body = body.dump()};

@@ -42,6 +42,7 @@ private:
         for (size_t seen = 0; auto* round = room.running(); server.pass(1)) {
             look(room, *round, *round->seat(uid), seen);
             seen = round->soFar().size();
+            beat();
         }
         pushes.clear();
     }

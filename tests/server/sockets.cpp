@@ -4,13 +4,28 @@
 
 #include <gtest/gtest.h>
 
-TEST(Sockets, that_never_greet_are_sent_away) {
+TEST(Sockets, that_never_greet_or_fall_silent_are_sent_away) {
     LoneServer server;
     BareSocket silent(server);
-    BareClient polite(server, "phone");
-    server.pass(40); // it doesn't answer the farewell either
+    BareClient polite(server, "phone"), vanished(server, "tablet");
+    vanished.ask("joinRoom", {{"cityId", 1}});
+    for (int i = 0; i < 5; ++i) polite.beat(), server.pass(8); // the others don't answer the farewell either
     silent.untilDismissed();
+    EXPECT_EQ(server->players(), std::vector{polite.uid});
+    EXPECT_TRUE(server->cityRoom(1).empty());
     EXPECT_TRUE(polite.ask("getUTCtime").contains("seconds"));
+}
+
+TEST(Sockets, that_enter_without_a_device_or_a_known_account_are_refused) {
+    LoneServer server;
+    for (const char* hash : {"", "a guess"}) {
+        BareClient nobody(server, "", hash);
+        EXPECT_TRUE(flag(nobody.entry, "isError"));
+        nobody.untilDismissed();
+    }
+    EXPECT_TRUE(server->players().empty());
+    BareClient anna(server, "phone");
+    EXPECT_EQ(BareClient(server, "", text(anna.entry, "hash")).uid, anna.uid);
 }
 
 TEST(Sockets, that_talk_nonsense_and_hang_up_harm_nobody) {
@@ -30,6 +45,7 @@ TEST(Sockets, that_talk_nonsense_and_hang_up_harm_nobody) {
             }
         }
         rude.clear();
+        polite.beat();
         server.pass(3);
         server.until([&] { return server->players().size() == 1; });
     }
