@@ -11,7 +11,8 @@
 
 #include <charconv>
 
-Config config;
+// The display may end the program in the middle of a frame: nothing of it is taken down then, for parts of it still run.
+[[clang::no_destroy]] Config config;
 
 void Config::init(Record launchArguments, const std::function<void()>& createServices) {
     launchArgs = std::move(launchArguments);

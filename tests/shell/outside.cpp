@@ -113,3 +113,14 @@ TEST(Outside, a_service_that_screens_need_ends_the_start_with_its_name) {
     EXPECT_THAT([&] { load(service("TRANSLATIONS", "texts"), place); },
                 testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("TRANSLATIONS")));
 }
+
+TEST(Outside, a_display_that_goes_away_ends_the_game_in_the_middle_of_a_frame) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto play = [] {
+        Player player;
+        player.toLobby();
+        player.engine->timers.after(1ms, [] { std::exit(3); }); // as the display's library does
+        player.wait(1s);
+    };
+    EXPECT_EXIT(play(), testing::ExitedWithCode(3), "");
+}
