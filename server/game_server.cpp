@@ -14,7 +14,10 @@
 
 namespace server {
 namespace {
-constexpr int heartbeat = 5, timeout = 15; // seconds: a player beats as often, and is gone when nothing comes so long after
+constexpr int heartbeat = 5, timeout = 15; // seconds, as the game keeps them
+// Seconds of silence until a socket is let go. A game in the background doesn't beat, and whoever pays or takes a call comes
+// back.
+constexpr double patience = 20, patienceWithPlayers = 60;
 constexpr const char* routePrefix = "connector.entryHandler.";
 
 int portOf(const std::string& address) { // of "http://host:port/..."
@@ -135,7 +138,7 @@ bool GameServer::poll() {
         tournament->turn(passed);
         std::erase_if(sessions, [&](auto& known) {
             const auto session = known.lock();
-            if (session && (session->silence += seconds) > heartbeat + timeout) hangUp(*session);
+            if (session && (session->silence += seconds) > (session->greeted ? patienceWithPlayers : patience)) hangUp(*session);
             return !session;
         });
         for (size_t i = 0; i < delayed.size();) {

@@ -9,7 +9,7 @@ TEST(Sockets, that_never_greet_or_fall_silent_are_sent_away) {
     BareSocket silent(server);
     BareClient polite(server, "phone"), vanished(server, "tablet");
     vanished.ask("joinRoom", {{"cityId", 1}});
-    for (int i = 0; i < 5; ++i) polite.beat(), server.pass(8); // the others don't answer the farewell either
+    for (int i = 0; i < 9; ++i) polite.beat(), server.pass(8); // the others don't answer the farewell either
     silent.untilDismissed();
     EXPECT_EQ(server->players(), std::vector{polite.uid});
     EXPECT_TRUE(server->cityRoom(1).empty());
