@@ -11,6 +11,17 @@
 
 namespace {
 constexpr float titleY = -323, tilesY = 10;
+
+// The number that a caption of the title's line speaks of.
+Ref<Text> goldBehind(const Ref<Text>& caption, Group& parent, float size) {
+    return parent.text("", {.x = caption->x + caption->width + 18,
+                            .y = titleY,
+                            .size = size,
+                            .color = rgb(0xFFD94A),
+                            .anchor = left,
+                            .translate = false,
+                            .outline = ink::line});
+}
 } // namespace
 
 std::shared_ptr<CardSelectionT> CardSelectionT::create(CardSelectionOptions options) {
@@ -26,23 +37,11 @@ CardSelectionT::CardSelectionT(CardSelectionOptions wishes)
     const auto rounds = panel->text("ROUNDS REMAINING TODAY",
                                     {.x = -845, .y = titleY, .size = 36, .anchor = left, .maxWidth = 380, .outline = ink::line});
     buttons = panel->group();
-    roundsLeft = buttons->text("", {.x = rounds->x + rounds->width + 18,
-                                    .y = titleY,
-                                    .size = 50,
-                                    .color = rgb(0xFFD94A),
-                                    .anchor = left,
-                                    .translate = false,
-                                    .outline = ink::line});
+    roundsLeft = goldBehind(rounds, *buttons, 50);
     updateRounds(player().getDTRoundsLeft());
     const auto players =
         panel->text("Players", {.x = 450, .y = titleY, .size = 44, .anchor = left, .maxWidth = 260, .outline = ink::line});
-    panel->text(std::to_string(whole(player().getDailyTourData(), "playerCount")), {.x = players->x + players->width + 20,
-                                                                                    .y = titleY,
-                                                                                    .size = 44,
-                                                                                    .color = rgb(0xFFD94A),
-                                                                                    .anchor = left,
-                                                                                    .translate = false,
-                                                                                    .outline = ink::line});
+    goldBehind(players, *panel, 44)->set(std::to_string(whole(player().getDailyTourData(), "playerCount")));
     for (int count = 1; count <= 4; ++count) addCards(count);
     panel->text("More cards for more chances to win BINGOs", {.y = 290, .size = 50, .maxWidth = 1500, .outline = ink::line});
     _group->visible = _bingoGroup->visible = true;

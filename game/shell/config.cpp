@@ -48,12 +48,8 @@ void Config::close() {
     setErrorHandler({});
     notifications = {};
     onInAppMessage = nullptr;
-    {
-        auto ending = std::exchange(classes, {});
-    } // the last one made goes first
-    {
-        auto ending = std::exchange(libs, {});
-    }
+    static_cast<void>(std::exchange(classes, {})); // the last one made goes first
+    static_cast<void>(std::exchange(libs, {}));
     ui = {};
     debugger = nullptr;
     token.clear();
