@@ -1,5 +1,7 @@
 #include "server/round.h"
 
+#include "game/state/tables/card_prices.h"
+
 #include <algorithm>
 #include <numeric>
 
@@ -51,7 +53,7 @@ Card Round::deal(Random& random) {
 std::vector<Card> Round::dealCards(int count, int tier, bool tournament, Random& random) {
     std::vector<Card> cards;
     for (int i = 0; i < count; ++i) cards.push_back(deal(random));
-    int shadows = tournament ? 0 : count == 4 ? 1 : count == 8 ? 2 * tier : 0;
+    int shadows = tournament ? 0 : tables::shadowCards(tier, count);
     std::vector<size_t> order(cards.size());
     std::iota(order.begin(), order.end(), 0);
     random.shuffle(order);

@@ -6,6 +6,7 @@
 #include "game/shell/firebase.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
+#include "game/state/tables/card_prices.h"
 #include "game/store/in_app_shopping_manager.h"
 
 namespace {
@@ -26,7 +27,7 @@ EightCards EightCards::today() {
     now.open = player().getCurrentLevel() >= level() || flag(specials, "newCard");
     now.vipGame = player().getVIP() && player().getLastFreeCards() != player().getServerDay();
     now.freeGame = now.vipGame || bought > 0;
-    now.tier = std::clamp(bought, 1, 3);
+    now.tier = tables::toTier(bought);
     return now;
 }
 

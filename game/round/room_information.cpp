@@ -3,7 +3,7 @@
 #include "game/kit/audio_manager.h"
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
-#include "game/round/tier_selector.h"
+#include "game/state/tables/card_prices.h"
 
 namespace {
 constexpr Color navy = rgb(0x1F2A7A), brown = rgb(0x873B21), blue = rgb(0x1A5FD0);
@@ -60,9 +60,9 @@ void writeBoosts(Group& page) {
 
     constexpr float boxes[] = {-462, 0, 460}; // on the picture, from its middle
     constexpr const char* chests[] = {"treasureboxicon", "treasureboxicon2", "treasureboxicon3"};
-    for (size_t i = 0; i < tiers.size(); ++i) {
+    for (size_t i = 0; i < tables::cardTiers.size(); ++i) {
         const float x = boxes[i];
-        page.text(tiers[i].label, {.x = x, .y = 55, .size = 54, .color = brown, .maxWidth = 380});
+        page.text(tables::cardTiers[i].label, {.x = x, .y = 55, .size = 54, .color = brown, .maxWidth = 380});
         page.text("Rewards:", {.x = x, .y = 112, .size = 36, .color = navy, .maxWidth = 380});
         page.image(art::game[chests[i]], {.x = x, .y = 235, .scale = 1.5f});
     }

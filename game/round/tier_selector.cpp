@@ -5,6 +5,7 @@
 #include "game/kit/texture_manager.h"
 #include "game/shell/config.h"
 #include "game/state/player.h"
+#include "game/state/tables/cities.h"
 
 #include <fmt/format.h>
 
@@ -13,19 +14,16 @@ constexpr Millis stepPause = 1s;
 constexpr float segmentWidth = 180;
 } // namespace
 
-int openTiers() {
-    int open = 0;
-    const int cities = whole(player().getProfileData(), "cities", 1);
-    for (const auto& tier : tiers)
-        if (cities >= tier.city) ++open;
-    return config.isSimulator() ? static_cast<int>(tiers.size()) : std::max(open, 1);
+int openTier() {
+    const int cities = config.isSimulator() ? tables::cityCount : whole(player().getProfileData(), "cities", 1);
+    return tables::openTier(cities);
 }
 
 TierSelector::TierSelector(Group& parent, Point at, std::function<void()> changed) : onChange(std::move(changed)) {
-    for (size_t i = 0; i < tiers.size(); ++i) {
+    for (size_t i = 0; i < segments.size(); ++i) {
         const float x = at.x + segmentWidth * (static_cast<float>(i) - 1);
         segments[i] = parent.image(art::cardSelection["boostbar1_active"], {.x = x, .y = at.y});
-        labels[i] = parent.text(tiers[i].label,
+        labels[i] = parent.text(tables::cardTiers[i].label,
                                 {.x = x, .y = at.y - 52, .size = 36, .maxWidth = segmentWidth - 12, .outline = ink::line});
     }
     const auto end = segmentWidth * 1.5f + 62;
@@ -50,7 +48,7 @@ void TierSelector::step(int by) {
     const auto now = engine().clock.now();
     if (now - lastStep < stepPause) return;
     lastStep = now;
-    const int next = std::clamp(selected + by, 1, static_cast<int>(tiers.size()));
+    const int next = tables::toTier(selected + by);
     if (next == selected) return;
     selected = next;
     draw();
@@ -58,7 +56,7 @@ void TierSelector::step(int by) {
 }
 
 void TierSelector::draw() {
-    for (size_t i = 0; i < tiers.size(); ++i) {
+    for (size_t i = 0; i < segments.size(); ++i) {
         const int tier = static_cast<int>(i) + 1;
         const bool filled = tier <= selected, closed = tier > open;
         const char* look = filled ? (closed ? "activelocked" : "active") : (closed ? "inactive" : "disabled");

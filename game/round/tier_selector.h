@@ -1,17 +1,12 @@
-// The stake of the cards: Classic, Super or Mega. Higher tiers cost more and win more; cities further on unlock them.
+// The player chooses the tier of the cards: Classic, Super or Mega.
 #pragma once
 #include "engine/task.h"
 #include "game/kit/new_button.h"
+#include "game/state/tables/card_prices.h"
 
-#include <array>
 #include <functional>
 
-struct Tier {
-    std::string_view label;
-    int city; // the player needs this many cities
-};
-inline constexpr std::array tiers = std::to_array<Tier>({{"Classic", 1}, {"Super", 9}, {"Mega", 25}});
-int openTiers(); // the highest one that this player may take
+int openTier(); // the highest one that this player may take
 
 class TierSelector {
 public:
@@ -20,7 +15,7 @@ public:
     void setEnabled(bool on);
 
     int selected = 1;
-    const int open = openTiers();
+    const int open = openTier();
     bool locked() const { return selected > open; }
 
 private:
@@ -28,7 +23,7 @@ private:
     void draw();
     std::function<void()> onChange;
     Ref<NewButton> minus, plus;
-    std::array<Ref<Image>, tiers.size()> segments;
-    std::array<Ref<Text>, tiers.size()> labels;
+    std::array<Ref<Image>, tables::cardTiers.size()> segments;
+    std::array<Ref<Text>, tables::cardTiers.size()> labels;
     Millis lastStep = -1s;
 };

@@ -1,5 +1,5 @@
 // Rooms, cards and everything a player does in a round.
-#include "game/state/tables/cities.h"
+#include "game/state/tables/card_prices.h"
 #include "server/events.h"
 #include "server/league.h"
 #include "server/paid_cards.h"
@@ -22,8 +22,6 @@ Record shownToOthers(Request& request) {
     if (const auto photo = text(account.profile(), "profile_pic"); !photo.empty()) info["picLink"] = photo;
     return info;
 }
-
-int openTier(const Account& account) { return account.cities() >= 25 ? 3 : account.cities() >= 9 ? 2 : 1; }
 
 bool isBeginner(Account& account) { return roundsPlayed(account) < 3; }
 
@@ -71,7 +69,7 @@ Record getCard(Request& request) {
     auto& account = request.account();
     const auto now = request.server.now();
     const int count = whole(request.body, "noOfCards"), city = whole(request.body, "cityId");
-    int tier = std::clamp(whole(request.body, "active", 1), 1, openTier(account));
+    int tier = std::clamp(whole(request.body, "active", 1), 1, tables::openTier(account.cities()));
     auto* room = request.session.room;
     const bool possible = count == 1 || count == 2 || count == 4 || count == 8;
     if (!possible || city < 1 || city > account.cities() || !waitsIn(request, request.server.cityRoom(city)))
@@ -89,13 +87,13 @@ Record getCard(Request& request) {
         if (account.level() < openAt && !flag(specials, "newCard") && !bought) return {{"noCard", true}};
         const bool vipGame = vip && !bought && whole(account.own(), "vipCardsOn") != now.day();
         reason = bought ? Seat::bought : vipGame ? Seat::vip : Seat::none;
-        if (bought) tier = std::clamp(bought, 1, 3);
+        if (bought) tier = tables::toTier(bought);
     }
     Seat seat{.uid = account.uid(),
               .name = account.name(),
               .otherInfo = shownToOthers(request),
               .tier = tier,
-              .cost = reason == Seat::none ? worth::card * tier * count : 0,
+              .cost = reason == Seat::none ? tables::priceOfCards(worth::card, tier, count) : 0,
               .gift = reason,
               .cards = Round::dealCards(count, tier, false, request.server.random),
               .chestTurn = whole(account.own(), "chestTurn"),

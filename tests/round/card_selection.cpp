@@ -110,9 +110,9 @@ TEST(CardSelection, higher_tiers_cost_more_once_their_city_is_open) {
 TEST(CardSelection, a_tier_opens_with_its_city) {
     AtTheRoom player({}, [](Account& account) { account.profile()["cities"] = 8; });
     ::player().setUnLockedCities(8);
-    EXPECT_EQ(openTiers(), 1);
+    EXPECT_EQ(openTier(), 1);
     takeRoundEnd({{"cities", 9}});
-    EXPECT_EQ(openTiers(), 2);
+    EXPECT_EQ(openTier(), 2);
 }
 
 TEST(CardSelection, eight_cards_open_by_level_or_by_purchase) {

@@ -1,0 +1,28 @@
+// What a round's cards cost, and their tiers: a higher one costs more and wins more. Tiers count from 1: cardTiers[tier - 1].
+#pragma once
+#include <algorithm>
+#include <array>
+#include <string_view>
+
+namespace tables {
+
+struct CardTier {
+    std::string_view label;
+    int cities; // that the player must have unlocked
+};
+inline constexpr std::array cardTiers = std::to_array<CardTier>({{"Classic", 1}, {"Super", 9}, {"Mega", 25}});
+
+constexpr int toTier(int number) { return std::clamp(number, 1, static_cast<int>(cardTiers.size())); }
+
+// The highest tier that so many cities open.
+constexpr int openTier(int cities) {
+    return toTier(static_cast<int>(std::ranges::count_if(cardTiers, [&](const auto& tier) { return tier.cities <= cities; })));
+}
+
+// In tokens; one Classic card costs what the room says.
+constexpr int priceOfCards(int roomCost, int tier, int count) { return roomCost * tier * count; }
+
+// So many of the cards bring an item with their bingo.
+constexpr int shadowCards(int tier, int count) { return count == 8 ? 2 * tier : count == 4 ? 1 : 0; }
+
+} // namespace tables
