@@ -136,7 +136,27 @@ void Account::takeProgressOf(Account& other) {
     profile()["isPurchased"] = payer;
 }
 
-// ---- the database: accounts by uid, the keys that lead to them, and the boards
+// ---- the database: accounts by uid, the keys that lead to them, the receipts that have paid, and the boards
+
+namespace {
+constexpr const char* layout = R"(
+PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL;
+CREATE TABLE IF NOT EXISTS accounts (uid TEXT PRIMARY KEY, data TEXT NOT NULL) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS keys (kind TEXT, value TEXT, uid TEXT NOT NULL, PRIMARY KEY (kind, value)) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS receipts (value TEXT PRIMARY KEY, uid TEXT NOT NULL, beside TEXT NOT NULL) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS scores (board TEXT, uid TEXT, points INTEGER NOT NULL, PRIMARY KEY (board, uid)) WITHOUT ROWID;)";
+
+// Accounts once held the answers to all their receipts, and the keys told whom each had paid.
+constexpr const char* receiptsMoveOut = R"(
+BEGIN;
+INSERT OR IGNORE INTO receipts SELECT answer.key, uid, answer.value FROM accounts,
+  json_each(iif(json_valid(data), data, '{}'), '$.server.receipts') AS answer;
+INSERT OR IGNORE INTO receipts SELECT value, uid, '{}' FROM keys WHERE kind = 'receipt';
+UPDATE accounts SET data = json_remove(data, '$.server.receipts') WHERE json_valid(data);
+DELETE FROM keys WHERE kind = 'receipt';
+PRAGMA user_version = 1;
+COMMIT;)";
+} // namespace
 
 class Statement {
 public:
@@ -196,17 +216,16 @@ struct Accounts::Database {
             if (sqlite3_open(path.c_str(), &file) != SQLITE_OK) fail();
             std::filesystem::permissions(path, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
             sqlite3_busy_timeout(file, 2000);
-            const char* tables = "PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL;"
-                                 "CREATE TABLE IF NOT EXISTS accounts (uid TEXT PRIMARY KEY, data TEXT NOT NULL) WITHOUT ROWID;"
-                                 "CREATE TABLE IF NOT EXISTS keys (kind TEXT, value TEXT, uid TEXT NOT NULL,"
-                                 " PRIMARY KEY (kind, value)) WITHOUT ROWID;"
-                                 "CREATE TABLE IF NOT EXISTS scores (board TEXT, uid TEXT, points INTEGER NOT NULL,"
-                                 " PRIMARY KEY (board, uid)) WITHOUT ROWID;";
-            if (sqlite3_exec(file, tables, nullptr, nullptr, nullptr) != SQLITE_OK) fail();
+            const auto run = [&](const char* sql) {
+                if (sqlite3_exec(file, sql, nullptr, nullptr, nullptr) != SQLITE_OK) fail();
+            };
+            run(layout);
+            if (Statement(file, "PRAGMA user_version").read() == "0") run(receiptsMoveOut);
         }
         ~Handle() { sqlite3_close(file); }
     } handle;
-    Statement begin, commit, rollback, save, load, link, unlink, find, post, scores, dropScores, moveScores;
+    Statement begin, commit, rollback, save, load, link, unlink, find, keepReceipt, receipt, moveReceipts, post, scores,
+        dropScores, moveScores;
 
     explicit Database(const std::filesystem::path& path)
         : handle(path), begin(handle.file, "BEGIN"), commit(handle.file, "COMMIT"), rollback(handle.file, "ROLLBACK"),
@@ -215,6 +234,9 @@ struct Accounts::Database {
           link(handle.file, "INSERT OR REPLACE INTO keys VALUES (?, ?, ?)"),
           unlink(handle.file, "DELETE FROM keys WHERE kind = ? AND value = ?"),
           find(handle.file, "SELECT uid FROM keys WHERE kind = ? AND value = ?"),
+          keepReceipt(handle.file, "INSERT INTO receipts VALUES (?, ?, ?)"),
+          receipt(handle.file, "SELECT uid, beside FROM receipts WHERE value = ?"),
+          moveReceipts(handle.file, "UPDATE receipts SET uid = ?2 WHERE uid = ?1"),
           post(handle.file, "INSERT INTO scores VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET points = ?3 WHERE points != ?3"),
           scores(handle.file, "SELECT uid, points FROM scores WHERE board = ? ORDER BY points DESC, uid"),
           dropScores(handle.file, "DELETE FROM scores WHERE uid = ?"),
@@ -264,6 +286,17 @@ void Accounts::link(const std::string& key, const std::string& value, const std:
     else database->link.run(key, value, uid);
 }
 
+void Accounts::keepReceipt(const std::string& order, const Receipt& receipt) {
+    database->keepReceipt.run(order, receipt.uid, writeRecord(receipt.beside));
+}
+
+std::optional<Receipt> Accounts::receipt(const std::string& order) {
+    std::optional<Receipt> found;
+    auto& row = database->receipt;
+    for (row.bind(order); row.step();) found = {row.column(0), readRecord(row.column(1)).value_or(Record::object())};
+    return found;
+}
+
 void Accounts::post(const std::string& board, const Score& score) {
     database->post.run(board, score.uid, std::to_string(score.points));
 }
@@ -275,7 +308,8 @@ std::vector<Score> Accounts::scores(const std::string& board) {
     return all;
 }
 
-void Accounts::moveScores(const std::string& from, const std::string& to) {
+void Accounts::moveTraces(const std::string& from, const std::string& to) {
+    database->moveReceipts.run(from, to);
     database->dropScores.run(to);
     database->moveScores.run(from, to);
 }

@@ -10,6 +10,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -50,6 +51,12 @@ private:
     std::string saved; // as it stands in the database
 };
 
+// A receipt that has paid.
+struct Receipt {
+    std::string uid;                  // whom
+    Record beside = Record::object(); // what its answer told that no balance tells: the potions it brought, the wheel's prize
+};
+
 struct Score {
     std::string uid;
     int points = 0;
@@ -62,19 +69,25 @@ public:
 
     std::shared_ptr<Account> create(const std::string& deviceId, const std::string& signupDate);
     std::shared_ptr<Account> find(const std::string& uid); // null when there is none
-    // Keys: "hash", "device", "name", "receipt", and the providers "f", "g", "a".
+    // Keys: "hash", "device", "name", and the providers "f", "g", "a".
     std::shared_ptr<Account> findBy(const std::string& key, const std::string& value);
     // Makes the account reachable by a key; one key leads to one account. An empty uid frees the key.
     void link(const std::string& key, const std::string& value, const std::string& uid);
     std::string newHash();
 
+    // A receipt pays once, whoever brings it. They stand apart from the accounts, which are written whole with each change.
+    void keepReceipt(const std::string& order, const Receipt& receipt);
+    std::optional<Receipt> receipt(const std::string& order);
+
     // Where players meet: a board for each day of the tournament and each week of the leagues.
     void post(const std::string& board, const Score& score);
-    std::vector<Score> scores(const std::string& board);             // the best first
-    void moveScores(const std::string& from, const std::string& to); // on all boards
+    std::vector<Score> scores(const std::string& board); // the best first
 
-    // Does the work and writes what it did to the accounts that it found or made, to keys and to boards: all of it or, when
-    // the work or the writing throws, nothing, in memory as well. A change inside another is a part of that one.
+    // Scores and receipts go where the account's progress went.
+    void moveTraces(const std::string& from, const std::string& to);
+
+    // Does the work and writes what it did to the accounts that it found or made, to keys, receipts and boards: all of it or,
+    // when the work or the writing throws, nothing, in memory as well. A change inside another is a part of that one.
     void change(const std::function<void()>& work);
     void commit(); // writes whatever was done to accounts outside a change
 

@@ -56,7 +56,7 @@ void moveProgress(Request& request, Account& to) {
     auto& from = request.account();
     request.server.leaveRooms(request.session);
     to.takeProgressOf(from);
-    accounts.moveScores(from.uid(), to.uid());
+    accounts.moveTraces(from.uid(), to.uid());
     const auto device = text(from.own(), "device"), hash = text(from.data, "hash");
     if (accounts.findBy("device", device).get() == &from) accounts.link("device", device, "");
     accounts.link("hash", hash, to.uid());

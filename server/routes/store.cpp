@@ -195,26 +195,27 @@ std::shared_ptr<Account> buyerOf(Request& request) {
     return heir ? heir : buyer;
 }
 
+// The same answer again, with today's balances.
+Record repeated(Account& account, const Receipt& receipt, const std::string& product, const Calendar& now) {
+    if (product == "daily_tournament") return {{"success", true}, {"gameMode", account.tournament()["gameMode"]}};
+    if (product == vipProduct) return {{"success", account.isVip(now)}}; // it may have run out
+    const Record beside = receipt.uid == account.uid() ? receipt.beside : Record::object();
+    if (const auto known = products().find(product); known != products().end())
+        return withPotions(totals(account, known->second), account, field(beside, "tmpPotionsArr"));
+    if (!beside.contains("rewards")) return {{"success", true}};
+    return {{"success", true}, {"update", true}, {"rewards", beside["rewards"]}, {"profile", account.profile()}};
+}
+
 Record verify(Request& request, Account& account) {
-    const auto receipt = text(field(request.body, "receipt"), "receipt");
-    const auto content = request.server.testMode ? readRecord(receipt) : std::nullopt; // a real store would be asked here
+    const auto proof = text(field(request.body, "receipt"), "receipt");
+    const auto content = request.server.testMode ? readRecord(proof) : std::nullopt; // a real store would be asked here
     if (!content || text(*content, "orderId").empty()) return {{"success", false}};
     const auto product = text(*content, "productId"), order = text(*content, "orderId");
-    const auto known = products().find(product);
+    if (const auto receipt = request.server.accounts.receipt(order))
+        return repeated(account, *receipt, product, request.server.now());
 
-    auto& seen = account.own()["receipts"];
-    if (!seen.is_object()) seen = Record::object();
-    if (request.server.accounts.findBy("receipt", order)) { // whichever account it has paid
-        if (product == "daily_tournament") return {{"success", true}, {"gameMode", account.tournament()["gameMode"]}};
-        if (known != products().end())
-            return withPotions(totals(account, known->second), account, field(field(seen, order), "tmpPotionsArr"));
-        if (product == vipProduct) return {{"success", account.isVip(request.server.now())}}; // it may have run out
-        Record reply = seen.value(order, Record{{"success", true}});
-        if (reply.contains("profile")) reply["profile"] = account.profile();
-        return reply;
-    }
     Record reply{{"success", true}};
-    if (known != products().end()) {
+    if (const auto known = products().find(product); known != products().end()) {
         reply = grant(account, known->second, request.server.now());
         if (const int potions = known->second.potions; potions > 0 && takesPartInEvent(request.server, account))
             reply = withPotions(reply, account, addPotions(account, potions, request.server.random));
@@ -229,12 +230,11 @@ Record verify(Request& request, Account& account) {
     }
     account.profile()["isPurchased"] = true;
     account.own()["bought"][product] = whole(account.own()["bought"], product) + 1;
-    seen[order] = reply;
-    if (reply.contains("profile")) { // it is always today's, and not kept
-        seen[order]["profile"] = nullptr;
-        reply["profile"] = account.profile();
-    }
-    request.server.accounts.link("receipt", order, account.uid());
+    if (reply.contains("profile")) reply["profile"] = account.profile();
+    Receipt receipt{account.uid()};
+    for (const char* key : {"rewards", "tmpPotionsArr"})
+        if (reply.contains(key)) receipt.beside[key] = reply[key];
+    request.server.accounts.keepReceipt(order, receipt);
     if (&account != &request.account())
         request.onceSaved = [&server = request.server, uid = account.uid()] { server.enterAnew(uid); };
     return reply;

@@ -117,7 +117,7 @@ TEST(RemoveAds, asks_for_the_verdict_and_not_for_another_payment) {
         player.press("Collect");
         player.until([&] { return !player.sees("CONGRATULATIONS!"); });
         EXPECT_EQ(::player().getShown(Balance::tokens), 2250);
-        EXPECT_EQ(player.account().own()["receipts"].size(), 1u);
+        EXPECT_EQ(player.account().tokens(), 2250);
     }
 }
 

@@ -237,8 +237,6 @@ TEST(OfferScreen, what_can_be_owned_once_is_sold_once) {
         player.configure({{"ids", {{"max", 1}}}, {"ids1", offerOf(product.c_str(), "purchase")}});
         player.untilLoaded();
         player.wait(1s);
-        const auto receipts = [&] { return player.account().own()["receipts"].size(); };
-        const size_t before = receipts();
         for (int failures = 0; failures < 2; ++failures)
             player.server().mishap("verifyPurchase", {.kind = server::Mishap::refuse, .refusal = {{"isError", true}}});
         for (int times = 0; times < 5; ++times) {
@@ -247,7 +245,7 @@ TEST(OfferScreen, what_can_be_owned_once_is_sold_once) {
             if (player.sees("Purchase Complete")) player.tap("Continue");
             EXPECT_FALSE(player.outcome(customAds().show("ids1"), 0s));
         }
-        EXPECT_EQ(receipts(), before + 1);
+        EXPECT_EQ(player.account().own()["bought"][product], 1);
         EXPECT_TRUE(connection().getPurchases().empty());
     }
     ask("tokens1");

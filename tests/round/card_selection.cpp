@@ -161,7 +161,7 @@ TEST(CardSelection, the_unlock_is_paid_once_however_its_receipt_fares) {
                 player.wait(11s);
             }
             EXPECT_TRUE(player.sees("Congratulations!"));
-            EXPECT_EQ(player.account().own()["receipts"].size(), 1u);
+            EXPECT_EQ(player.account().own()["bought"], (Record{{"unlock_8_cards", 1}}));
         }
 }
 

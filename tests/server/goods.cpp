@@ -47,18 +47,19 @@ struct Gambler : BareClient {
     Record dealt;
 };
 
-// While it lives, the database takes no account.
-struct FullDisk {
-    explicit FullDisk(LoneServer& server) {
-        sqlite3_open((server.folder.path / "server/accounts.db").c_str(), &file);
-        run("CREATE TRIGGER no_room BEFORE INSERT ON accounts BEGIN SELECT RAISE(ABORT, 'disk full'); END");
-    }
-    ~FullDisk() {
-        run("DROP TRIGGER no_room");
-        sqlite3_close(file);
-    }
+struct AccountsFile {
+    explicit AccountsFile(LoneServer& server) { sqlite3_open((server.folder.path / "server/accounts.db").c_str(), &file); }
+    ~AccountsFile() { sqlite3_close(file); }
     void run(const char* sql) { EXPECT_EQ(sqlite3_exec(file, sql, nullptr, nullptr, nullptr), SQLITE_OK); }
     sqlite3* file = nullptr;
+};
+
+// While it lives, the database takes no account.
+struct FullDisk : AccountsFile {
+    explicit FullDisk(LoneServer& server) : AccountsFile(server) {
+        run("CREATE TRIGGER no_room BEFORE INSERT ON accounts BEGIN SELECT RAISE(ABORT, 'disk full'); END");
+    }
+    ~FullDisk() { run("DROP TRIGGER no_room"); }
 };
 } // namespace
 
@@ -235,6 +236,41 @@ TEST(Receipts, pay_once_whoever_brings_them) {
     EXPECT_EQ(anna.redeem("tokens7", "o1")["credits"], 800);
     EXPECT_EQ(anna.redeem("tokens7", "o1")["credits"], 800);
     EXPECT_EQ(ben.redeem("tokens7", "o1")["credits"], 50);
+}
+
+TEST(Receipts, leave_accounts_small_and_are_answered_alike_after_a_restart) {
+    LoneServer server;
+    server.settings.packs = "build/packs"; // with the wheels' prizes
+    server.start();
+    Gambler anna(server, "phone");
+    anna.ask("setEventName", {{"eventName", server->keyFile["eventName"]}});
+    const Record spin = anna.redeem("premium_spin", "o1"), pack = anna.redeem("tokens7", "o2");
+    const auto size = [&] { return anna.account().data.dump().size(); };
+    const size_t before = size();
+    for (int i = 0; i < 20; ++i) anna.redeem("tokens7", fmt::format("more{}", i));
+    EXPECT_LT(size(), before + 20);
+    const int tokens = anna.account().tokens();
+
+    server.start();
+    Gambler again(server, "phone");
+    EXPECT_EQ(again.redeem("premium_spin", "o1")["rewards"], spin["rewards"]);
+    EXPECT_EQ(again.redeem("tokens7", "o2")["tmpPotionsArr"], pack["tmpPotionsArr"]);
+    EXPECT_EQ(again.account().tokens(), tokens);
+}
+
+TEST(Receipts, move_out_of_accounts_that_still_hold_them) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    anna.account().own()["receipts"]["o1"] = {{"success", true}, {"credits", 800}, {"tmpPotionsArr", {0, 4, 0, 0, 0}}};
+    for (const char* order : {"o1", "o2"}) server->accounts.link("receipt", order, anna.uid);
+    AccountsFile(server).run("PRAGMA user_version = 0; INSERT INTO accounts VALUES ('damaged', '{')");
+    for (int start = 0; start < 2; ++start) {
+        server.start();
+        Gambler again(server, "phone");
+        EXPECT_EQ(again.redeem("tokens7", "o1")["tmpPotionsArr"], (Record{0, 4, 0, 0, 0}));
+        EXPECT_EQ(again.redeem("tokens7", "o2")["credits"], 50);
+        EXPECT_FALSE(again.account().own().contains("receipts"));
+    }
 }
 
 TEST(Receipts, pay_the_account_that_opened_the_purchase) {

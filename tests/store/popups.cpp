@@ -166,7 +166,7 @@ TEST(Vip, can_be_bought_again_when_its_month_is_over) {
             player.engine->step(31 * 24h);
             player.enter();
         }
-        EXPECT_EQ(player.account().own()["receipts"].size(), 2u);
+        EXPECT_EQ(player.account().own()["bought"], (Record{{"vip_premium", 2}}));
     }
 }
 
