@@ -33,6 +33,9 @@ public:
     bool isConnected() const { return _client.isConnected(); }
     void connect() { _client.connect(); }
     void disconnect() { _client.destroy(); }
+    // For who has waited in vain: a line that says nothing is lost, though nobody has cut it. All listeners hear so at once, and
+    // the connection is made anew.
+    void giveUpLine() { _client.giveUpLine(); }
 
     // A screen that takes over installs its listeners; those of the screen before are gone.
     //

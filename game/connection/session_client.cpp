@@ -41,6 +41,10 @@ void SessionClient::connect() {
     else if (refused) enterLobby();
 }
 
+void SessionClient::giveUpLine() {
+    if (_client.isConnected()) _client.fail("silence");
+}
+
 void SessionClient::onPush(const Record& push) { listeners.call(&Listeners::ON_MESSAGE, ledger.pushed(push)); }
 
 void SessionClient::enterLobby() {

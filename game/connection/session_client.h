@@ -11,6 +11,7 @@ public:
     void connect();    // asks again for the lobby when only that has failed
     void enterAgain(); // on the same connection, which stays whatever comes of it
     void destroy() { _client.disconnect(); }
+    void giveUpLine();
     bool isConnected() const { return _client.isConnected() && _isInLobby; }
     void request(const std::string& route, const Record& body, Answer answer) { _client.request(route, body, std::move(answer)); }
 

@@ -13,6 +13,7 @@
 #include "game/offers/ads_manager.h"
 #include "game/results/game_reward.h"
 #include "game/round/eight_cards.h"
+#include "game/round/lost_line.h"
 #include "game/shell/firebase.h"
 #include "game/shell/system_event_handler.h"
 #include "game/state/player.h"
@@ -20,7 +21,6 @@
 #include "game/tutorial/tutorial.h"
 
 namespace {
-constexpr int longestSilence = 15;         // seconds
 constexpr Color dusk{0.55f, 0.53f, 0.72f}; // over the city, so that the cards stand out
 
 std::weak_ptr<GamePlayV2> live; // its view owns it
@@ -137,7 +137,7 @@ void GamePlayV2::listen() {
             pushes.push_back(push);
         }),
         .ON_ERROR = [] { config.classes.gameLog->logGameCrash("network_error"); },
-        .ON_DISCONNECT = playing.guard([this] { disconnected(); }),
+        .ON_DISCONNECT = playing.guard([this] { lineLost("network_disconnect"); }),
     });
 
     logEvent("In_game_screen", day());
@@ -220,8 +220,9 @@ void GamePlayV2::process(const Record& push) {
 
 void GamePlayV2::watch() {
     if (silence++ < longestSilence) return;
-    config.classes.gameLog->logGameCrash("auto_disconnect");
-    giveUp();
+    connection().setEmptyCallbacks(); // this one knows
+    connection().giveUpLine();
+    lineLost("auto_disconnect");
 }
 
 void GamePlayV2::lose(const std::string& event, const std::string& reason, const Record& push) {
@@ -233,11 +234,10 @@ void GamePlayV2::lose(const std::string& event, const std::string& reason, const
     reconnectUI().create(true);
 }
 
-void GamePlayV2::disconnected() {
-    config.classes.gameLog->logGameCrash("network_disconnect");
+void GamePlayV2::lineLost(const std::string& reason) {
+    config.classes.gameLog->logGameCrash(reason);
     giveUp();
-    if (options.cards.size() == 8 && EightCards::makeGood()) reconnectUI().reconnectEightCardUI();
-    else reconnectUI().create(!resumed);
+    tellOfLostLine(options.cards.size(), resumed);
 }
 
 void GamePlayV2::returnToCities() {

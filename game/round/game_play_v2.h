@@ -51,7 +51,7 @@ private:
     void clearAway();
     Task leave();
     void lose(const std::string& event, const std::string& reason, const Record& push); // the server gave up
-    void disconnected();
+    void lineLost(const std::string& reason);
     void returnToCities();
 
     const RoundOptions options;

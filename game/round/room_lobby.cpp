@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "game/connection/online.h"
+#include "game/daily/flash_notice.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/ink.h"
 #include "game/kit/reconnect_ui.h"
@@ -9,6 +10,7 @@
 #include "game/kit/veil.h"
 #include "game/offers/ads_manager.h"
 #include "game/round/game_play_v2.h"
+#include "game/round/lost_line.h"
 #include "game/shell/plural.h"
 #include "game/shell/system_event_handler.h"
 #include "game/shell/translations.h"
@@ -81,6 +83,7 @@ void RoomLobby::show() {
     engine().letPictureGo();
     connection().setCallbacks({.ON_MESSAGE = scope.guard([this](const Record& push) { hear(push); }),
                                .ON_DISCONNECT = scope.guard([this] { lost(); })});
+    scope.every(1s, [this] { watch(); });
 }
 
 void RoomLobby::showOffers() {
@@ -95,7 +98,10 @@ Later<> RoomLobby::leaveRoom(Leaving why) {
     Record body{{"t", Record::object()}};
     if (why == Leaving::toBuyAgain) body["force"] = false; // servers know it with this value only
     Later<> told;
-    const auto hear = scope.guard([this](const Record& reply) { credit = wholeFrom(field(reply, "credit")); });
+    const auto hear = scope.guard([this](const Record& reply) {
+        silence = 0;
+        credit = wholeFrom(field(reply, "credit"));
+    });
     connection().request(kind.leave, body, hear).then([told](auto&&) { told.set(); });
     return told;
 }
@@ -110,12 +116,11 @@ Later<bool> RoomLobby::joinRoom() {
 
 Task RoomLobby::join(Later<bool> told) {
     const size_t asked = joinings.size();
-    std::optional<Record> reply;
-    if (co_await isOnline()) reply = co_await askForSeat();
-    if (!reply || refused(*reply)) {
-        destroy();
-        co_return;
-    }
+    if (!co_await isOnline()) co_return lost();
+    const auto reply = co_await askForSeat();
+    if (!reply) co_return giveUp();
+    if (refused(*reply)) co_return turnAway();
+    silence = 0;
     gameDetails->join(*reply);
     if (asked == joinings.size()) _canCallJoin = true;
     ready();
@@ -134,10 +139,14 @@ void RoomLobby::joinAnew() {
 
 void RoomLobby::hear(const Record& push) {
     wasAway = false;
-    if (flag(push, "gameCrash")) return destroy();
+    silence = 0;
+    if (flag(push, "gameCrash")) return turnAway();
     // The cards came after their round had begun: it has ended without the player, and with it the seat.
     if (flag(push, "start") && push.contains("reward") && hasCards()) return returnToCities();
-    if (const auto& count = field(push, "count"); !count.is_null()) return countdown(asWhole(count));
+    if (const auto& count = field(push, "count"); !count.is_null()) {
+        startsAt = engine().clock.steady() + 1s * asWhole(count);
+        return countdown(asWhole(count));
+    }
     const auto players = wholeFrom(field(push, "playerSize"));
     if (players) showPlayers(*players);
     if (push.contains("card")) { // a ball of the round that the player waits out
@@ -235,9 +244,29 @@ void RoomLobby::tellLobby(PlayStep step) {
 
 // ---- breaks
 
+void RoomLobby::watch() {
+    if (starting || ignoresStart()) return; // nothing is to be heard
+    if (silence++ >= longestSilence) giveUp();
+}
+
+void RoomLobby::giveUp() {
+    connection().giveUpLine();
+    lost();
+}
+
 void RoomLobby::lost() {
+    if (!isOpen()) return;
+    const bool missed = !ignoresStart() && startsAt && engine().clock.steady() >= *startsAt; // the round has begun meanwhile
+    const size_t played = missed ? cards.size() : 0;
+    const bool away = wasAway;
     destroy();
-    reconnectUI().create(!wasAway);
+    tellOfLostLine(played, away);
+}
+
+// The line is good, but the server has no place for the player.
+void RoomLobby::turnAway() {
+    destroy();
+    flashNotice({}, "Something went wrong", nearTheTop, 2500ms);
 }
 
 void RoomLobby::suspended() {

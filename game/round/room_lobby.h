@@ -90,7 +90,10 @@ protected:
 
 private:
     void hear(const Record& push);
+    void watch();
+    void giveUp();
     void lost();
+    void turnAway();
     Task join(Later<bool> told);
     Task openRound(std::optional<int> playerSize);
     void suspended();
@@ -103,6 +106,8 @@ private:
     std::vector<Later<bool>> joinings; // a countdown may end, and ask for the next seat, before the first was given
     Ref<Shape> veil;
     Ref<Text> secondLine;
-    bool gaveWay = false; // the game went to the background, and the seat with it
-    bool wasAway = false; // it has come back from there, and nothing was heard since
+    bool gaveWay = false;           // the game went to the background, and the seat with it
+    bool wasAway = false;           // it has come back from there, and nothing was heard since
+    int silence = 0;                // seconds since the room or its server has said anything
+    std::optional<Millis> startsAt; // the next round, on the clock that runs on while the device sleeps
 };

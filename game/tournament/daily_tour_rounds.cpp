@@ -5,6 +5,7 @@
 #include "game/connection/online.h"
 #include "game/daily/payouts.h"
 #include "game/kit/busy.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/kit/veil.h"
 #include "game/results/tournament_result_ui.h"
 #include "game/round/card_selection_t.h"
@@ -57,7 +58,10 @@ Task DailyTour::askForPayout() {
 Task DailyTour::selectCards() {
     playing = true;
     engine().holdPicture(300ms); // until the cards show
-    if (!co_await isOnline()) co_return comeBack();
+    if (!co_await isOnline()) {
+        reconnectUI().create(true);
+        co_return comeBack();
+    }
     leaveDusk(layer, veil->alpha);
     layer->visible = false;
     behind.cover();

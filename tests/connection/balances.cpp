@@ -168,7 +168,6 @@ TEST(Balances, who_leaves_a_round_says_so) {
             player.wait(500ms);
             player.tap("Return to cities");
         },
-        [](Seat& player) { player.server().pace = 0; },
         [](Seat& player) { player.server().push(player.uid(), {{"gid", "another"}}); },
         [](Seat&) { config.ui.loadingScene(true); },
     };

@@ -145,3 +145,55 @@ EchoPeer::EchoPeer(Engine& engine, EchoOptions options) : inside(std::make_share
 }
 EchoPeer::~EchoPeer() = default;
 int EchoPeer::port() const { return inside->port(); }
+
+struct Line::Inside : Listener {
+    Inside(Line& line, int serverPort)
+        : line(line), server(asio::ip::address_v4::loopback(), static_cast<uint16_t>(serverPort)) {}
+    Line& line;
+    const tcp::endpoint server;
+    struct Wire {
+        tcp::socket here, there;
+        bool whole = true;
+    };
+    std::vector<std::unique_ptr<Wire>> wires;
+
+    void accept() {
+        acceptor.async_accept([this](error_code error, tcp::socket game) {
+            if (error) return;
+            accept();
+            auto wire = std::make_unique<Wire>(std::move(game), tcp::socket(io));
+            if (wire->there.connect(server, error); error) return;
+            for (auto* end : {&wire->here, &wire->there}) {
+                end->non_blocking(true);
+                end->set_option(tcp::no_delay(true));
+            }
+            wires.push_back(std::move(wire));
+        });
+    }
+
+    static bool carry(Wire& wire, tcp::socket& from, tcp::socket& to) {
+        std::array<char, 65536> bytes;
+        error_code error;
+        const auto count = from.read_some(asio::buffer(bytes), error);
+        if (error == asio::error::would_block) return false;
+        if (!error) asio::write(to, asio::buffer(bytes, count), error);
+        if (error) wire.whole = false;
+        return true;
+    }
+
+    bool poll() {
+        bool busy = Listener::poll();
+        if (line.stalls) return busy;
+        for (auto& wire : wires) {
+            busy = carry(*wire, wire->here, wire->there) || busy;
+            busy = carry(*wire, wire->there, wire->here) || busy;
+        }
+        std::erase_if(wires, [](auto& wire) { return !wire->whole; });
+        return busy;
+    }
+};
+
+Line::Line(int serverPort) : inside(std::make_shared<Inside>(*this, serverPort)) { inside->accept(); }
+Line::~Line() = default;
+void Line::attach(Engine& engine) { pollWith(engine, inside); }
+int Line::port() const { return inside->port(); }

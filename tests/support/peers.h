@@ -44,3 +44,17 @@ private:
     struct Inside;
     std::shared_ptr<Inside> inside;
 };
+
+// A line between the game and a server that may stall, as in a tunnel: what is sent waits, and neither side is told.
+class Line {
+public:
+    explicit Line(int serverPort);
+    ~Line();
+    void attach(Engine& engine);
+    int port() const; // for the game
+    bool stalls = false;
+
+private:
+    struct Inside;
+    std::shared_ptr<Inside> inside;
+};

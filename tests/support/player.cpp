@@ -61,6 +61,7 @@ Player::Player(PlayerOptions wishes) : options(std::move(wishes)) {
     settings.language = options.language;
     settings.packs = "build/packs";
     plug();
+    if (options.weakLine) weakLine = std::make_unique<Line>(gamePort.number);
     if (!options.online) unplug();
     if (options.start) start();
 }
@@ -83,7 +84,10 @@ Player::~Player() { quit(); }
 void Player::start() {
     const EngineOptions window{
         .width = options.width / Onlooker::shrink(), .height = options.height / Onlooker::shrink(), .utc = utc};
-    engine = std::make_unique<QuietEngine>(settings, window);
+    auto itsSettings = settings;
+    if (weakLine) itsSettings.port = weakLine->port();
+    engine = std::make_unique<QuietEngine>(itsSettings, window);
+    if (weakLine) weakLine->attach(*engine);
     engine->clock.setZone(options.zone);
     engine->addPoll([this] { return gameServer && gameServer->poll(); });
     Onlooker::join();

@@ -8,6 +8,7 @@
 #pragma once
 #include "game/shell/config.h"
 #include "server/game_server.h"
+#include "tests/support/peers.h"
 #include "tests/support/quiet_engine.h"
 #include "tests/support/reserved_port.h"
 
@@ -34,6 +35,7 @@ struct PlayerOptions {
     bool online = true;                                    // else the test calls plug()
     bool adsAndOffers = false;                             // as players get them; else none comes in the way
     std::function<void(server::GameServer&)> prepare = {}; // before the game connects
+    bool weakLine = false;                                 // to the game server: line() can stall it
     bool newcomer = false; // is welcomed and shown around; else the device has seen every hint and introduction
 };
 
@@ -75,6 +77,7 @@ public:
     // ---- the other side
     void unplug(); // nothing answers any more, neither game server nor storage
     void plug();   // they are back, with all accounts
+    Line& line() { return *weakLine; }
     bool isPlugged() const { return gameServer != nullptr; }
     server::GameServer& server() { return *gameServer; }
     server::Account& account();                // this player's, as the server holds it
@@ -102,4 +105,5 @@ private:
     std::filesystem::path device;
     double utc = QuietEngine::morning; // while no game runs
     std::unique_ptr<server::GameServer> gameServer;
+    std::unique_ptr<Line> weakLine;
 };
