@@ -84,12 +84,15 @@ void GameServer::leaveRooms(Session& session) {
     const auto uid = session.account->uid();
     const auto* playing = room->seatOf(uid);
     const auto seat = playing ? std::optional(*playing) : std::nullopt;
+    const bool cut = !session.connection;
+    const bool wasOver = cut && seat && room->running()->over();
+    if (wasOver) roundOver(*room->running(), *room->seatOf(uid)); // the player has only missed the applause
     room->leave(uid);
     accounts.change([&] {
         auto& account = *accounts.find(uid);
         if (!seat) return cards::giveBack(account);
-        if (!session.connection) cards::makeUpForLostLine(account, *seat, now());
-        cards::useUp(account);
+        if (cut) cards::makeUpForLostLine(account, *seat, now());
+        if (!wasOver) cards::useUp(account);
     });
 }
 

@@ -45,6 +45,20 @@ TEST(WeakLine, a_round_of_eight_cards_that_fell_silent_is_made_good) {
     EXPECT_EQ(::player().getSpecials(), player.account().data["specials"]);
 }
 
+TEST(WeakLine, a_cut_during_the_last_applause_takes_nothing) {
+    Seat player;
+    const int number = player.column(0)[0];
+    player.call({number});
+    player.daub(number);
+    player.wait(1s);
+    player.until([&] { return player.round()->over(); }, 300s);
+    player.server().disconnectEverybody();
+    EXPECT_EQ(whole(player.account().profile(), "experience"), server::worth::daubXp(1));
+    player.until("Connection Interrupted");
+    expectLobby(player);
+    EXPECT_EQ(whole(::player().getProfileData(), "experience"), server::worth::daubXp(1));
+}
+
 TEST(WeakLine, silence_at_the_card_selection_is_a_lost_line) {
     for (const int cards : {0, 2, 8}) {
         AtTheRoom player({.weakLine = true}, [](server::Account& account) { account.profile()["level"] = 10; });
