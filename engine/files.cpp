@@ -43,11 +43,11 @@ fs::path sideFile(const fs::path& file) { return file.parent_path() / ("." + fil
 std::optional<std::string> readFile(const fs::path& file) {
     std::error_code error;
     if (!fs::is_regular_file(file, error)) return {};
-    std::ifstream in(file, std::ios::binary);
-    const auto size = fs::file_size(file, error);
-    if (!in || error) return {};
-    std::string content(size, '\0');
-    if (!in.read(content.data(), static_cast<std::streamsize>(size))) return {};
+    std::ifstream in(file, std::ios::binary | std::ios::ate);
+    const std::streamsize size = in.tellg(); // of this file, also when another takes its place now
+    if (size < 0) return {};
+    std::string content(static_cast<size_t>(size), '\0');
+    if (!in.seekg(0).read(content.data(), size)) return {};
     return content;
 }
 

@@ -18,10 +18,9 @@ std::string fallbackName(size_t index) { return index == 0 ? "default.ttf" : fmt
 
 // A font has megabytes, of which a text needs a few letters: the system reads what is looked at. Null when there is no file.
 std::shared_ptr<const std::string_view> mapped(const fs::path& file) {
-    std::error_code missing;
-    const size_t size = fs::file_size(file, missing);
-    const int opened = missing ? -1 : open(file.c_str(), O_RDONLY | O_CLOEXEC);
+    const int opened = open(file.c_str(), O_RDONLY | O_CLOEXEC);
     if (opened < 0) return nullptr;
+    const auto size = static_cast<size_t>(lseek(opened, 0, SEEK_END)); // of this file, also when another takes its place now
     void* bytes = mmap(nullptr, size, PROT_READ, MAP_PRIVATE, opened, 0);
     close(opened);
     if (bytes == MAP_FAILED) return nullptr;

@@ -24,11 +24,12 @@ public:
     };
 
 private:
+    struct File;
     struct Cut {
         Entry entry;
         std::shared_ptr<Texture> pixels;
         bool asked = false;
     };
-    const std::filesystem::path file;
+    const std::shared_ptr<const File> file;
     std::map<std::pair<float, float>, Cut> cuts; // by their top left corner
 };

@@ -108,6 +108,15 @@ TEST_F(Pictures, of_a_sheet_are_held_only_while_they_show) {
     EXPECT_EQ(missingThings().size(), 1);
 }
 
+TEST_F(Pictures, of_an_open_sheet_stay_when_the_art_is_made_anew) {
+    writeFrames(engine.path / "s.frames", {{{0, 0, 98, 98}, 0xff0000ff}});
+    writeFile(engine.path / "s.tsv", "598\t498\nred\t0\t0\t98\t98\n");
+    const auto sheet = Sheet::load(engine.path / "s");
+    writeFrames(engine.path / "s.frames", {{{0, 0, 498, 498}, 0xff00ff00}, {{500, 0, 598, 98}, 0xff0000ff}});
+    engine.stage().image(sheet->frame("red"), {.x = 100, .y = 100});
+    EXPECT_EQ(seen(), rgb(0xff0000));
+}
+
 TEST_F(Pictures, that_are_large_keep_no_frame_waiting) {
     auto& preloader = Engine::Inside::current()->preloader.emplace(0);
     content();
