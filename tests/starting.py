@@ -1,6 +1,7 @@
 #!/usr/bin/env python3
 """tests/starting.py FOLDER: the programs that were built there, from their start to their end, and when something is in the way."""
 import contextlib
+import fcntl
 import json
 import os
 import shutil
@@ -150,6 +151,15 @@ class Building(unittest.TestCase):
         changed = [file.name for file, before in placed.items()
                    if (file.stat().st_ino, file.stat().st_mtime_ns) != (before.st_ino, before.st_mtime_ns)]
         self.assertEqual(changed, [font.name])
+
+    def test_two_builds_in_one_folder_take_turns(self):
+        other = os.open(self.folder, os.O_RDONLY)
+        fcntl.flock(other, fcntl.LOCK_EX)
+        build = subprocess.Popen(['tools/build', self.folder, '--', 'help'], stdout=subprocess.PIPE, text=True)
+        self.assertIn('Waiting', build.stdout.readline())
+        os.close(other)
+        build.communicate()
+        self.assertEqual(build.returncode, 0)
 
     def test_a_folder_whose_compiler_is_gone_is_configured_anew(self):
         compiler = self.folder / 'clang++'
