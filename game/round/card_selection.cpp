@@ -239,7 +239,9 @@ void CardSelection::pressEight() {
 }
 
 void CardSelection::unlockEight() {
+    eight = EightCards::today();
     eight.open = true;
+    showTier();
     writePrices();
 }
 

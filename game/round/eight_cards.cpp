@@ -24,7 +24,7 @@ EightCards EightCards::today() {
     const auto& specials = player().getSpecials();
     const int bought = whole(specials, "card"); // a tier whose next eight cards are paid
     EightCards now;
-    now.open = player().getCurrentLevel() >= level() || flag(specials, "newCard");
+    now.open = player().getCurrentLevel() >= level() || flag(specials, "newCard") || bought > 0;
     now.vipGame = player().getVIP() && player().getLastFreeCards() != player().getServerDay();
     now.freeGame = now.vipGame || bought > 0;
     now.tier = tables::toTier(bought);

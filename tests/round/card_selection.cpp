@@ -139,6 +139,27 @@ TEST(CardSelection, eight_cards_open_by_level_or_by_purchase) {
     player.until([&] { return player.tokens() == 492; });
 }
 
+TEST(CardSelection, a_bought_game_of_eight_is_free_at_any_level) {
+    const auto buy = [](Account& account) { account.data["specials"]["card"] = 2; };
+    for (const bool before : {true, false}) {
+        SCOPED_TRACE(before);
+        Selecting player([&](Account& account) {
+            rich(account);
+            if (before) buy(account);
+        });
+        if (!before) {
+            buy(player.account());
+            ::player().setSpecials(player.account().data["specials"]);
+            player.tap("Unlock");
+        }
+        EXPECT_TRUE(player.sees("FREE"));
+        EXPECT_TRUE(player.sees("4 Shadow cards"));
+        player.tapPrice("8 cards");
+        player.until([&] { return player.hasCards(); });
+        EXPECT_EQ(player.tokens(), 500);
+    }
+}
+
 TEST(CardSelection, the_unlock_is_paid_once_however_its_receipt_fares) {
     const Mishap silence{.kind = Mishap::drop}, failure{.kind = Mishap::refuse, .refusal = {{"isError", true}}},
         slowness{.kind = Mishap::delay, .seconds = 4};
