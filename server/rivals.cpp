@@ -47,11 +47,11 @@ int Rival::weeklyBingos(int week, double part) const {
     return bounds.lowest + static_cast<int>(std::floor((most - bounds.lowest) * form * (0.15 + 0.85 * part)));
 }
 
-// As rounds of five are worth to people: 700 with one card that misses numbers, 4900 with four cards and all power-ups.
+// As rounds of five are worth to people: 700 with one card that misses numbers, 5000 with four cards and all power-ups.
 int Rival::tournamentScore(int day) const {
     if (chanceOf(number, day) < 0.4) return 0; // doesn't play today
     const double form = 0.8 + 0.4 * chanceOf(number + 100, day);
-    return 50 * static_cast<int>((14 + 84 * strength * strength) * form);
+    return 50 * static_cast<int>((14 + 86 * strength * strength) * form);
 }
 
 Record Rival::otherInfo() const {

@@ -92,6 +92,8 @@ void CityBuildHint::changeHints(const Ref<Group>& host, BuildHint hint, std::fun
     const Line& line = lines[engine().random.whole(0, static_cast<int>(lines.size()) - 1)];
     if (!wexley.view) {
         wexley = WexleyBanner(*host, screen().bottom() - aboveBottom);
+        wexley.plate->shield = true; // who taps the picture of a button there closes no window behind it
+        wexley.plate->onTouch([](const Touch&) { return true; });
         const Millis barGoes = hint == BuildHint::welcome ? 400ms : 0ms; // the lobby's, which makes room
         const float rest = std::exchange(wexley.view->y, screen().bottom() + hidden);
         move(wexley.view, {.y = rest, .time = 250ms, .delay = barGoes, .ease = Ease::out});

@@ -154,9 +154,9 @@ Task CityTreasure::countUpTreasureBox(Balance kind) {
     label->remove();
 }
 
+// The button stays in sight: it shows where to go on, though a tap anywhere does.
 void CityTreasure::allowClosingAfter(Millis delay) {
     skipBtn->setEnabled(false);
-    move(skipBtn, {.alpha = 0, .time = 200ms});
     scope.after(delay, [this] {
         const auto removeRect = layer->rect({.x = screen().middle().x,
                                              .y = screen().middle().y,

@@ -22,6 +22,8 @@ constexpr Point socket{-32, -3}, slot{72, -3}; // on the base
 constexpr std::string_view _ids[] = {"Singledaub",     "Treasure square", "MoneySquare",  "Doubledaub", "DoubleXP",
                                      "DoubleWinnings", "Instantwin",      "Supercharger", "WildDaub",   "3Daub"};
 static_assert(std::size(_ids) == tables::powerUpCount);
+
+bool daubsNumbers(int kind) { return kind == 1 || kind == 4 || kind == 10; }
 } // namespace
 
 void Powerup::create(Group& parent, CardManagement& cardsUI) {
@@ -90,10 +92,10 @@ Task Powerup::offer() {
         runOut("Out of powerups!");
         co_return;
     }
-    tutorial().gamePowerUp(layer);
     auto& drawn = pool[engine().random.whole(0, static_cast<int>(pool.size()) - 1)];
     --drawn.c;
     offered = drawn.id + 1;
+    tutorial().gamePowerUp(layer, daubsNumbers(offered));
     icon = _group->image(art::game[_ids[drawn.id]], {.x = socket.x, .y = socket.y, .scale = 0.3f});
     icon->shield = true;
     icon->onTouch([this](const Touch& touch) {
@@ -122,7 +124,7 @@ void Powerup::use() {
     news = false;
     playSound(sounds::BUTTON_MISC3);
     iconGlow->destroy();
-    tutorial().removePowerUp();
+    tutorial().removePowerUp(player().getAutoPowerUp() ? 3s : 0ms); // Auto leaves one second to read it, and four are needed
     if (_cardsUI->isGameover()) return;
     icon->remove();
     askServer(kind);

@@ -100,16 +100,21 @@ void Tutorial::bingoPatterns(Ref<Group> parent) {
     });
 }
 
-void Tutorial::gamePowerUp(Ref<Group> parent) {
+void Tutorial::gamePowerUp(Ref<Group> parent, bool daubs) {
     if (!beforeFirstGame()) return;
     const Point size = art::tutorial.size("hint_powerup");
-    wiggle(bubble(*replace(gamePowerUpGrp, parent), {.frame = "hint_powerup",
-                                                     .at = {screen().right() - size.x * 0.55f, 200 + size.y / 2},
-                                                     .lines = {"Powerup is ready.", "Use it to get bonus effects"},
-                                                     .size = 30,
-                                                     .factors = {byLanguage({{"ja", 0.8f}, {"ko", 0.8f}}),
-                                                                 byLanguage({{"ja", 0.65f}, {"ko", 0.65f}, {"de", 0.97f}})},
-                                                     .words = {0, 8}}));
+    wiggle(
+        bubble(*replace(gamePowerUpGrp, parent),
+               {.frame = "hint_powerup",
+                .at = {screen().right() - size.x * 0.55f, 200 + size.y / 2},
+                .lines = {"Powerup is ready.", daubs ? "It daubs uncalled numbers" : "Use it to get bonus effects"},
+                .size = 30,
+                .factors = {byLanguage({{"ja", 0.8f}, {"ko", 0.8f}}), byLanguage({{"ja", 0.65f}, {"ko", 0.65f}, {"de", 0.97f}})},
+                .words = {0, 8}}));
+}
+
+void Tutorial::removePowerUp(Millis delay) {
+    gamePowerUpGrp->scope().after(delay, [hint = gamePowerUpGrp] { hint->remove(); });
 }
 
 void Tutorial::bingo(Ref<Button> button, Ref<Group> parent, bool force) {

@@ -32,8 +32,8 @@ public:
     void removeSelectionHints() { cardSelcGrp->remove(), patternGrp->remove(); }
 
     // ---- in the round
-    void gamePowerUp(Ref<Group> parent); // under the meter
-    void removePowerUp() { gamePowerUpGrp->remove(); }
+    void gamePowerUp(Ref<Group> parent, bool daubs); // under the meter; tells whether numbers will be marked that nobody called
+    void removePowerUp(Millis delay);
     void bingo(Ref<Button> button, Ref<Group> parent = {}, bool force = false); // a glow; in a parent it blinks
     void removeBingo() { bingoGrp->remove(); }
     void shadowCard(Ref<> card, Ref<Group> mainGroup); // what its bingo wins; once ever, in whichever round

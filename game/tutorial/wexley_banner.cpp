@@ -75,9 +75,9 @@ Sign buttonSign(std::string_view frame, float scale, std::string_view label, Col
 
 Sign itemSign() { return pictureSign(art::cityBuild[fmt::format("collectionicons/collection{}", player().getActiveCity())], 2); }
 
-WexleyBanner::WexleyBanner(Group& parent, float y) : view(parent.group({.y = y})) {
-    view->image(art::cityBuild["tipsframe"], {.x = screen().middle().x, .width = screen().width + 2});
-}
+WexleyBanner::WexleyBanner(Group& parent, float y)
+    : view(parent.group({.y = y})),
+      plate(view->image(art::cityBuild["tipsframe"], {.x = screen().middle().x, .width = screen().width + 2})) {}
 
 void WexleyBanner::say(const std::string& clip, const std::vector<Phrase>& phrases) {
     if (mascot) {

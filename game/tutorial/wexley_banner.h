@@ -31,6 +31,7 @@ public:
     void showAll() const { line->clearMask(); }
 
     Ref<Group> view; // its origin is the middle of the banner's left end
+    Ref<Image> plate;
 
 private:
     Ref<Group> line;

@@ -74,6 +74,9 @@ TEST(Building, wexley_says_what_is_lacking) {
         EXPECT_EQ(player.sees("Play bingo to obtain more"), items == 0);
         EXPECT_EQ(player.sees(art::cityBuild["req_buildup_grey"]), !buildable);
         if (!buildable) player.tap(art::cityBuild["req_buildup_grey"]);
+        player.tap(player.all(hint)[0]->bounds().middle()); // on Wexley's banner
+        player.wait(300ms);
+        EXPECT_TRUE(player.sees("Requirement"));
         player.tap(Point{1700, 600}); // beside the popup
         player.wait(300ms);
         EXPECT_FALSE(player.sees("Requirement"));

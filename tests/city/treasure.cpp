@@ -42,7 +42,8 @@ TEST(Treasure, is_revealed_draw_by_draw_and_counted_in_the_lobby) {
     EXPECT_TRUE(player.sees(art::avatarNFlag["avatar2"]) && player.sees(art::avatarNFlag["frame2"]));
     player.wait(2s);
     EXPECT_FALSE(player.complete()) << "it waits for a tap";
-    player.tapUntilComplete();
+    player.tap(art::avatarNFlag["fastforword_off"]); // which still shows the way
+    player.until([&] { return player.complete(); }, 3s);
     player.wait(2750ms);
     EXPECT_TRUE(player.sees(art::mainmenu["playup"]));
     EXPECT_EQ(topMenu().counter(Balance::cash).shown(), 1000);

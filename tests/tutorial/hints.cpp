@@ -157,6 +157,21 @@ TEST(RoundHints, the_power_ups_hint_stays_until_it_is_used_or_the_round_is_left)
     EXPECT_FALSE(player.sees("Powerup is ready."));
 }
 
+TEST(RoundHints, who_has_auto_on_can_read_why_uncalled_numbers_are_marked) {
+    Seat player({.powerUp = 4, .begun = [](Seat&) { haveSeen({}); }});
+    auto numbers = player.column(0);
+    numbers.resize(3);
+    player.call(numbers);
+    for (const int number : numbers) player.daub(number);
+    player.until("Powerup is ready.", 10s);
+    EXPECT_TRUE(player.sees("It daubs uncalled numbers"));
+    player.wait(3900ms);
+    EXPECT_EQ(std::ranges::count(player.card().marked, true), 6) << "with the free cell";
+    EXPECT_TRUE(player.sees("It daubs uncalled numbers"));
+    player.wait(300ms);
+    EXPECT_FALSE(player.sees("It daubs uncalled numbers"));
+}
+
 TEST(RoundHints, the_bingo_glow_is_for_the_first_game_unless_it_is_forced) {
     Player player;
     const auto card = stage().group({.x = 500, .y = 300});
