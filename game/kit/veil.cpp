@@ -41,6 +41,7 @@ void fadeAway(const Ref<>& picture, const Ref<>& leaving) {
     picture->clearListeners();
     picture->shield = false;
     picture->data = Fading{};
+    stopMoves(picture); // it may be fading already
     move(picture, {.alpha = 0, .time = goes, .delay = stays}).then([picture] { picture->remove(); });
 }
 

@@ -283,6 +283,7 @@ Task GamePlayV2::roundOver(Record reward) {
     fadeMusic(1s);
     co_await shout("roundover", "Round Over");
     co_await wait(2s);
+    fadeAway(curtain, view);
     clearAway();
     topMenu().closeProfile();
     GameReward::create({.parent = options.parent,
@@ -296,4 +297,5 @@ Task GamePlayV2::roundOver(Record reward) {
                             if (listener) listener({.dontCreate = next.stay || first, .scroll = next.newCity});
                             player().setTutorial("gameplay");
                         }});
+    curtain->toFront(); // the results come out of the dark
 }

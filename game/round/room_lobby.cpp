@@ -204,7 +204,7 @@ Task RoomLobby::waitForStart(int count) {
     co_await wait(2s);
     _group->visible = false;
     co_await move(stack, {.x = screen().right() - corner(count), .y = screen().bottom() - corner(count), .time = 300ms});
-    uncoverScreen();
+    if (!starting) uncoverScreen();
 }
 
 void RoomLobby::startRound(std::optional<int> playerSize) {
@@ -215,7 +215,12 @@ void RoomLobby::startRound(std::optional<int> playerSize) {
 }
 
 Task RoomLobby::openRound(std::optional<int> playerSize) {
+    lighten(dim);
+    dim = darken(stage(), 0.5f); // the round comes out of the dusk
+    dim->clearListeners();       // until then MENU leads back to the cities
+    dim->shield = false;
     showRing(screen().middle());
+    stage().add(ring->getGroup());
     co_await config.callAtGoodFrame();
     if (!isOpen()) co_return;
     if (playerSize) gameDetails->playerSize = playerSize;

@@ -1,8 +1,7 @@
 // What a player sees between two screens, frame by frame.
 #include "engine/inside.h"
-#include "game/kit/texture_manager.h"
+#include "tests/round/at_the_room.h"
 #include "tests/support/onlooker.h"
-#include "tests/support/player.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>
@@ -19,6 +18,13 @@ struct Eyes {
                 const auto* pixel = static_cast<const uint8_t*>(picture->pixels) + y * picture->pitch + x * 3;
                 pixels.push_back({pixel[0] / 255.0f, pixel[1] / 255.0f, pixel[2] / 255.0f});
             }
+    }
+    float differenceFrom(const std::vector<Color>& before) const { // 0 to 1, of all pixels
+        float sum = 0;
+        for (size_t i = 0; i < before.size(); ++i)
+            sum +=
+                std::abs(pixels[i].r - before[i].r) + std::abs(pixels[i].g - before[i].g) + std::abs(pixels[i].b - before[i].b);
+        return sum / 3 / std::size(pixels);
     }
     bool blank() const { return std::ranges::count(pixels, pixels[0]) == std::ssize(pixels); }
     // Where neither the lobby's bar nor a window stands, the city is green down to the screen's edge.
@@ -45,4 +51,29 @@ TEST(BetweenScreens, one_stays_until_the_next_one_stands) {
     player.until("Joining room");
     player.wait(200ms);
     EXPECT_EQ(bare, 0) << "from PLAY to the cards";
+}
+
+TEST(BetweenScreens, the_round_and_its_results_come_out_of_the_dark) {
+    Eyes eyes;
+    float jump = 0; // the largest from one frame to the next
+    Onlooker onlooker({.shrink = 3, .onFrame = [&](double) {
+                           const auto before = eyes.pixels;
+                           eyes.look();
+                           jump = std::max(jump, eyes.differenceFrom(before));
+                       }});
+    AtTheRoom player;
+    auto& room = player.server().cityRoom(1);
+    player.enter();
+    player.tap(art::cardSelection["1card"]);
+    player.until([&] { return room.hasCards(::player().getLocalID()); });
+    player.wait(3s);
+    jump = 0;
+    room.startNow();
+    player.until("Ready!");
+    EXPECT_LT(jump, 0.2) << "from the waiting room to the round";
+    player.server().push(::player().getLocalID(), {{"start", true}, {"reward", {{"coins", 50}}}});
+    player.until("Round Over");
+    jump = 0;
+    player.until("Rewards From");
+    EXPECT_LT(jump, 0.2) << "from the round to its results";
 }
