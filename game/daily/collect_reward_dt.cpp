@@ -86,7 +86,7 @@ Task CollectRewardDT::bonuses() {
 
 // The server is heard first: its week may have changed too.
 bool CollectRewardDT::hasNewDay() const {
-    return over && player().isNewDay() && !player().isNewUTCDay() && connection().isConnected();
+    return over && (player().isNewDay() || player().isNewWeek()) && !player().isNewUTCDay() && connection().isConnected();
 }
 
 Task CollectRewardDT::newDay() {

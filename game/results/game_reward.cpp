@@ -1,6 +1,7 @@
 #include "game/results/game_reward.h"
 
 #include "engine/engine.h"
+#include "game/connection/connection.h"
 #include "game/events/pieces_found.h"
 #include "game/events/puzzle_scroll.h"
 #include "game/kit/audio_manager.h"
@@ -68,6 +69,7 @@ void GameReward::build() {
 
 Task GameReward::play() {
     co_await reveal->play();
+    if (player().isNewUTCDay()) connection().enterAgain(); // the next rounds' tasks may belong to a new week
     if (foundPieces()) co_await PiecesFound::show(view);
     reveal->hideFastForward();
     logResult();

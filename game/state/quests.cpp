@@ -93,13 +93,13 @@ bool Quests::isNewWeek() const {
 bool Quests::isNewDay() {
     const bool drawn = preferences.has("currentDQuest"); // not on a device that is new to the account
     const Record& day = getCurrentDailyQData();
-    return isNewWeek() || !drawn || whole(day, "currentDay", -1) != days.getTodaysDayOfWeek() ||
+    return !drawn || whole(day, "currentDay", -1) != days.getTodaysDayOfWeek() ||
            whole(day, "date", days.getDate()) != days.getDate();
 }
 
 void Quests::resetDailyNWeeklyData() {
+    if (isNewWeek()) beginWeek(*days.getNewWeekId());
     if (isNewDay()) {
-        if (isNewWeek()) beginWeek(*days.getNewWeekId());
         getRandomIdsSet();
         resetRawData();
     }
@@ -109,7 +109,7 @@ void Quests::resetDailyNWeeklyData() {
 
 bool Quests::turnTheDay() {
     const auto waits = [](const auto& claims) { return std::ranges::count(claims, 1) > 0; };
-    if (!isNewDay() || waits(dailyClaims) || waits(weeklyClaims)) return false;
+    if (!(isNewDay() || isNewWeek()) || waits(dailyClaims) || waits(weeklyClaims)) return false;
     resetDailyNWeeklyData();
     return true;
 }

@@ -21,11 +21,12 @@ public:
     void resetRawData() { raw = {}; }
 
     // ---- the day
-    // A new day of the device brings new tasks, a new week of the server empty chests too. Nothing waits to be claimed
-    // afterwards: what wasn't is in the week's `reward`, so pay that out first.
+    // A new day of the device brings new tasks, a new week of the server empty chests, each at its hour. Nothing waits to be
+    // claimed afterwards: what wasn't is in the week's `reward`, so pay that out first.
     bool isNewDay();
+    bool isNewWeek() const;
     void resetDailyNWeeklyData();
-    bool turnTheDay();      // to a new one, unless something is left to claim; true when it has
+    bool turnTheDay();      // and the week, unless something is left to claim; true when it has
     void getRandomIdsSet(); // draws the tasks
 
     struct Drawn {
@@ -84,7 +85,6 @@ protected:
     void forgetAccount();
 
 private:
-    bool isNewWeek() const;
     void beginWeek(int weekId);
     Record dayRecord(const Record& pairs) const;
     std::vector<int> drawKinds();

@@ -48,8 +48,9 @@ void beginWeek(Request& request) {
     auto& week = weekOf(request.account());
     const int now = request.server.now().week();
     if (whole(request.body, "weekId") != now || whole(week, "weekId") == now) return;
+    auto& last = request.account().own()["allTasksAt"]; // the device's day may go on: its tasks of last week count for all three
+    last = std::max(1 - tables::tasksADay, asWhole(last) - whole(week, "compTask"));
     week.update({{"weekId", now}, {"compTask", 0}});
-    request.account().own()["allTasksAt"] = 0;
 }
 
 Record resetQuestData(Request& request) {

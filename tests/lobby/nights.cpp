@@ -87,13 +87,35 @@ TEST(Nights, end_the_tasks_with_the_devices_day_and_the_chests_with_the_servers_
     EXPECT_TRUE(player.agreesWithServer());
 }
 
+// At nine on Monday, with the day's tasks half done.
+TEST(Nights, of_the_server_bring_new_chests_and_leave_the_tasks_of_a_day_in_tokyo) {
+    WithTasks player({.zone = tokyo}); // Monday, five in the afternoon
+    player.sleep(6 * 24h + 15h);
+    player.restart();
+    toTasks(player);
+    giveTasks({{DailyQuest::daub, 1}, {DailyQuest::bingo, 1}, {DailyQuest::card, 2}});
+    player.does(DailyQuest::daub);
+    player.does(DailyQuest::bingo);
+    player.does(DailyQuest::card);
+    player.sleep(2h);
+    player.until("The following have been added", 30s);
+    player.wait(1s);
+    player.tap("Continue");
+    player.wait(4s);
+    EXPECT_THAT(counts(), Each(1));
+    EXPECT_EQ(player.week()["compTask"], 0);
+    player.does(DailyQuest::card);
+    EXPECT_EQ(player.week()["compTask"], 1);
+    EXPECT_EQ(player.week()["reward"][0], 10 + 10) << "for the last task, and for all of them";
+}
+
 TEST(Nights, end_the_tasks_between_two_rounds_too) {
     WithTasks player;
     local<LocalSharing>(player.engine->phone->sharing).answer = LocalSharing::close;
     player.does(::player().getCurrentRandomSet()[0].kind);
     EXPECT_EQ(counts()[0], 1);
     ::player().setInGame(true); // one round follows the other
-    player.engine->clock.setUtc(player.engine->clock.utc() + 86'400);
+    player.engine->clock.advance(0ms, 7 * 24h);
     const auto next = endRound(player, {.daubs = 0});
     player.until(
         [&] {
@@ -103,6 +125,7 @@ TEST(Nights, end_the_tasks_between_two_rounds_too) {
         },
         120s);
     EXPECT_THAT(counts(), Each(0));
+    EXPECT_EQ(::player().getCurrentWeeklyCData()["weekId"], player.server().now().week());
 }
 
 TEST(Nights, of_sunday_end_the_league) {

@@ -31,10 +31,9 @@ std::string Player::heldDifferences() {
 }
 
 std::string Player::taskDifferences() {
-    const Record &week = field(field(account().data, "extdProfileDetails"), "quest_info"), &day = player().getCurrentDailyQData();
-    if (whole(day, "weekId") != server().now().week()) return ""; // the next lobby begins the new week
-    return difference("The week's tasks", player().getCurrentWeeklyCData(), week) +
-           difference("The week of the day's tasks", field(day, "weekId"), field(week, "weekId"));
+    const Record& here = player().getCurrentWeeklyCData();
+    if (whole(here, "weekId") != server().now().week()) return ""; // the next lobby begins the new week
+    return difference("The week's tasks", here, field(field(account().data, "extdProfileDetails"), "quest_info"));
 }
 
 std::string Player::calendarDifferences() {
