@@ -135,6 +135,7 @@ void PuzzleGameUI::afterClaimUI() {
 
 void PuzzleGameUI::claimBtnListener() {
     const bool claiming = !book.backBtn->isEnabled();
+    if (!claiming && standingOf(puzzleId) == Standing::claimed) return afterClaimUI(); // the answer to the last claim was lost
     if (connection().isConnected() && !claiming) book.scope.start(claimRewardUInAnimation(shared_from_this()));
 }
 
@@ -157,6 +158,7 @@ Task PuzzleGameUI::claimRewardUInAnimation(std::shared_ptr<PuzzleGameUI> self) {
                                                    });
     }
     if (!goods) {
+        player().setPuzzleStringCal(player().getPuzzleStringCal()); // what the server has said last holds again
         book.backBtn->setEnabled(true);
         logEvent("failed_PC", {{"dayId", player().getNoOfGameDays()}, {"puzzleString", player().getPuzzleStringCal()}});
         co_return;

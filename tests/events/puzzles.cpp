@@ -230,6 +230,22 @@ TEST(Puzzles, a_claim_that_goes_wrong_gives_the_buttons_back) {
     }
 }
 
+TEST(Puzzles, a_picture_that_was_paid_without_an_answer_is_not_asked_for_again) {
+    EventPlayer player;
+    player.holdPuzzles(3, 0, 0, 2);
+    player.openPuzzles();
+    player.leaf("left");
+    player.server().mishap("claimReward", {server::Mishap::drop});
+    player.claim();
+    player.until([&] { return ::player().getNotClaimedReward() == 1 && player.heldDifferences().empty(); }, 40s);
+    player.claim();
+    player.wait(1s);
+    EXPECT_EQ(offer(player), "claimed");
+    EXPECT_EQ(player.account().own()["pictures"], Record({1})) << "whose page promises another reward";
+    player.leaf("left");
+    EXPECT_EQ(offer(player), "claim");
+}
+
 TEST(Puzzles, closing_in_the_middle_loses_nothing) {
     EventPlayer player;
     for (const Millis time : {0ms, 300ms, 1500ms, 3000ms, 4300ms}) {
