@@ -137,6 +137,14 @@ void createTutorialRecords() {
     create("cityTutorial", {{"finished", false}, {"firstOpen", false}, {"afterFirstGame", false}});
 }
 
+// Who has played on another device knows the way into a round, and who has built the one into build mode.
+void skipFirstSteps() {
+    if (whole(player().getProfileData(), "experience") <= 0 || player().getGamesPlayed() > 0) return;
+    player().setTutorial("gameplay");
+    player().setCityTutorial("firstOpen");
+    if (player().getCollectionCountArray(1) != 0) player().setCityTutorial("afterFirstGame");
+}
+
 void takeProfile(const Record& lobbyData) {
     const Record& profile = field(lobbyData, "profileData");
     if (!profile.is_object()) return;
@@ -231,7 +239,9 @@ static Task takeEvent() {
     const auto keyFile = co_await fetchKeyFile();
     const auto event = eventOf(keyFile.value_or(Record()));
     const std::string name = event ? event->name : "";
-    if (keyFile && name != player().getEventName()) player().setEventName(name);
+    if (!keyFile || name == player().getEventName()) co_return;
+    if (event) prefetchEventArt(event->id);
+    player().setEventName(name);
 }
 
 void takeEntry(const Record& lobbyData) {
@@ -257,6 +267,7 @@ Async<Joined> takeJoin(bool firstTime, std::optional<std::string> eventName) {
     player().setFirstTimeUser(firstTime);
     preferences().set("waitForFirestTime", true);
     createTutorialRecords();
+    skipFirstSteps();
     if (!player().getUserName().empty()) sendPushToken("tokenId");
 
     if (connection().isGuest() != true && !connection().getUsername()) co_return Joined::nameless;

@@ -205,7 +205,10 @@ TEST(ChangeOfAccount, only_a_new_account_is_welcomed) {
     player.signIn(anna);
     player.arrive();
     EXPECT_EQ(::player().getCurrentLevel(), 7);
+    player.wait(3s);
     EXPECT_FALSE(player.sees("Welcome Bonus"));
+    EXPECT_FALSE(player.sees("Hey there! I am Wexley"));
+    EXPECT_FALSE(player.sees("Skip Tutorial"));
     EXPECT_TRUE(player.agreesWithServer());
 }
 
