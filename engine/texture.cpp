@@ -70,7 +70,7 @@ void changeEachPixel(SDL_Surface& surface, auto change) {
     for (int y = 0; y < surface.h; ++y) std::transform(row(surface, y), row(surface, y) + surface.w, row(surface, y), change);
 }
 
-bool read(const std::filesystem::path& file, SDL_Surface& into) {
+bool readPicture(const std::filesystem::path& file, SDL_Surface& into) {
     auto from = own(IMG_Load(file.c_str()));
     const bool opaque = from && from->format->BytesPerPixel == 3 && !SDL_HasColorKey(from.get());
     if (from && !opaque && from->format->format != FORMAT) from = own(SDL_ConvertSurfaceFormat(from.get(), FORMAT, 0));
@@ -96,7 +96,7 @@ std::shared_ptr<SDL_Texture> canvas(const Renderer& renderer, int width, int hei
 Texture::Texture(std::string name, Point size, Source source) : name(std::move(name)), extent(size), source(std::move(source)) {}
 
 Texture::Texture(const std::filesystem::path& file, Point size)
-    : Texture(file.string(), size, [file](SDL_Surface& into) { return read(file, into); }) {
+    : Texture(file.string(), size, [file](SDL_Surface& into) { return readPicture(file, into); }) {
     slow = pixelCount(size) > 250'000;
 }
 
