@@ -27,8 +27,7 @@ Task TaskPayout::show(Ref<Group> host) {
     co_await wait(2300ms);
 }
 
-TaskPayout::TaskPayout(const Ref<Group>& host)
-    : GoodsPopup(host, "DAILY TASK", "The following have been added to your inventory"), due(unclaimed()) {
+TaskPayout::TaskPayout(const Ref<Group>& host) : GoodsPopup(host, "DAILY TASK", "Claim your Reward:"), due(unclaimed()) {
     std::vector<Tile> tiles;
     if (due.tokens) tiles.push_back(tokensTile(due.tokens));
     if (due.powerUps) tiles.push_back(powerUpsTile(due.powerUps));

@@ -69,7 +69,7 @@ void GameReward::build() {
 
 Task GameReward::play() {
     co_await reveal->play();
-    if (player().isNewUTCDay()) connection().enterAgain(); // the next rounds' tasks may belong to a new week
+    if (!options.isTour && player().isNewUTCDay()) connection().enterAgain(); // the next rounds' tasks may belong to a new week
     if (foundPieces()) co_await PiecesFound::show(view);
     reveal->hideFastForward();
     logResult();

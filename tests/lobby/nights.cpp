@@ -79,7 +79,7 @@ TEST(Nights, end_the_tasks_with_the_devices_day_and_the_chests_with_the_servers_
     player.tap("DAILY");
     player.closeTasks();
     player.sleep(2h);
-    player.until("The following have been added"); // what was not claimed
+    player.until("Claim your Reward:"); // what was not claimed
     player.wait(1s);
     player.tap("Continue");
     player.wait(4s);
@@ -98,7 +98,7 @@ TEST(Nights, of_the_server_bring_new_chests_and_leave_the_tasks_of_a_day_in_toky
     player.does(DailyQuest::bingo);
     player.does(DailyQuest::card);
     player.sleep(2h);
-    player.until("The following have been added", 30s);
+    player.until("Claim your Reward:", 30s);
     player.wait(1s);
     player.tap("Continue");
     player.wait(4s);

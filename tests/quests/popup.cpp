@@ -123,7 +123,7 @@ TEST(QuestPopup, a_claim_that_is_cut_short_is_paid_once) {
     config.ui.loadingScene(true);
     player.toLobby();
     EXPECT_FALSE(player.sees("TASK 1") || player.sees(art::avatarNFlag["fastforword_off"]));
-    player.until("The following have been added"); // what was not claimed
+    player.until("Claim your Reward:"); // what was not claimed
     player.wait(1s);
     player.tap("Continue");
     player.wait(3s);
