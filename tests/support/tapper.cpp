@@ -5,6 +5,7 @@
 #include "engine/phone/local.h"
 #include "game/city/build_state.h"
 #include "game/connection/connection.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
@@ -386,7 +387,7 @@ void Tapper::goHome() {
         if (hasCards()) end = now() + 10min;
         if (inLobby()) rest();
         // No tap may put the top bar right. But a popup may yet come, with what it has held back.
-        for (int seconds = 0; canPlay() && connection().isConnected(); ++seconds) {
+        for (int seconds = 0; canPlay() && connection().isConnected() && !reconnectUI().isOpen(); ++seconds) {
             auto agreement = player.agreesWithServer(1s);
             if (const auto level = text(player.account().profile(), "level"); agreement && player.all(level).empty())
                 agreement = testing::AssertionFailure() << "level " << level << " doesn't show";
