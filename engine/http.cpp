@@ -31,6 +31,7 @@ std::string checkedAddress(const std::string& url) {
 struct Http::Transfer {
     CURL* handle = nullptr;
     HttpLimits limits;
+    Millis heard = engine().clock.now(); // when its last byte came
     size_t received = 0;
     char reason[CURL_ERROR_SIZE] = "";
     std::string refusal; // ours, before curl's
@@ -63,7 +64,10 @@ struct Http::Transfer {
         return code;
     }
 
+    bool isSilent() const { return engine().clock.now() - heard >= limits.silence; }
+
     bool take(std::string_view bytes) {
+        heard = engine().clock.now();
         received += bytes.size();
         if (received > limits.bytes) {
             refusal = "larger than allowed";
@@ -134,7 +138,6 @@ struct Http::Transfers {
         set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, 5L);
-        set(CURLOPT_TIMEOUT_MS, static_cast<long>(std::max<Millis::rep>(1, limits.time.count())));
         set(CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(limits.bytes));
         set(CURLOPT_BUFFERSIZE, 256L << 10); // what one look at the line can bring
         set(CURLOPT_NOSIGNAL, 1L);
@@ -198,6 +201,23 @@ Later<Download> Http::download(const std::string& url, const fs::path& folder, c
     return later;
 }
 
+void Http::prefetch(const std::string& url, const fs::path& folder, const std::string& name) {
+    wishes.push_back({url, folder, name});
+    if (wishes.size() == 1) fetchNext();
+}
+
+void Http::fetchNext() {
+    std::error_code none;
+    while (!wishes.empty() && fs::exists(wishes.front().folder / wishes.front().name, none)) wishes.pop_front();
+    if (wishes.empty()) return;
+    const Wish wish = wishes.front();
+    download(wish.url, wish.folder, wish.name).then([this, wish](const Download& done) {
+        if (!done) log("Not fetched: {}, {}", wish.name, done.error);
+        wishes.pop_front();
+        fetchNext();
+    });
+}
+
 bool Http::poll() {
     if (transfers->running.empty()) return false;
     int ready = 0, running = 0, left = 0;
@@ -208,6 +228,14 @@ bool Http::poll() {
         const auto result = message->data.result; // the message goes with the handle
         transfers->take(message->easy_handle)->end(result);
         ready = 1;
+    }
+    std::vector<CURL*> silent; // whoever hears of one may ask for more
+    for (const auto& transfer : transfers->running)
+        if (transfer->isSilent()) silent.push_back(transfer->handle);
+    for (CURL* handle : silent) {
+        const auto transfer = transfers->take(handle);
+        transfer->refusal = "no answer in time";
+        transfer->end(CURLE_OPERATION_TIMEDOUT);
     }
     return ready > 0;
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/task.h"
 
+#include <deque>
 #include <filesystem>
 #include <memory>
 #include <string>
@@ -14,7 +15,7 @@ struct HttpAnswer {
 };
 
 struct HttpLimits {
-    Millis time = 30s;
+    Millis silence = 30s; // without a byte; on a slow line a whole answer may take longer
     size_t bytes = 32u << 20;
 };
 
@@ -34,9 +35,19 @@ public:
     // was. Two downloads to one file share one transfer. The name must be one plain name.
     Later<Download> download(const std::string& url, const std::filesystem::path& folder, const std::string& name,
                              HttpLimits limits = {});
+    // For what nobody waits for yet: one file after another, so that the line stays free for the game. One that is there when its
+    // turn comes stays as it is.
+    void prefetch(const std::string& url, const std::filesystem::path& folder, const std::string& name);
     bool poll(); // true when something happened
 
 private:
+    struct Wish {
+        std::string url;
+        std::filesystem::path folder;
+        std::string name;
+    };
+    void fetchNext();
+    std::deque<Wish> wishes; // the first one is being fetched
     struct Transfer;
     struct Transfers;
     std::unique_ptr<Transfers> transfers;

@@ -4,6 +4,7 @@
 #include "engine/device.h"
 #include "engine/engine.h"
 #include "engine/files.h"
+#include "engine/http.h"
 #include "engine/phone.h"
 #include "engine/preferences.h"
 #include "game/city/city_build_hint.h"
@@ -59,8 +60,10 @@ Outside outside() {
         .logEvent = [](const std::string& event, const Record& parameters) { logEvent(event, parameters); },
         .request = [](const std::string& route, const Record& body,
                       Outside::Reply reply) { connection().request(route, body, std::move(reply)); },
-        .download = [](const std::string& path,
-                       const std::string& name) { connection().download(engine().settings.storage + "/" + path, name); },
+        .download =
+            [](const std::string& path, const std::string& name) {
+                engine().http->prefetch(engine().settings.storage + "/" + path, engine().files->temporary, name);
+            },
         .migrateAvatars =
             [](Record& profile) {
                 AvatarMigration::getInstance().migrate(field(profile, "unlocked_avatar"));

@@ -57,7 +57,7 @@ Later<> LocalRemoteConfig::fetchData() {
     Later<> told;
     if (outcome == Outcome::silence) return told;
     const auto address = outcome == Outcome::failure ? "" : engine().settings.storage + "/production/remote_config.json";
-    engine().http->get(address, {.time = 10s, .bytes = 4 << 20}).then([this, told](const HttpAnswer& answer) {
+    engine().http->get(address, {.silence = 10s, .bytes = 4 << 20}).then([this, told](const HttpAnswer& answer) {
         const auto fetched = answer.ok() ? readRecord(answer.body) : std::nullopt;
         if (fetched && fetched->is_object()) {
             values.clear();

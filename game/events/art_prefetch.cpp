@@ -2,16 +2,11 @@
 
 #include "engine/engine.h"
 #include "engine/files.h"
-#include "game/connection/connection.h"
+#include "engine/http.h"
 #include "game/state/player.h"
 
-// The name may come from outside: it becomes a file's name only when it is a plain one.
 static void prefetch(const std::string& folder, const std::string& name, const char* ending) {
-    std::error_code none;
-    if (!Files::plainName(name) || std::filesystem::exists(engine().files->temporary / name, none)) return;
-    connection().download(engine().settings.storage + folder + name + ending, name).then([name](const Download& download) {
-        if (!download) log("Not fetched: {}, {}", name, download.error);
-    });
+    engine().http->prefetch(engine().settings.storage + folder + name + ending, engine().files->temporary, name);
 }
 
 // Five avatars, five frames and five daub styles.

@@ -91,7 +91,15 @@ void LoadingScene::showProgress() {
                          }});
 }
 
-void LoadingScene::say(std::string_view words) { status->set(words.empty() ? "" : config.classes.translations->find(words)); }
+void LoadingScene::say(std::string_view words) {
+    patience.cancel();
+    status->set(words.empty() ? "" : config.classes.translations->find(words));
+}
+
+void LoadingScene::expectAnswer() {
+    patience.cancel();
+    patience = scope.after(10s, [this] { say("Trying to reconnect"); });
+}
 
 // ---- the way to the lobby
 
@@ -99,17 +107,20 @@ Task LoadingScene::prepare() {
     co_await wait(30ms);
     connection().disconnect();        // the scene before has said its last words, and an old connection would only be waited for
     connection().networkConnection(); // the answer is kept until it is needed
+    expectAnswer();
     if (co_await takeFiles()) co_await connect();
 }
 
 Async<bool> LoadingScene::takeFiles() {
-    const auto keyFile = co_await fetchKeyFile();
+    const auto keyFileComes = fetchKeyFile(), buildingsCome = fetchCityBuildingFile();
+    const auto keyFile = co_await keyFileComes;
     prefetchPuzzleEventArt();
     const auto event = eventOf(keyFile.value_or(Record()));
     if (keyFile) eventName = event ? event->name : "";
     if (event) prefetchEventArt(event->id);
     const StartGate gate = takeKeyFile(keyFile.value_or(Record()));
     wexley->visible = gate == StartGate::open;
+    if (gate != StartGate::open) say("");
     switch (gate) {
     case StartGate::maintenance: keyStorePopup.createPopup(KeyStorePopupClass::maintenance); co_return false;
     case StartGate::mandatoryUpdate: keyStorePopup.createPopup(KeyStorePopupClass::mandatoryUpdate); co_return false;
@@ -122,7 +133,9 @@ Async<bool> LoadingScene::takeFiles() {
     }
     case StartGate::open: break;
     }
-    takeCityBuildingFile((co_await fetchCityBuildingFile()).value_or(Record()));
+    const auto buildings = co_await buildingsCome;
+    takeCityBuildingFile(buildings.value_or(Record()));
+    hasAllFiles = keyFile && buildings;
     co_return true;
 }
 
@@ -136,6 +149,7 @@ Task LoadingScene::connect() {
         }
         if (!eventName && !co_await takeFiles()) co_return; // there was no network yet
         joined = false;
+        if (status->content().empty()) expectAnswer();
         connection().defaultCallbacks({.connectNow = true,
                                        .onJoin = scope.guard([this](const Record& lobbyData) {
                                            heard = joined = true;
@@ -160,8 +174,11 @@ void LoadingScene::failed() {
 
 Task LoadingScene::join(Record lobbyData) {
     say("");
+    expectAnswer();
     firstTime |= flag(lobbyData, "firstTime");
-    switch (co_await takeJoin(firstTime, eventName)) {
+    const auto outcome = co_await takeJoin(firstTime, eventName);
+    if (outcome != Joined::unanswered) say("");
+    switch (outcome) {
     case Joined::unanswered: joined = false; break;
     case Joined::nameless:
         if (naming) break;
@@ -202,7 +219,29 @@ Task LoadingScene::finish() {
     }
 }
 
+// The start has gone on without them. What they say holds as soon as they come: the event, the prices, and whether the game may
+// be played at all.
+static Task takeLateFiles() {
+    std::optional<Record> keyFile, buildings;
+    for (;;) {
+        if (!keyFile) keyFile = co_await fetchKeyFile();
+        if (!buildings) buildings = co_await fetchCityBuildingFile();
+        if (keyFile && buildings) break;
+        co_await wait(20s);
+    }
+    takeCityBuildingFile(*buildings);
+    const StartGate gate = takeKeyFile(*keyFile);
+    if (const auto event = eventOf(*keyFile)) {
+        prefetchEventArt(event->id);
+        if (event->name != player().getEventName()) player().setEventName(event->name);
+    }
+    if (gate != StartGate::maintenance && gate != StartGate::mandatoryUpdate) co_return;
+    while (player().getInGame() || engine().scenes.current() != MainMenuScene::name) co_await wait(1s);
+    openLoadingScene(true);
+}
+
 Task LoadingScene::goToMainMenu() {
+    if (!hasAllFiles) stage().scope().start(takeLateFiles());
     star->clear();
     for (const char* sheet : {"loading", "loading_jp", "loading_kr", "loading_th"}) Art(sheet).release();
     art::mainmenu.load();

@@ -30,6 +30,7 @@ private:
     void drawPicture();
     void showProgress();
     void say(std::string_view words); // in the player's language
+    void expectAnswer();              // within ten seconds; else the player reads why nothing moves
     Task prepare();
     Async<bool> takeFiles(); // from the storage; false: the start ends here
     Task connect();          // again and again, until the server lets the player in
@@ -44,8 +45,9 @@ private:
     std::shared_ptr<ProgressBarClass> bar;
     std::shared_ptr<AnimationClass> star;
     int progress = 0; // of 100
-    Timer slowFill;
+    Timer slowFill, patience;
     std::optional<std::string> eventName; // unknown until the key file has been fetched; empty: none runs
+    bool hasAllFiles = false;             // of the storage
     int failures = 0;
     bool heard = false;     // the connection has reported something since it was looked at last
     bool joined = false;    // the player is in

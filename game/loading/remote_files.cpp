@@ -5,19 +5,23 @@
 #include "game/shell/config.h"
 #include "game/state/player.h"
 
-static Async<std::optional<Record>> fetch(std::string path) {
-    const auto answer = co_await engine().http->get(engine().settings.storage + path, {.time = 10s, .bytes = 4 << 20});
-    if (!answer.ok()) co_return std::nullopt;
-    auto record = readRecord(answer.body);
-    co_return record && record->is_object() ? std::move(*record) : Record::object();
+static Later<std::optional<Record>> fetch(const std::string& path) {
+    Later<std::optional<Record>> told;
+    engine()
+        .http->get(engine().settings.storage + path, {.silence = 10s, .bytes = 4 << 20})
+        .then([told](const HttpAnswer& answer) {
+            auto record = answer.ok() ? readRecord(answer.body) : std::nullopt;
+            told.set(record && record->is_object() ? std::move(record) : std::nullopt);
+        });
+    return told;
 }
 
-Async<std::optional<Record>> fetchKeyFile() {
+Later<std::optional<Record>> fetchKeyFile() {
     if (config.isIOS()) return fetch("/production/key_ios.txt");
     return fetch(config.CLIENT_DEBUG_MODE ? "/development/key_android.txt" : "/production/key_android.txt");
 }
 
-Async<std::optional<Record>> fetchCityBuildingFile() { return fetch("/production/cityBuilding.json"); }
+Later<std::optional<Record>> fetchCityBuildingFile() { return fetch("/production/cityBuilding.json"); }
 
 std::optional<RunningEvent> eventOf(const Record& keyFile) {
     RunningEvent event{text(keyFile, "eventId"), text(keyFile, "eventName")};

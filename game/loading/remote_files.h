@@ -4,9 +4,10 @@
 #include "engine/record.h"
 #include "engine/task.h"
 
-// Nothing when it can't be fetched; an empty record when it isn't JSON.
-Async<std::optional<Record>> fetchKeyFile();
-Async<std::optional<Record>> fetchCityBuildingFile();
+// Nothing when it can't be fetched. That isn't an empty file: a network that first wants a sign-in of its own, say, answers with
+// its own page.
+Later<std::optional<Record>> fetchKeyFile();
+Later<std::optional<Record>> fetchCityBuildingFile();
 
 enum class StartGate { open, maintenance, mandatoryUpdate, optionalUpdate };
 

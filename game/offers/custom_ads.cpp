@@ -76,7 +76,7 @@ void CustomAds::removeIdsFiles(const Names& stored) const {
 // One at a time; what fails is tried again at the next load, which also takes over from this run.
 Task CustomAds::download(std::vector<Missing> pictures, int run) {
     for (const auto& picture : pictures) {
-        if (co_await engine().http->download(picture.link, folder(), picture.name, {.time = 15s, .bytes = 8 << 20})) {
+        if (co_await engine().http->download(picture.link, folder(), picture.name, {.silence = 15s, .bytes = 8 << 20})) {
             const Names needless = isPicture(folder() / picture.name) ? picture.older : Names{picture.name};
             for (const auto& file : needless) removeFile(folder() / file);
         }

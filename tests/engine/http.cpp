@@ -61,7 +61,7 @@ TEST_F(HttpTest, only_a_whole_file_replaces_the_old_one) {
         {"leads to itself", httpPage("", "302 Found", "Location: /\r\n")},
         {"too large", httpPage(whole), {.bytes = 1000}},
         {"too large, and doesn't say so", "HTTP/1.1 200 OK\r\n\r\n" + whole, {.bytes = 1000}},
-        {"never answers", "", {.time = 50ms}},
+        {"never answers", "", {.silence = 50ms}},
     };
     writeFile(folder / "picture.png", "old");
     for (auto& [what, answer, limits] : cases) {
@@ -95,6 +95,29 @@ TEST_F(HttpTest, two_downloads_of_one_file_share_a_transfer) {
     EXPECT_TRUE(download("/x", "x"));
     EXPECT_EQ(told, 3);
     EXPECT_EQ(server.asked.size(), 1u);
+}
+
+TEST_F(HttpTest, only_standstill_ends_a_transfer) {
+    Line line(server.port());
+    line.attach(engine);
+    line.bytesPerFrame = 1000;
+    const std::string whole(100'000, 'n');
+    server.answer = [&](auto&) { return httpPage(whole); };
+    EXPECT_EQ(wait(engine.http->get(line.address(), {.silence = 20ms})).body, whole); // a frame is a millisecond long
+    const auto stalled = engine.http->get(line.address(), {.silence = 20ms});
+    engine.step(10ms);
+    line.stalls = true;
+    EXPECT_EQ(wait(stalled).error, "no answer in time");
+}
+
+TEST_F(HttpTest, what_nobody_waits_for_comes_one_after_another_and_holds_up_nothing) {
+    server.answer = [](auto& path) { return path == "/a" ? "" : httpPage("content"); };
+    for (const char* name : {"a", "b", "c"}) engine.http->prefetch(server.address(fmt::format("/{}", name)), folder, name);
+    EXPECT_TRUE(download("/c", "c"));
+    EXPECT_EQ(server.asked, (std::vector<std::string>{"/a", "/c"}));
+    for (int second = 0; second < 40; ++second) engine.step(1s); // the first one never comes
+    EXPECT_EQ(server.asked, (std::vector<std::string>{"/a", "/c", "/b"}));
+    EXPECT_EQ(listFolder(folder).size(), 2u);
 }
 
 TEST_F(HttpTest, a_folder_that_takes_no_files_ends_the_download) {

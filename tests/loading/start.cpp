@@ -108,6 +108,32 @@ TEST(Start, without_a_network_it_says_so_and_goes_on_by_itself) {
     player.toLobby();
 }
 
+TEST(Start, on_a_dead_line_it_says_so_after_ten_seconds) {
+    Player player({.start = false, .weakLine = true});
+    player.stall(true);
+    player.start();
+    player.wait(9s);
+    EXPECT_FALSE(player.sees("Trying to reconnect"));
+    player.until("Trying to reconnect", 2s);
+    player.stall(false);
+    player.toLobby();
+}
+
+TEST(Start, a_web_page_is_no_key_file_and_the_right_one_is_asked_for_again) {
+    for (const bool maintenance : {false, true}) {
+        Record keyFile;
+        Player player({.prepare = [&](server::GameServer& server) {
+            keyFile = std::exchange(server.keyFile, "<html>Welcome to the station's network</html>");
+        }});
+        player.toLobby();
+        EXPECT_EQ(::player().getEventName(), "");
+        player.server().keyFile = keyFile;
+        player.server().keyFile["test"] = maintenance;
+        if (maintenance) player.until("Under Maintenance", 25s);
+        else player.until([] { return ::player().getEventName() == "halloween"; }, 25s);
+    }
+}
+
 TEST(Start, takes_the_event_that_runs_now) {
     const auto running = [] { return ::player().getEventName(); };
     Player player({.online = false}); // the key file can't be fetched yet

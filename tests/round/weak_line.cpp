@@ -15,9 +15,9 @@ void expectLobby(AtTheRoom& player) {
 TEST(WeakLine, a_short_stall_in_a_round_passes) {
     Seat player(SeatOptions{.player = {.weakLine = true}});
     player.call({player.column(0)[0]});
-    player.line().stalls = true;
+    player.stall(true);
     player.wait(11s);
-    player.line().stalls = false;
+    player.stall(false);
     player.wait(20s);
     EXPECT_TRUE(player.sees("Bingos!"));
 }
@@ -25,11 +25,11 @@ TEST(WeakLine, a_short_stall_in_a_round_passes) {
 TEST(WeakLine, silence_in_a_round_is_a_lost_line) {
     Seat player(SeatOptions{.player = {.weakLine = true}});
     player.call({player.column(0)[0]});
-    player.line().stalls = true;
+    player.stall(true);
     player.wait(12s);
     EXPECT_FALSE(player.sees("Connection Interrupted") || player.sees("Round Over"));
     player.until("Connection Interrupted", 5s);
-    player.line().stalls = false;
+    player.stall(false);
     expectLobby(player);
     EXPECT_EQ(player.room().seatOf(player.uid()), nullptr);
 }
@@ -37,9 +37,9 @@ TEST(WeakLine, silence_in_a_round_is_a_lost_line) {
 TEST(WeakLine, a_round_of_eight_cards_that_fell_silent_is_made_good) {
     Seat player(SeatOptions{.cards = 8, .player = {.weakLine = true}, .prepare = [](auto& account) { account.addTokens(8); }});
     player.wait(5s);
-    player.line().stalls = true;
+    player.stall(true);
     player.until("You Missed the Game!", 20s);
-    player.line().stalls = false;
+    player.stall(false);
     expectLobby(player);
     EXPECT_EQ(whole(::player().getSpecials(), "card"), 1);
     EXPECT_EQ(::player().getSpecials(), player.account().data["specials"]);
@@ -67,9 +67,9 @@ TEST(WeakLine, silence_at_the_card_selection_is_a_lost_line) {
         if (cards == 2) player.tap(art::cardSelection["2card"]);
         if (cards == 8) player.tap(player.where("8 cards").middle() + Point{0, 150});
         if (cards) player.until([&] { return player.account().tokens() < tokens; }), player.wait(6s);
-        player.line().stalls = true; // where there are cards, their round begins without the player
+        player.stall(true); // where there are cards, their round begins without the player
         player.until(cards == 8 ? "You Missed the Game!" : "Connection Interrupted", 17s);
-        player.line().stalls = false;
+        player.stall(false);
         expectLobby(player);
         EXPECT_EQ(player.account().tokens(), tokens - cards);
         EXPECT_EQ(whole(::player().getSpecials(), "card"), cards == 8);
@@ -81,10 +81,10 @@ TEST(WeakLine, silence_at_the_card_selection_is_a_lost_line) {
 TEST(WeakLine, who_presses_play_on_a_dead_line_reads_why_nothing_comes) {
     AtTheRoom player({.weakLine = true});
     player.until([&] { return player.inLobby(); });
-    player.line().stalls = true;
+    player.stall(true);
     player.tap(art::mainmenu["playup"]);
     player.until("Connection Interrupted", 17s);
-    player.line().stalls = false;
+    player.stall(false);
     expectLobby(player);
     player.tap("Continue");
     player.enter();

@@ -156,6 +156,7 @@ struct Line::Inside : Listener {
         bool whole = true;
     };
     std::vector<std::unique_ptr<Wire>> wires;
+    Millis carried{-1};
 
     void accept() {
         acceptor.async_accept([this](error_code error, tcp::socket game) {
@@ -171,10 +172,10 @@ struct Line::Inside : Listener {
         });
     }
 
-    static bool carry(Wire& wire, tcp::socket& from, tcp::socket& to) {
+    bool carry(Wire& wire, tcp::socket& from, tcp::socket& to) const {
         std::array<char, 65536> bytes;
         error_code error;
-        const auto count = from.read_some(asio::buffer(bytes), error);
+        const auto count = from.read_some(asio::buffer(bytes, line.bytesPerFrame ? line.bytesPerFrame : bytes.size()), error);
         if (error == asio::error::would_block) return false;
         if (!error) asio::write(to, asio::buffer(bytes, count), error);
         if (error) wire.whole = false;
@@ -183,7 +184,8 @@ struct Line::Inside : Listener {
 
     bool poll() {
         bool busy = Listener::poll();
-        if (line.stalls) return busy;
+        const auto now = engine().clock.now();
+        if (line.stalls || (line.bytesPerFrame && now == std::exchange(carried, now))) return busy;
         for (auto& wire : wires) {
             busy = carry(*wire, wire->here, wire->there) || busy;
             busy = carry(*wire, wire->there, wire->here) || busy;
@@ -195,5 +197,6 @@ struct Line::Inside : Listener {
 
 Line::Line(int serverPort) : inside(std::make_shared<Inside>(*this, serverPort)) { inside->accept(); }
 Line::~Line() = default;
-void Line::attach(Engine& engine) { pollWith(engine, inside); }
+void Line::attach(Engine& engine) const { pollWith(engine, inside); }
 int Line::port() const { return inside->port(); }
+std::string Line::address() const { return fmt::format("http://127.0.0.1:{}", port()); }

@@ -50,9 +50,11 @@ class Line {
 public:
     explicit Line(int serverPort);
     ~Line();
-    void attach(Engine& engine);
+    void attach(Engine& engine) const;
     int port() const; // for the game
+    std::string address() const;
     bool stalls = false;
+    size_t bytesPerFrame = 0; // and direction; 0: all that there are
 
 private:
     struct Inside;

@@ -61,7 +61,10 @@ Player::Player(PlayerOptions wishes) : options(std::move(wishes)) {
     settings.language = options.language;
     settings.packs = "build/packs";
     plug();
-    if (options.weakLine) weakLine = std::make_unique<Line>(gamePort.number);
+    if (options.weakLine) {
+        gameLine = std::make_unique<Line>(gamePort.number);
+        filesLine = std::make_unique<Line>(filesPort.number);
+    }
     if (!options.online) unplug();
     if (options.start) start();
 }
@@ -85,9 +88,13 @@ void Player::start() {
     const EngineOptions window{
         .width = options.width / Onlooker::shrink(), .height = options.height / Onlooker::shrink(), .utc = utc};
     auto itsSettings = settings;
-    if (weakLine) itsSettings.port = weakLine->port();
+    if (options.weakLine) {
+        itsSettings.port = gameLine->port();
+        itsSettings.storage = filesLine->address();
+    }
     engine = std::make_unique<QuietEngine>(itsSettings, window);
-    if (weakLine) weakLine->attach(*engine);
+    for (const auto* line : {gameLine.get(), filesLine.get()})
+        if (line) line->attach(*engine);
     engine->clock.setZone(options.zone);
     engine->addPoll([this] { return gameServer && gameServer->poll(); });
     Onlooker::join();

@@ -35,7 +35,7 @@ struct PlayerOptions {
     bool online = true;                                    // else the test calls plug()
     bool adsAndOffers = false;                             // as players get them; else none comes in the way
     std::function<void(server::GameServer&)> prepare = {}; // before the game connects
-    bool weakLine = false;                                 // to the game server: line() can stall it
+    bool weakLine = false;                                 // stall() can hold it up
     bool newcomer = false; // is welcomed and shown around; else the device has seen every hint and introduction
 };
 
@@ -77,7 +77,7 @@ public:
     // ---- the other side
     void unplug(); // nothing answers any more, neither game server nor storage
     void plug();   // they are back, with all accounts
-    Line& line() { return *weakLine; }
+    void stall(bool on) { gameLine->stalls = filesLine->stalls = on; } // nothing comes through, and nobody is told
     bool isPlugged() const { return gameServer != nullptr; }
     server::GameServer& server() { return *gameServer; }
     server::Account& account();                // this player's, as the server holds it
@@ -105,5 +105,5 @@ private:
     std::filesystem::path device;
     double utc = QuietEngine::morning; // while no game runs
     std::unique_ptr<server::GameServer> gameServer;
-    std::unique_ptr<Line> weakLine;
+    std::unique_ptr<Line> gameLine, filesLine; // of a weak line
 };
