@@ -73,7 +73,10 @@ Task CityBuildUI::claim() {
             "connector.entryHandler.cityCompTreasure", {{"cityId", cityNumber}, {"newForm", true}},
             [city = cityNumber](const Record& reply) { applyTreasureRewards(city, field(reply, "rewards")); });
     }
-    if (!goods) co_return buildBack->remove();
+    if (!goods) {
+        buildBack->remove();
+        co_return tellIfUnanswered(goods);
+    }
 
     cityBuildHint().clear();
     buildModeGroup->alpha = 0; // the chest stands where the panel does

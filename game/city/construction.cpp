@@ -104,6 +104,7 @@ Task CityBuildUI::build(int building) {
         praise();
     }
     buildBack->remove();
+    tellIfUnanswered(goods);
 }
 
 // Behind scaffolding and dust the dark shape becomes the building.

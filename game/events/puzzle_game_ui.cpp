@@ -7,6 +7,7 @@
 #include "game/kit/busy.h"
 #include "game/kit/by_language.h"
 #include "game/kit/fitted_text.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/shell/firebase.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
@@ -161,7 +162,7 @@ Task PuzzleGameUI::claimRewardUInAnimation(std::shared_ptr<PuzzleGameUI> self) {
         player().setPuzzleStringCal(player().getPuzzleStringCal()); // what the server has said last holds again
         book.backBtn->setEnabled(true);
         logEvent("failed_PC", {{"dayId", player().getNoOfGameDays()}, {"puzzleString", player().getPuzzleStringCal()}});
-        co_return;
+        co_return tellIfUnanswered(goods);
     }
     Record event = puzzleEventParams();
     event["puzzleId"] = player().getCurrentPuzzle();

@@ -5,6 +5,7 @@
 #include "game/kit/count_up.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/new_button.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
 #include "game/top_bar/reward_flight.h"
@@ -80,7 +81,10 @@ Task Converter::convert() {
         goods = co_await connection().requestGoods("connector.entryHandler.updateConverterValues", {{"creditsValue", tokens}},
                                                    granted);
     }
-    if (!goods) co_return setEnabled(true);
+    if (!goods) {
+        setEnabled(true);
+        co_return tellIfUnanswered(goods);
+    }
 
     co_await countUp(cashText, {.from = tokens * cashPerToken, .to = 0, .time = 500ms});
     choose(0);

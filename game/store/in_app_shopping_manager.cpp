@@ -5,6 +5,7 @@
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/shell/firebase.h"
 #include "game/shell/logger.h"
 #include "game/shell/price_list.h"
@@ -310,7 +311,8 @@ void InAppShoppingManager::verifyPurchase(const Record& receipt) {
             const auto order = orderOf(receipt);
             const bool judged = goods || (!isFailure(goods.reply) && field(goods.reply, "success") == false);
             if (judged) forget(receipt);
-            if (order) order->verdict.set(judged ? std::move(goods) : Goods{});
+            if (!judged) goods.outcome = Goods::unanswered;
+            if (order) order->verdict.set(std::move(goods));
         }));
 }
 
@@ -326,6 +328,7 @@ void InAppShoppingManager::granted(const Record& receipt, const Record& reply) {
     if (order && !order->told.ready()) return connection().removePurchase(receipt); // the buyer hears of it in a moment
     forget(receipt);
     grantedLate.tell();
+    if (order) scope.start(showLate(order, reply));
 }
 
 InAppShoppingManager::SharedOrder InAppShoppingManager::orderOf(const Record& receipt) const {
@@ -339,16 +342,29 @@ void InAppShoppingManager::forget(const Record& receipt) {
 }
 
 Task InAppShoppingManager::answerBuyer(SharedOrder order) {
-    const Amounts before = player().getBalances(); // a new connection may bring the new totals before the verdict does
+    order->before = player().getBalances(); // a new connection may bring the new totals before the verdict does
     scope.after(longestVerification, [waiting = std::weak_ptr(order)] {
         if (const auto order = waiting.lock()) order->verdict.set({});
     });
     Goods goods = co_await order->verdict;
     const Wish& wish = order->wish;
     if (goods) playSound(sounds::BUTTON_PURCHASE);
-    if (goods && !holds(withoutPopup, wish.purchaseId) && (!wish.host || *wish.host)) {
-        if (const Record& added = field(goods.reply, "mainPowerUps"); added.is_array()) goods.reply["powerup"] = sumOf(added);
-        co_await PurchasePopup::show(wish.host.value_or(nullptr), goods.reply, wish.purchaseId, before);
-    }
+    if (goods && (!wish.host || *wish.host)) co_await show(order, goods.reply);
+    if (goods.outcome == Goods::unanswered && holds(unjudged, order)) // else the player has asked again
+        reconnectUI().create(true, goods.reply.is_null() ? "" : "Something went wrong");
     order->told.set(std::move(goods));
+}
+
+// The buyer has read that the line was to blame, and may be playing again.
+Task InAppShoppingManager::showLate(SharedOrder order, Record reply) {
+    while (!topMenu().isBuilt() || player().getInGame()) co_await wait(1s);
+    reconnectUI().clear();
+    co_await show(order, std::move(reply));
+}
+
+Task InAppShoppingManager::show(SharedOrder order, Record reply) {
+    const Wish& wish = order->wish;
+    if (holds(withoutPopup, wish.purchaseId)) co_return;
+    if (const Record& added = field(reply, "mainPowerUps"); added.is_array()) reply["powerup"] = sumOf(added);
+    co_await PurchasePopup::show(wish.host && *wish.host ? *wish.host : nullptr, reply, wish.purchaseId, order->before);
 }

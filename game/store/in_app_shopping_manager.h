@@ -28,7 +28,8 @@ public:
         std::optional<Ref<Group>> host = {}; // "Purchase Complete" stands in it and goes with it; none: above everything
     };
     // Both are answered once. Granted: when the player has left "Purchase Complete", if the product has one. Refused: nothing was
-    // bought. Unanswered: it is paid, but the server hasn't judged it within ten seconds; the goods come with a later connection.
+    // bought. Unanswered: it is paid, but the server hasn't judged it within ten seconds; the player reads why, and hears of the
+    // goods when they come with a later connection.
     // Or the phone's store has been silent for two minutes; what it sells after all is granted then.
     // What can be owned once is paid once: while the server hasn't judged its receipt, a further purchase only asks for the
     // verdict; what the player owns is refused.
@@ -48,6 +49,7 @@ private:
         Wish wish;
         Later<Goods> told = {}, verdict = {};
         Record receipt = {}; // as it is parked
+        Amounts before = {}; // what the player held when paying
     };
     using SharedOrder = std::shared_ptr<Order>;
     void initStore();
@@ -61,6 +63,8 @@ private:
     SharedOrder orderOf(const Record& receipt) const;
     void forget(const Record& receipt);
     Task answerBuyer(SharedOrder order);
+    Task showLate(SharedOrder order, Record reply);
+    Task show(SharedOrder order, Record reply); // "Purchase Complete", if the product has one
 
     std::vector<std::string> productName;
     bool reported = false, described = false; // the store has said a word; and its prices

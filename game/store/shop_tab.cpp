@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "game/connection/connection.h"
 #include "game/kit/animation_class.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
 #include "game/store/free_claims.h"
@@ -79,7 +80,9 @@ Async<Goods> ShopTab::claim(std::string kind, Ref<Group> freeCard, Ref<> pressed
         report(goods);
     };
     const auto answer = connection().requestGoods("connector.entryHandler.freePurchase", {{"purchaseName", kind}}, granted);
-    co_return co_await waitFor(answer, pressed, heard, "progress");
+    Goods goods = co_await waitFor(answer, pressed, heard, "progress");
+    tellIfUnanswered(goods);
+    co_return goods;
 }
 
 Async<Goods> ShopTab::waitFor(Later<Goods> answer, Ref<> pressed, Report report, std::string spinner) {

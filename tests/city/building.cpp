@@ -156,6 +156,8 @@ TEST(Building, answers_that_go_astray) {
     player.server().mishap("addCityBuildings", {.kind = Mishap::delay, .seconds = 13});
     player.build(1);
     EXPECT_EQ(player.stars(), 0) << "the waiting has ended without it";
+    EXPECT_TRUE(player.sees("Connection Interrupted"));
+    player.tap("Continue");
     player.wait(4s);
     EXPECT_EQ(player.stars(), 1);
     EXPECT_THAT(player.dark(), ElementsAre(2, 3, 4, 5));
@@ -165,6 +167,7 @@ TEST(Building, answers_that_go_astray) {
 
     player.server().mishap("addCityBuildings", {Mishap::drop});
     player.build(5);
+    player.tap("Continue");
     player.until([&] { return player.stars() == 2; }, 30s); // the lobby asks what has become of it
     EXPECT_TRUE(player.agreesWithServer());
 

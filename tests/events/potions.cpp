@@ -214,6 +214,7 @@ TEST(Potions, a_mix_that_goes_wrong_costs_nothing) {
     player.tap("BACK");
     ASSERT_TRUE(player.sees("COMBINE"));
     player.wait(2s);
+    player.tap("Continue"); // after "Connection Interrupted"
     EXPECT_FALSE(player.sees(player.inMixture(green)));
     EXPECT_EQ(player.shelf(), (Shelf{"x8", "x0", "x8", "x0", "x0"}));
     player.wait(2s);

@@ -75,6 +75,7 @@ TEST(DoingTasks, a_building_counts_once_it_stands_whatever_becomes_of_its_answer
         player.build(++building);
         player.until([&] { return player.stars() == building; }, 40s); // the next entry tells
         player.wait(15s);
+        player.tap("Continue"); // after "Connection Interrupted"
         EXPECT_EQ(counted(), building);
     }
     player.server().mishap("addCityBuildings", {Mishap::drop});

@@ -70,6 +70,21 @@ TEST(Purchases, survive_a_lost_or_late_answer) {
     EXPECT_TRUE(player.holdsWhatTheServerHolds());
 }
 
+TEST(Purchases, on_a_dead_line_say_so_and_tell_of_the_goods_when_they_come) {
+    for (const Millis stall : {11s, 30s}) { // on the same line, and on the next one
+        Buyer player({.weakLine = true});
+        buy();
+        player.stall(true);
+        player.until("Connection Interrupted", 11s);
+        player.wait(stall - 11s);
+        player.stall(false);
+        player.until("+10");
+        EXPECT_FALSE(player.sees("Connection Interrupted"));
+        player.confirm();
+        EXPECT_TRUE(player.agreesWithServer());
+    }
+}
+
 TEST(Purchases, tell_what_was_bought_when_their_receipt_is_sent_again) {
     Buyer player;
     std::vector<Record> sent;
