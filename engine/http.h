@@ -1,4 +1,4 @@
-// HTTP requests and downloads. http and https only, with limits for time and size; polled once a frame.
+// HTTP requests and downloads. http and https only, with limits for silence and size; polled once a frame.
 #pragma once
 #include "engine/task.h"
 

@@ -234,14 +234,8 @@ GameNetworker::Reply askOtherInfo() {
 }
 } // namespace
 
-// Since the start of the game another one may have begun, or the last one ended.
-static Task takeEvent() {
-    const auto keyFile = co_await fetchKeyFile();
-    const auto event = eventOf(keyFile.value_or(Record()));
-    const std::string name = event ? event->name : "";
-    if (!keyFile || name == player().getEventName()) co_return;
-    if (event) prefetchEventArt(event->id);
-    player().setEventName(name);
+static Task lookForEvent() {
+    if (const auto keyFile = co_await fetchKeyFile()) takeEvent(*keyFile);
 }
 
 void takeEntry(const Record& lobbyData) {
@@ -250,7 +244,7 @@ void takeEntry(const Record& lobbyData) {
     if (engine().scenes.current() == LoadingScene::name) return; // which goes on with takeJoin()
     if (before.empty() || before == player().getLocalID()) {
         askOtherInfo();
-        return stage().scope().start(takeEvent());
+        return stage().scope().start(lookForEvent());
     }
     // The account has moved to another device and the server takes this one for somebody else: all that shows is wrong.
     openLoadingScene(true);

@@ -231,10 +231,7 @@ static Task takeLateFiles() {
     }
     takeCityBuildingFile(*buildings);
     const StartGate gate = takeKeyFile(*keyFile);
-    if (const auto event = eventOf(*keyFile)) {
-        prefetchEventArt(event->id);
-        if (event->name != player().getEventName()) player().setEventName(event->name);
-    }
+    takeEvent(*keyFile);
     if (gate != StartGate::maintenance && gate != StartGate::mandatoryUpdate) co_return;
     while (player().getInGame() || engine().scenes.current() != MainMenuScene::name) co_await wait(1s);
     openLoadingScene(true);

@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "engine/http.h"
+#include "game/events/art_prefetch.h"
 #include "game/shell/config.h"
 #include "game/state/player.h"
 
@@ -27,6 +28,14 @@ std::optional<RunningEvent> eventOf(const Record& keyFile) {
     RunningEvent event{text(keyFile, "eventId"), text(keyFile, "eventName")};
     if (event.id.empty() || event.name.empty()) return {};
     return event;
+}
+
+void takeEvent(const Record& keyFile) {
+    const auto event = eventOf(keyFile);
+    const std::string name = event ? event->name : "";
+    if (name == player().getEventName()) return;
+    if (event) prefetchEventArt(event->id);
+    player().setEventName(name);
 }
 
 StartGate takeKeyFile(const Record& keyFile) {

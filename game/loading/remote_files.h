@@ -19,3 +19,4 @@ struct RunningEvent {
     std::string id, name;
 };
 std::optional<RunningEvent> eventOf(const Record& keyFile);
+void takeEvent(const Record& keyFile); // while the game runs, another one may have begun, or the last one ended

@@ -271,7 +271,7 @@ void RoomLobby::lost() {
 // The line is good, but the server has no place for the player.
 void RoomLobby::turnAway() {
     destroy();
-    flashNotice({}, "Something went wrong", nearTheTop, 2500ms);
+    flashNotice({}, "Something went wrong", screen().middle().y, 2500ms);
 }
 
 void RoomLobby::suspended() {

@@ -80,8 +80,10 @@ Async<Record> chooseUsername(UsernameDialogOptions options) {
             answer = co_await config.classes.authHandler->updateUsername(line->text());
         }
         if (answer.account) co_return *answer.account;
-        message->set(config.classes.translations->findConfirm(answer.errMsg));
-        okay->visible = answer.errMsg.empty(); // no answer: the same name may go again
+        const bool unanswered = answer.errMsg.empty(); // then the same name may go again
+        message->set(unanswered ? translated("You have lost connection to the game.")
+                                : config.classes.translations->findConfirm(answer.errMsg));
+        okay->visible = unanswered;
         if (options.onRefused) options.onRefused();
     }
 }

@@ -349,7 +349,7 @@ Task InAppShoppingManager::answerBuyer(SharedOrder order) {
     Goods goods = co_await order->verdict;
     const Wish& wish = order->wish;
     if (goods) playSound(sounds::BUTTON_PURCHASE);
-    if (goods && (!wish.host || *wish.host)) co_await show(order, goods.reply);
+    if (goods && !holds(withoutPopup, wish.purchaseId) && (!wish.host || *wish.host)) co_await show(order, goods.reply);
     if (goods.outcome == Goods::unanswered && holds(unjudged, order)) // else the player has asked again
         reconnectUI().create(true, goods.reply.is_null() ? "" : "Something went wrong");
     order->told.set(std::move(goods));
@@ -357,6 +357,7 @@ Task InAppShoppingManager::answerBuyer(SharedOrder order) {
 
 // The buyer has read that the line was to blame, and may be playing again.
 Task InAppShoppingManager::showLate(SharedOrder order, Record reply) {
+    if (!PurchasePopup::hasWordsFor(reply, order->wish.purchaseId)) co_return;
     while (!topMenu().isBuilt() || player().getInGame()) co_await wait(1s);
     reconnectUI().clear();
     co_await show(order, std::move(reply));
@@ -364,7 +365,6 @@ Task InAppShoppingManager::showLate(SharedOrder order, Record reply) {
 
 Task InAppShoppingManager::show(SharedOrder order, Record reply) {
     const Wish& wish = order->wish;
-    if (holds(withoutPopup, wish.purchaseId)) co_return;
     if (const Record& added = field(reply, "mainPowerUps"); added.is_array()) reply["powerup"] = sumOf(added);
     co_await PurchasePopup::show(wish.host && *wish.host ? *wish.host : nullptr, reply, wish.purchaseId, order->before);
 }

@@ -64,7 +64,7 @@ private:
     void forget(const Record& receipt);
     Task answerBuyer(SharedOrder order);
     Task showLate(SharedOrder order, Record reply);
-    Task show(SharedOrder order, Record reply); // "Purchase Complete", if the product has one
+    Task show(SharedOrder order, Record reply); // "Purchase Complete"
 
     std::vector<std::string> productName;
     bool reported = false, described = false; // the store has said a word; and its prices

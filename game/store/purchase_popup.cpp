@@ -37,6 +37,8 @@ std::vector<std::string_view> bundleLines(std::string_view product) {
     if (product == "k_misc_2")
         return {"Triple Daub x10, Wild Daub x10, Double Daub x20, Single Daub x30,",
                 "Instant Win x10, Double Payout x10, Super Charger x10"};
+    if (product == "unlock_8_cards" || product.starts_with("card8_")) return {"8 cards"};
+    if (product == "daily_tournament") return {"Daily Tournament"};
     return {};
 }
 } // namespace
@@ -54,13 +56,18 @@ Task PurchasePopup::show(Ref<Group> host, Record reply, std::string productId, A
     co_await popup.left();
 }
 
+bool PurchasePopup::hasWordsFor(const Record& reply, const std::string& productId) {
+    return !tilesOf(reply, {}).empty() || !bundleLines(productId).empty();
+}
+
 PurchasePopup::PurchasePopup(const Ref<Group>& host, const Record& reply, const std::string& productId, const Amounts& before)
     : GoodsPopup(host, "Purchase Complete", "The following have been added to your inventory") {
-    const bool alone = isSubscription(productId); // its lines stand in the place of tiles
+    const auto tiles = tilesOf(reply, before);
+    const bool alone = isSubscription(productId) || tiles.empty(); // the lines stand in their place
     const bool event = !player().getEventName().empty() && !alone;
     const auto lines = bundleLines(productId);
     const float middle = (event ? -32.f : 25.f) - (lines.empty() ? 0 : 40), size = alone ? 50 : 36;
-    dataUI(tilesOf(reply, before), middle);
+    dataUI(tiles, middle);
     float y = alone ? middle : middle + 138;
     for (const auto line : lines) {
         fitted(*view, line, {.y = y, .size = size, .color = ink::brown, .maxWidth = 1350});

@@ -8,6 +8,7 @@ class PurchasePopup : public GoodsPopup {
 public:
     // The reply tells totals; before is what the player held when paying.
     static Task show(Ref<Group> host, Record reply, std::string productId, Amounts before);
+    static bool hasWordsFor(const Record& reply, const std::string& productId); // else it would stand there empty
 
 private:
     PurchasePopup(const Ref<Group>& host, const Record& reply, const std::string& productId, const Amounts& before);

@@ -3,6 +3,7 @@
 #include "game/connection/connection.h"
 #include "game/kit/busy.h"
 #include "game/kit/fitted_text.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/shell/plural.h"
@@ -179,7 +180,8 @@ Task DailyTour::showRanking() {
     {
         const Busy busy(*dailyTourGroup, {podiumX, buttonsY});
         const auto reply = co_await connection().request("connector.entryHandler.getPreviousData", {{"uid", "ss"}});
-        if (!reply || isFailure(*reply)) co_return;
+        if (!reply) co_return reconnectUI().create(true);
+        if (isFailure(*reply)) co_return;
     }
     co_await TourResult::show(openWindow());
 }

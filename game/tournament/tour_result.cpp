@@ -3,6 +3,7 @@
 #include "game/connection/connection.h"
 #include "game/connection/message_compressor.h"
 #include "game/kit/by_language.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/shell/config.h"
 #include "game/shell/regional.h"
 #include "game/shell/translations.h"
@@ -110,7 +111,10 @@ Task TourResult::turn(int step) {
 Async<bool> TourResult::fetch(int from) {
     const auto reply =
         co_await connection().request("connector.entryHandler.getPreviousData", {{"frm", from}, {"to", lastOfPage(from)}});
-    if (!reply) co_return false;
+    if (!reply) {
+        reconnectUI().create(true);
+        co_return false;
+    }
     const Record day = field(MessageCompressor::decode(*reply), "dailyTournament");
     const auto held = [] { return static_cast<int>(player().getDailyTourPrevData().size()); };
     if (const Record& page = field(day, "globalRank"); page.is_array()) {

@@ -226,6 +226,7 @@ TEST(Chain, a_late_or_cut_answer_pays_once_and_frees_the_lobby) {
         player.press("Collect");
         player.tap(screen().middle());
         player.pass(30s);
+        EXPECT_TRUE(player.sees("Connection Interrupted"));
         EXPECT_EQ(player.account().tokens(), tokens + 100);
         EXPECT_TRUE(player.agreesWithServer());
         EXPECT_TRUE(::player().getDTRewards().is_null());

@@ -286,8 +286,8 @@ TEST(SignIn, names_are_checked_while_typing_and_by_the_server) {
     player.type("2");
     player.server().mishap("updateUsername", {server::Mishap::drop});
     player.tap("OKAY");
-    player.wait(11s);
-    player.tap("OKAY"); // no answer: once more
+    player.until("You have lost connection to the game.", 11s);
+    player.tap("OKAY"); // once more
     player.toLobby();
     EXPECT_EQ(::player().getUserName(), "ANNA_12");
 }

@@ -195,6 +195,7 @@ TEST(FreeBonus, gives_a_power_up_for_each_video_from_level_eight_and_not_to_paye
     player.tap(icon);
     player.press("Collect");
     player.until([&] { return !player.sees("Video Bonus"); }, 11s);
+    EXPECT_TRUE(player.sees("Connection Interrupted"));
 
     player.becomePayer();
     EXPECT_FALSE(shows());

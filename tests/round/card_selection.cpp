@@ -178,6 +178,7 @@ TEST(CardSelection, the_unlock_is_paid_once_however_its_receipt_fares) {
             }
             EXPECT_FALSE(player.sees("$7.99"));
             for (int tries = 0; tries < 2 && !player.sees("Congratulations!"); ++tries) {
+                if (player.sees("Connection Interrupted")) player.tap("Continue");
                 player.tap("Unlock");
                 player.wait(11s);
             }

@@ -71,14 +71,15 @@ TEST(Purchases, survive_a_lost_or_late_answer) {
 }
 
 TEST(Purchases, on_a_dead_line_say_so_and_tell_of_the_goods_when_they_come) {
-    for (const Millis stall : {11s, 30s}) { // on the same line, and on the next one
+    const std::tuple<Millis, const char*, const char*> cases[]{{11s, "tokens1", "+10"}, {30s, "unlock_8_cards", "8 cards"}};
+    for (const auto& [stall, product, words] : cases) { // on the same line, and on the next one
         Buyer player({.weakLine = true});
-        buy();
+        buy(product);
         player.stall(true);
         player.until("Connection Interrupted", 11s);
         player.wait(stall - 11s);
         player.stall(false);
-        player.until("+10");
+        player.until(words);
         EXPECT_FALSE(player.sees("Connection Interrupted"));
         player.confirm();
         EXPECT_TRUE(player.agreesWithServer());
