@@ -48,7 +48,7 @@ constexpr int FIRST_CHANNEL = 3; // of effects and voices
 constexpr Millis FADE_OUT = 2000ms;
 constexpr float BEHIND_THE_CALLER = 0.5; // of the music's volume
 constexpr Millis STEP_BACK = 100ms, STEP_FORWARD = 400ms;
-constexpr Millis LONGEST_WAIT = 1500ms; // when balls come faster than he speaks, his calls overlap
+constexpr Millis LONGEST_WAIT = 1500ms; // when balls come faster than he speaks, he leaves some out
 
 std::filesystem::path soundFile(std::string_view name) {
     return engine().files->packs / fmt::format("audios/sounds/{}.mp3", name);
@@ -124,12 +124,21 @@ void AudioManager::playVoice(std::string_view word, SoundOptions options) {
     stepForward = engine().timers.after(WORD, [] { engine().audio->stepMusicBack(1, STEP_FORWARD); });
 }
 
-Task AudioManager::callerIsFree(Millis words) {
-    if (!wanted("voice")) co_return;
+Async<bool> AudioManager::callerIsFree(Millis words) {
+    if (!wanted("voice")) co_return true;
     const auto now = [] { return engine().clock.now(); };
     for (const Millis latest = now() + LONGEST_WAIT; now() < std::min(speaksUntil, latest);)
         co_await wait(std::min(speaksUntil, latest) - now());
-    speaksUntil = std::max(speaksUntil, now() + words);
+    const bool free = now() >= speaksUntil;
+    if (free) speaksUntil = now() + words;
+    co_return free;
+}
+
+void AudioManager::sayInTurn(std::string word) { speech.start(speak(std::move(word))); }
+
+Task AudioManager::speak(std::string word) {
+    co_await callerIsFree(WORD);
+    say(word);
 }
 
 void say(std::string_view word) {

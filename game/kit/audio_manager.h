@@ -62,15 +62,19 @@ public:
     void playVoice(int number);                                       // 1 to 75
     void playVoice(std::string_view word, SoundOptions options = {}); // "B", or a word with its take: "bingo2"
 
-    // The caller has one mouth. Waits until it is free, then keeps it for as long as the words take that follow.
+    // The caller has one mouth. Waits until it is free, then keeps it for as long as the words take that follow. False: he still
+    // speaks, and it is too late for a ball.
     static constexpr Millis WORD = 900ms; // a number or "Bingo!"
-    Task callerIsFree(Millis words = 0ms);
+    Async<bool> callerIsFree(Millis words = 0ms);
+    void sayInTurn(std::string word); // when he is free, whoever asked may have gone by then
 
 private:
     bool play(std::string_view name, const SoundOptions& options);
+    Task speak(std::string word);
     std::map<std::string, std::shared_ptr<Sound>, std::less<>> loaded; // effects, and the clips of one voice
     Timer fadeEnd, stepForward;
     Millis speaksUntil{0};
+    Scope speech;
 };
 
 // Shorthand for screens.

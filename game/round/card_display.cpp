@@ -42,7 +42,7 @@ Task CardDisplay::callOut(int number) {
     const auto letter = columnOf(number);
     const Millis untilNumber = letter == "b" ? 600ms : 500ms;
     co_await wait(500ms);
-    co_await caller.callerIsFree(untilNumber + AudioManager::WORD);
+    if (!co_await caller.callerIsFree(untilNumber + AudioManager::WORD)) co_return; // it is on the bar
     caller.playVoice(letter);
     co_await wait(untilNumber);
     caller.playVoice(number);

@@ -157,7 +157,7 @@ void GamePlayV2::openCurtain() {
 }
 
 // The caller's word drops into view over the dark screen and jumps up again.
-Task GamePlayV2::shout(const char* voice, const char* word) {
+Task GamePlayV2::shout(const char* word) {
     openCurtain();
     curtain = view->group();
     darken(*curtain, 0.6f);
@@ -169,16 +169,17 @@ Task GamePlayV2::shout(const char* voice, const char* word) {
                                            .maxWidth = screen().width - 200,
                                            .outline = 0.1f,
                                            .outlineColor = rgb(0x713004)});
-    say(voice);
     co_await move(text, {.y = 120, .by = true, .time = 200ms});
     co_await move(text, {.y = -80, .by = true, .time = 200ms});
 }
 
 Task GamePlayV2::intro() {
     co_await config.callAtGoodFrame();
-    co_await shout("ready", "Ready!");
+    say("ready");
+    co_await shout("Ready!");
     co_await wait(250ms);
-    co_await shout("go", "Go!");
+    say("go");
+    co_await shout("Go!");
     co_await wait(250ms);
     openCurtain();
     cards->playStartAnimation();
@@ -269,7 +270,8 @@ void GamePlayV2::clearAway() {
 
 Task GamePlayV2::leave() {
     background->remove();
-    co_await shout("roundover", "Round Over");
+    config.libs.audioManager->sayInTurn("roundover");
+    co_await shout("Round Over");
     clearAway();
     if (options.callback) options.callback({.dontCreate = true});
 }
@@ -281,7 +283,8 @@ Task GamePlayV2::roundOver(Record reward) {
     co_await wait(3s);
     connection().setEmptyCallbacks();
     fadeMusic(1s);
-    co_await shout("roundover", "Round Over");
+    config.libs.audioManager->sayInTurn("roundover");
+    co_await shout("Round Over");
     co_await wait(2s);
     fadeAway(curtain, view);
     clearAway();

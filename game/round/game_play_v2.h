@@ -39,7 +39,7 @@ private:
     void listen();
     Task intro();
     void openCurtain();
-    Task shout(const char* voice, const char* word);
+    Task shout(const char* word);
     void readPushes();
     void process(const Record& push);
     void watch();

@@ -25,13 +25,15 @@ struct Ear {
         const bool cheers = !words.empty() && words[0].starts_with("bingo");
         bingos += cheers && !cheered;
         cheered = cheers;
+        speaks = !words.empty();
+        roundIsOver |= speaks && words[0].starts_with("roundover");
         (words.empty() ? besides : behind).insert(audio.musicVolume());
     }
     const Audio& audio;
     std::set<std::string> atOnce;
     std::set<float> behind, besides; // the music's volumes while the caller speaks, and while he doesn't
     int chimes = 0, bingos = 0;
-    bool rang = false, cheered = false;
+    bool rang = false, cheered = false, speaks = false, roundIsOver = false;
 };
 
 // Balls with which two of the cards that play by themselves win at once.
@@ -71,4 +73,20 @@ TEST(Caller, is_understood_with_eight_cards) {
     EXPECT_GT(ear.chimes, 0);
     EXPECT_FLOAT_EQ(*ear.behind.begin(), 0.15);
     EXPECT_FLOAT_EQ(*ear.besides.rbegin(), 0.3);
+}
+
+TEST(Caller, speaks_alone_to_who_comes_late_and_at_the_end) {
+    Seat player(SeatOptions{.late = true, .soFar = 12});
+    Ear ear(*player.engine->audio);
+    const auto listenFor = [&](Millis time) {
+        const auto end = player.engine->clock.now() + time;
+        player.until([&] { return ear.listen(), player.engine->clock.now() > end; });
+    };
+    listenFor(20s);
+    player.round()->callNext({player.column(0)[0]});
+    player.until([&] { return ear.listen(), ear.speaks; });
+    player.server().disconnectEverybody();
+    listenFor(4s);
+    EXPECT_THAT(ear.atOnce, testing::IsEmpty());
+    EXPECT_TRUE(ear.roundIsOver);
 }

@@ -7,6 +7,7 @@
 struct SeatOptions {
     int cards = 1;
     bool late = false; // joins a round that others play already
+    size_t soFar = 3;  // balls that have been called by then
     int powerUp = 0;   // the only kind that the meter offers, 1 to 10; 0: all of them
     PlayerOptions player = {};
     std::function<void(server::Account&)> prepare = {};
@@ -29,7 +30,7 @@ struct Seat : AtTheRoom {
             room().lateEntry = true;
             room().buy({.uid = "friend", .cards = server::Round::dealCards(1, 1, false, server().random)});
             room().startNow();
-            until([&] { return round() && round()->soFar().size() == 3; });
+            until([&] { return round() && round()->soFar().size() == wish.soFar; });
         }
         if (wish.cards == 8) tap(where("8 " + translated("cards")).middle() + Point{0, 150}); // the picture under the words
         else tap(art::cardSelection[fmt::format("{}card", wish.cards)]);
