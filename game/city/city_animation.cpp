@@ -1,6 +1,7 @@
 #include "game/city/city_animation.h"
 
 #include "engine/engine.h"
+#include "engine/move.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
 
@@ -46,7 +47,7 @@ void CityAnimation::createDiceImg() {
 }
 
 void CityAnimation::createDiceAniamtion(int from) {
-    diceImg->remove();
+    move(diceImg, {.y = screen().middle().y + 34, .scale = 1, .time = 50ms}).then([die = diceImg] { die->remove(); });
     diceObjAnimation.createDiceAnimation(
         {.group = mainAnimationClassGroup, .skeleton = "Dice", .animationName = fmt::format("{}up", from)});
 }

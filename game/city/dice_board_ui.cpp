@@ -222,7 +222,7 @@ Task DiceBoardUI::hop(int from, int steps) {
     cityAnimationObj.createArrowAnimation(goal);
     co_await wait(500ms);
     DiceAnimationClass token;
-    scope.after(100ms, [this] { cityAnimationObj.stopGameIndicatorIdleAnimation(); });
+    scope.after(50ms, [this] { cityAnimationObj.stopGameIndicatorIdleAnimation(); }); // now the one that hops shows
     co_await token.createGameAnimation(
         {.group = cityAnimationObj.mainAnimationClassGroup, .skeleton = "Gameindicator", .animationName = "jump", .speed = 2.8f},
         player().getDiceCirclePositions(), from, steps);
@@ -243,14 +243,19 @@ Task DiceBoardUI::presentReward(int tile, Goods goods) {
                                           .animationName = kind->appear,
                                           .animationName1 = kind->then,
                                           .speed = 1.5f,
-                                          .start = placeOf(tile)});
+                                          .start = placeOf(tile),
+                                          .end = screen().middle() - Point{0, 110}});
     playSound(sounds::INGAME_REWARDSCR_OPEN_APPEAR);
     const auto amount =
-        rewardAmount(*cityAnimationObj.mainAnimationClassGroup, value, {screen().width / 2, screen().height / 1.5f}, 70);
+        rewardAmount(*cityAnimationObj.mainAnimationClassGroup, value, screen().middle() + Point{0, 25}, 70); // clear of ROLL
     co_await wait(1s);
-    const auto arrived = flying.createRewardEndAnimation1(
-        {.skeleton = "CollectingrewardsDice", .animationName = kind->arrival, .animationName1 = kind->flight, .speed = 1.5f},
-        kind->target);
+    const auto arrived = flying.createRewardEndAnimation1({.skeleton = "CollectingrewardsDice",
+                                                           .animationName = kind->arrival,
+                                                           .animationName1 = kind->flight,
+                                                           .speed = 1.5f,
+                                                           .start = screen().middle() - Point{0, 110}},
+                                                          kind->target);
+    move(appearing.animationGroup, {.alpha = 0, .time = 0ms, .delay = 90ms}); // now the one that flies shows
     scope.start(drain(amount, value, 17));
     co_await wait(300ms);
     appearing.clear();

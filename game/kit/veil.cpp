@@ -17,6 +17,13 @@ Ref<Shape> darken(Group& parent, float darkness) {
     return veil;
 }
 
+Ref<Shape> shade(Group& parent, float darkness) {
+    const auto veil = darken(parent, darkness);
+    veil->clearListeners();
+    veil->shield = false;
+    return veil;
+}
+
 void lighten(const Ref<Shape>& veil) {
     leaveDusk(veil, veil->alpha);
     veil->remove();

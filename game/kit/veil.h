@@ -4,6 +4,7 @@
 #include "engine/display.h"
 
 Ref<Shape> darken(Group& parent, float darkness); // a veil that takes every touch
+Ref<Shape> shade(Group& parent, float darkness);  // the same, but touches go through
 void lighten(const Ref<Shape>& veil);             // it is gone at once, but for its darkness
 
 // Of what is about to be removed: its darkness stays for a moment, where it was. Nothing of it can be touched.

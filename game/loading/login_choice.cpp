@@ -1,7 +1,9 @@
 #include "game/loading/login_choice.h"
 
 #include "game/kit/by_language.h"
+#include "game/kit/shine.h"
 #include "game/kit/texture_manager.h"
+#include "game/kit/veil.h"
 #include "game/loading/loading_scene.h"
 #include "game/shell/config.h"
 
@@ -11,6 +13,7 @@ constexpr float row = 262, guestRow = 138, noteRow = 55; // above the bottom edg
 
 LoginChoice::LoginChoice(Group& parent, Ref<> mascot, std::function<void()> onGuest)
     : view(parent.group()), wexley(std::move(mascot)) {
+    fadeIn(view);
     const auto& area = screen();
     const float middle = area.width / 2;
     const Account facebook{"loginfb", "LOGIN WITH FACEBOOK",
@@ -61,7 +64,7 @@ void LoginChoice::signIn(Login login) {
         for (auto& button : buttons) button->setEnabled(on);
         wexley->visible = on; // he stands at the dialogs that follow
     };
-    veil = blocker(*view, {.alpha = 0.5f});
+    veil = darken(*view, 0.5f);
     busy = std::make_unique<Busy>(*view);
     enable(false);
     loginUI = std::make_unique<LoginUIClass>();
@@ -69,7 +72,7 @@ void LoginChoice::signIn(Login login) {
                              .failure =
                                  [this, enable] {
                                      busy = nullptr;
-                                     veil->remove();
+                                     lighten(veil);
                                      enable(true);
                                  }});
 }

@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "game/kit/fitted_text.h"
+#include "game/kit/shine.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
@@ -17,8 +18,10 @@ OfferPopup::OfferPopup(const PopupOptions& options) : Popup(options) {
 
 void OfferPopup::fillScreen(const Frame& picture) {
     const auto middle = screen().middle();
-    layer->image(picture, {.x = middle.x, .y = middle.y, .width = screen().width + 2, .height = screen().height + 2})
-        ->placeBefore(view);
+    const auto backdrop =
+        layer->image(picture, {.x = middle.x, .y = middle.y, .width = screen().width + 2, .height = screen().height + 2});
+    backdrop->placeBefore(view);
+    fadeIn(backdrop);
 }
 
 Point OfferPopup::corner() { return {screen().width / 2 - 85, 85 - screen().height / 2}; }

@@ -4,6 +4,7 @@
 #include "engine/files.h"
 #include "game/kit/digits.h"
 #include "game/kit/name_resolver.h"
+#include "game/kit/shine.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/config.h"
 #include "game/shell/translations.h"
@@ -49,6 +50,7 @@ void Rankings::add(int place, const std::string& name, const Record& otherInfo) 
     const float step = size.y - 18;
     const auto row = _scrollView->content->group(
         {.x = size.x / 2 + 20, .y = size.y / 2 + step * static_cast<float>(rows++), .scale = rowScale});
+    fadeIn(row); // the face may take a moment to come
     const auto ground = row->image(art::game["frame"]);
 
     auto& resolver = *config.classes.resolver;

@@ -216,9 +216,7 @@ void RoomLobby::startRound(std::optional<int> playerSize) {
 
 Task RoomLobby::openRound(std::optional<int> playerSize) {
     lighten(dim);
-    dim = darken(stage(), 0.5f); // the round comes out of the dusk
-    dim->clearListeners();       // until then MENU leads back to the cities
-    dim->shield = false;
+    dim = shade(stage(), 0.5f); // the round comes out of the dusk
     showRing(screen().middle());
     stage().add(ring->getGroup());
     co_await config.callAtGoodFrame();

@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "game/daily/power_up_spinner.h"
 #include "game/kit/texture_manager.h"
+#include "game/kit/veil.h"
 #include "game/offers/ads_in_app_popup.h"
 #include "game/shell/config.h"
 #include "game/state/player.h"
@@ -10,7 +11,7 @@
 WaitingOffers::~WaitingOffers() {
     scope.close();
     notice->remove();
-    dim->remove();
+    lighten(dim);
 }
 
 WaitingOffers::Turn WaitingOffers::takeTurn() {
@@ -36,13 +37,7 @@ void WaitingOffers::openNext() {
 }
 
 Task WaitingOffers::runOutOffer() {
-    const auto middle = screen().middle();
-    dim = parent->rect({.x = middle.x,
-                        .y = middle.y,
-                        .width = screen().width + 2,
-                        .height = screen().height + 2,
-                        .color = black,
-                        .alpha = 0.5f});
+    dim = shade(*parent, 0.5f);
     const Answers told = answers; // the last of them ends this object
     if (co_await AdsInAppPopup::createPopup(parent, {.leave = taking(), .gone = told.gone})) told.finished();
 }
@@ -50,7 +45,7 @@ Task WaitingOffers::runOutOffer() {
 // The first time, to a player who has hardly any power-ups left.
 Task WaitingOffers::introduceWheel() {
     notice = parent->group();
-    blocker(*notice, {.alpha = 0.8f})->y -= art::cardSelection.size("Nextround_bar").y; // the countdown stays in sight
+    darken(*notice, 0.8f)->y -= art::cardSelection.size("Nextround_bar").y; // the countdown stays in sight
     const auto middle = screen().middle();
     const auto grow = [&](const char* words, float y, float size) {
         const auto text = notice->text(words, {.x = middle.x,
@@ -65,6 +60,7 @@ Task WaitingOffers::introduceWheel() {
     grow("Try the fortune spinner and get items worth upto", 40, 45);
     co_await wait(2500ms);
     player().setSHOWFortuneWheel(1);
+    leaveDusk(notice, 0.8f);
     notice->remove();
     co_await turnWheel();
 }

@@ -135,7 +135,7 @@ Task VipIcon::show(Ref<Group> host) {
     const Picture picture = file ? loadPicture(*file) : Picture{};
     if (!picture) co_return;
     VipOffer offer({.veil = 0, .parent = host, .sheets = {art::vip}}, text(_data, "purchaseId", usualProduct), {});
-    const auto veil = blocker(*offer.layer, {.alpha = 0.9f});
+    const auto veil = darken(*offer.layer, 0.9f);
     veil->toBack();
     veil->clearListeners();
     veil->onTouch([&](const Touch&) { return offer.close(), true; });

@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "engine/move.h"
+#include "game/kit/shine.h"
 #include "game/top_bar/top_menu.h"
 
 namespace {
@@ -84,7 +85,7 @@ Ref<Image> DiceAnimationClass::flyOn(Group& layer, const Frame& picture) {
 }
 
 Later<> DiceAnimationClass::createRewardEndAnimation1(const DiceAnimationParams& params, Balance counter) {
-    setUp(params, leftOfMiddle(), Stacking::inFront);
+    setUp(params, params.start.value_or(leftOfMiddle()), Stacking::inFront);
     return run(flyOut(params, counter));
 }
 
@@ -126,8 +127,9 @@ Later<> DiceAnimationClass::createCommonAnimation(const DiceAnimationParams& par
 Task DiceAnimationClass::playCommon(DiceAnimationParams params) {
     co_await wait(30ms);
     const auto rewardImg = params.rewardImg ? animationGroup->image(params.rewardImg) : nullptr;
+    fadeIn(rewardImg);
     co_await pass(params.animationName, {.loop = params.loopFlag});
-    rewardImg->remove();
+    move(rewardImg, {.alpha = 0, .time = 100ms});
 }
 
 // ---- the board
@@ -169,10 +171,8 @@ void DiceAnimationClass::createDiceAnimation(const DiceAnimationParams& params) 
 }
 
 Task DiceAnimationClass::rollDice(std::string clip) {
+    move(animationGroup, {.y = screen().middle().y, .scale = 1, .time = 150ms}); // from where it lay
     co_await wait(50ms);
-    stopMoves(animationGroup);
-    animationGroup->y = screen().middle().y;
-    animationGroup->setScale(1);
     co_await pass(clip);
     co_await wait(30ms);
     skeleton->play("rolling", {.loop = true});

@@ -11,6 +11,7 @@ TEST(Rankings, fetch_the_faces_of_rivals_and_the_looks_of_events) {
     Rankings rankings(stage());
     rankings.add(1, "rival", {{"b", 7}, {"frame", 104}});
     rankings.add(2, "friend", {{"avatar", 306}, {"frame", 301}});
+    player.wait(100ms);
     EXPECT_TRUE(player.sees(art::avatarNFlag["frame104"]));
     EXPECT_FALSE(player.sees(art::avatarNFlag["avatar7"]));
     for (const char* picture : {"bot7", "p_a2", "e1_f2"})
