@@ -5,6 +5,7 @@
 #include "game/kit/animation.h"
 #include "game/kit/new_button.h"
 #include "game/kit/texture_manager.h"
+#include "game/shell/regional.h"
 #include "game/state/gain.h"
 
 inline Picture packedPicture(const std::string& file) { return loadPicture(engine().files->packs / file); }
@@ -32,7 +33,7 @@ inline Ref<NewButton> greyButton(Group& parent, std::string_view frame, Point at
 // "x12" beside a reward.
 inline Ref<Text> rewardAmount(Group& parent, int64_t amount, Point at, float size) {
     return parent.text(
-        fmt::format("x{}", amount),
+        "x" + grouped(amount),
         {.x = at.x, .y = at.y, .size = size, .color = black, .translate = false, .outline = ink::line, .outlineColor = white});
 }
 
@@ -40,7 +41,7 @@ inline Ref<Text> rewardAmount(Group& parent, int64_t amount, Point at, float siz
 inline Task drain(Ref<Text> text, int64_t amount, int steps) {
     for (int left = steps - 1; left >= 0; --left) {
         co_await wait(30ms);
-        text->set(fmt::format("x{}", amount * left / steps));
+        text->set("x" + grouped(amount * left / steps));
     }
     text->remove();
 }

@@ -4,6 +4,7 @@
 #include "game/kit/audio_manager.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/shine.h"
+#include "game/shell/regional.h"
 
 namespace {
 constexpr float column = 350, secondRow = 250, numberBelow = 105;
@@ -38,7 +39,7 @@ Task CityTreasure::present() {
     co_await treasureReward->playOnce("reward_treasurein");
     treasureReward->play("reward_treasureidle", {.loop = true});
 
-    treasureCountText = figures(*layer, fmt::format("x{}", treasureSize), {width / 1.5f, height / 1.2f}, 90);
+    treasureCountText = figures(*layer, "x" + grouped(treasureSize), {width / 1.5f, height / 1.2f}, 90);
     skipBtn = button(*layer, {.up = art::avatarNFlag["fastforword_off"],
                               .down = art::avatarNFlag["fastforword_on"],
                               .x = width / 1.2f,
@@ -95,7 +96,7 @@ void CityTreasure::itemBox(const Frame& picture, float scale, Point place) {
 
 void CityTreasure::CountBox::write(int64_t amount) {
     shown = amount;
-    number->set(std::to_string(amount));
+    number->set(grouped(amount));
 }
 
 // ---- the draws
@@ -106,7 +107,7 @@ Task CityTreasure::treasureRewardOneByOne() {
         const Balance kind = draws.pickTreasureDraw(engine().random.whole(1, 100));
         playSound(sounds::REWARD_MISC2);
         if (kind == Balance::none) break; // and so are all that are left
-        treasureCountText->set(fmt::format("x{}", calReward));
+        treasureCountText->set("x" + grouped(calReward));
         skipBtn->setEnabled(calReward > 0);
         co_await playRewardAnimation(kind);
     }
@@ -143,13 +144,13 @@ Task CityTreasure::countUpTreasureBox(Balance kind) {
     const int64_t from = box.shown, missing = treasure.amounts[kind] - from;
     if (missing <= 0) co_return;
 
-    const auto label = figures(*layer, fmt::format("+{}", missing), box.place + Point{130, numberBelow}, 40, rgb(0x9CF04A));
+    const auto label = figures(*layer, "+" + grouped(missing), box.place + Point{130, numberBelow}, 40, rgb(0x9CF04A));
     co_await wait(150ms);
     constexpr int steps = 10;
     for (int step = 1; step <= steps; ++step) {
         co_await wait(50ms);
         box.write(from + missing * step / steps);
-        label->set(fmt::format("+{}", missing * (steps - step) / steps));
+        label->set("+" + grouped(missing * (steps - step) / steps));
     }
     label->remove();
 }

@@ -3,6 +3,7 @@
 #include "game/city/city_art.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/fitted_text.h"
+#include "game/shell/regional.h"
 
 namespace {
 constexpr Color red = rgb(0xFF1F30);
@@ -13,7 +14,7 @@ Ref<Group> need(Group& parent, float x, const Frame& icon, int count, Color colo
     const auto view = parent.group({.x = x});
     if (color == red) view->circle({.y = -38, .radius = 40, .color = rgb(0xFF6478)}); // red banknotes look like a chest
     view->image(icon, {.y = -38, .scale = 1.25f});
-    fitted(*view, fmt::format("x{}", count), {.y = 18, .size = 36, .color = color, .maxWidth = 180, .translate = false});
+    fitted(*view, "x" + grouped(count), {.y = 18, .size = 36, .color = color, .maxWidth = 165, .translate = false});
     return view;
 }
 

@@ -5,6 +5,7 @@
 #include "game/kit/by_language.h"
 #include "game/kit/fitted_text.h"
 #include "game/shell/plural.h"
+#include "game/shell/regional.h"
 #include "game/state/player.h"
 
 namespace {
@@ -26,7 +27,7 @@ void standing(Group& view, int id) {
     words(*row, "You're in the_2", 52);
     lineUp(*row, room);
 
-    const auto rank = fmt::format("# {}", *player().getLeagueRank());
+    const auto rank = "# " + grouped(*player().getLeagueRank());
     view.image(art::dailyPayout["rankingslot1"], {.y = -110});
     fitted(
         view, rank,
@@ -57,7 +58,7 @@ void rewards(Group& view, const tables::League& next) {
     float x = plate->x - 70 * (static_cast<float>(shown.size()) - 1);
     for (const auto& [icon, amount] : shown) {
         row->image(art::dailyPayout[icon], {.x = x, .y = -24, .scale = 0.5f});
-        fitted(*row, std::to_string(amount), {.x = x, .y = 46, .size = 40, .maxWidth = 128, .outline = ink::line});
+        fitted(*row, grouped(amount), {.x = x, .y = 46, .size = 40, .maxWidth = 128, .outline = ink::line});
         x += 140;
     }
 }

@@ -4,6 +4,7 @@
 #include "game/kit/fitted_text.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/shell/firebase.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 
@@ -100,7 +101,7 @@ Async<Payout> createRewardTab(Ref<Group> host) {
                                       .body = {{"collected", true}},
                                       .what = "Your score in",
                                       .where = "in Daily Tournament",
-                                      .result = std::to_string(whole(reward, "score")),
+                                      .result = grouped(whole(reward, "score")),
                                       .amounts = amounts,
                                       .places = sided(amounts),
                                       .usedUp = [] { player().setDTRewards(); }});

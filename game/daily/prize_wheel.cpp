@@ -6,6 +6,7 @@
 #include "game/kit/count_up.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/texture_manager.h"
+#include "game/shell/regional.h"
 #include "game/top_bar/reward_flight.h"
 
 #include <cmath>
@@ -128,7 +129,7 @@ Task PrizeWheel::reveal(Prize prize, std::string_view icon) {
 
     prizeIcon = panel->image(art::dailySpin[icon], {.y = -104, .scale = 1.3f});
     const float size = won.value > 9999 ? 54 : won.value > 999 ? 64 : 74;
-    rewardText = fitted(*panel, std::to_string(won.value), {.y = 4, .size = size, .color = ink::brown});
+    rewardText = fitted(*panel, grouped(won.value), {.y = 4, .size = size, .color = ink::brown});
     collectBtn = newButton(*panel, {.up = art::dailySpin["collectbutton_off"],
                                     .down = art::dailySpin["collectbutton_on"],
                                     .y = 108,

@@ -5,6 +5,7 @@
 #include "game/kit/audio_manager.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/ink.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
 
 #include <array>
@@ -48,7 +49,7 @@ void keep(TreasureKeeper& keeper, const Record& reply) {
 std::string announce(const TreasureKeeper& keeper, TreasureKind kind, const Record& gift) {
     switch (kind) {
     case TreasureKind::coins:
-        return fmt::format(fmt::runtime(translated("You won {coins} coins!")), fmt::arg("coins", asWhole(gift)));
+        return fmt::format(fmt::runtime(translated("You won {coins} coins!")), fmt::arg("coins", grouped(asWhole(gift))));
     case TreasureKind::life: return translated("All your hearts are refilled!");
     case TreasureKind::avatar: return translated("You gain new Avatar!");
     case TreasureKind::drawtool: return translated("You obtain Drawing Tool!");
@@ -131,7 +132,7 @@ Task TreasureRoulette::popupAnim(TreasureKind kind, std::string_view frame, Reco
     co_await move(view->image(sheet[frame], {.scale = cardScale}), {.scale = 2.1f, .time = 300ms, .ease = Ease::outBack});
 
     const TextOptions bold{.size = 64, .font = fontFor("ExtraBold"), .translate = false, .outline = ink::line};
-    if (kind == TreasureKind::coins) fitted(*view, fmt::format("x{}", asWhole(gift)), bold)->y = 230;
+    if (kind == TreasureKind::coins) fitted(*view, "x" + grouped(asWhole(gift)), bold)->y = 230;
     if (kind == TreasureKind::avatar || kind == TreasureKind::drawtool || kind == TreasureKind::titles) {
         view->image(keeper->picture(kind, gift));
         keeper->profileNewCount();

@@ -7,6 +7,7 @@
 #include "game/kit/new_button.h"
 #include "game/kit/popup.h"
 #include "game/kit/shine.h"
+#include "game/shell/regional.h"
 #include "game/state/player.h"
 #include "game/top_bar/reward_flight.h"
 #include "game/top_bar/reward_update_ui.h"
@@ -64,7 +65,7 @@ Task raise(Ref<Group> layer, Prize prize) {
     box->toFront();
     layer->text(prize.label, {.x = to.x, .y = to.y - 110, .size = 50, .maxWidth = 320, .outline = ink::line});
     if (prize.amount) {
-        layer->text(std::to_string(*prize.amount), {.x = to.x, .y = to.y + 105, .size = 50, .outline = ink::line});
+        layer->text(grouped(*prize.amount), {.x = to.x, .y = to.y + 105, .size = 50, .outline = ink::line});
         co_return;
     }
     const auto lock = clipAt(layer, "lockanimation", to + Point{0, 65});

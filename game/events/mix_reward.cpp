@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
+#include "game/shell/regional.h"
 #include "game/state/given.h"
 #include "game/state/tables/power_ups.h"
 #include "game/top_bar/dice_animation.h"
@@ -56,7 +57,7 @@ Amounts shareOfMix(const Record& reply, Amounts all) {
 
 Task countDown(Ref<Text> counter, int64_t from) {
     for (int fifths = 4; fifths >= 0; --fifths) {
-        counter->set(fmt::format("x{}", from * fifths / 5));
+        counter->set("x" + grouped(from * fifths / 5));
         co_await wait(30ms);
     }
     counter->remove();
@@ -80,7 +81,7 @@ Task MixReward::flyOut() {
     if (amount > 0) {
         const auto& group = rising->animationGroup; // it goes with the reward
         const Point at{area.width / 1.6f - area.width * 0.6f, area.height / 1.5f - area.height * 0.5f};
-        counter = group->text(fmt::format("x{}", amount),
+        counter = group->text("x" + grouped(amount),
                               {.x = at.x, .y = at.y, .size = 100, .color = black, .outline = ink::line, .outlineColor = white});
     }
     co_await risen;

@@ -9,6 +9,7 @@
 #include "game/kit/fitted_text.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/shell/firebase.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/top_bar/reward_update_ui.h"
@@ -97,7 +98,7 @@ void PuzzleGameUI::addRewards() {
     fitted(*column, "Rewards", {.y = -42, .size = 38, .color = ink::brown, .maxWidth = columnWidth});
     rewards = column->group();
     const auto add = [&](std::string_view frame, float x, int amount, size_t usualDigits, float smaller) {
-        const auto digits = std::to_string(amount);
+        const auto digits = grouped(amount);
         const float size = digits.size() > usualDigits ? smaller - static_cast<float>(digits.size()) : 30;
         fitted(*rewards, digits, {.x = x, .y = 130, .size = size, .color = ink::brown});
         return rewards->image(sheet[frame], {.x = x, .y = 50});

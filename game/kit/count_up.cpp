@@ -1,10 +1,11 @@
 #include "game/kit/count_up.h"
+#include "game/shell/regional.h"
 
 #include "engine/engine.h"
 
 Task countUp(Ref<Text> text, CountUp how) {
     const auto start = engine().clock.now();
-    const auto show = [&](int64_t value) { text->set(how.before + std::to_string(value) + how.after); };
+    const auto show = [&](int64_t value) { text->set(how.before + grouped(value) + how.after); };
     while (text) {
         const auto passed = engine().clock.now() - start;
         if (passed >= how.time) break;

@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/ink.h"
+#include "game/shell/regional.h"
 
 #include <array>
 
@@ -88,6 +89,6 @@ RewardCard::RewardCard(Group& parent, Balance balance, int64_t amount)
                  balance == Balance::tokens ? blue
                  : balance == Balance::cash ? green
                                             : violet,
-                 std::to_string(amount)) {
+                 grouped(amount)) {
     picture->image(sheet[balance == Balance::tokens ? "tokens" : balance == Balance::cash ? "cash" : "powerUps"]);
 }

@@ -4,7 +4,7 @@ Ref<Group> digits(Group& parent, const Art& sheet, std::string_view characters, 
     auto row = parent.group({.x = options.x, .y = options.y, .scale = options.scale});
     float width = 0;
     for (char c : characters) {
-        const auto frame = sheet[options.frameName ? options.frameName(c) : std::string(1, c)];
+        const auto frame = sheet[std::string(1, c)];
         if (!frame) continue;
         if (width > 0) width += options.gap;
         row->image(frame, {.x = width, .anchor = left});

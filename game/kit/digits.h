@@ -4,15 +4,11 @@
 
 #include "engine/display.h"
 
-#include <functional>
-
 struct DigitsOptions {
     float x = 0, y = 0;
     float gap = 0; // between two pictures; negative moves them together
     float scale = 1;
     Align align = Align::centre;
-    // How a character is named in the sheet; by default by itself.
-    std::function<std::string(char)> frameName = {};
 };
 
 // "12", "$4.99", "X 3" ... One group whose width is the row's. A character without a picture is left out.

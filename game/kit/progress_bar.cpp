@@ -4,6 +4,7 @@
 #include "engine/files.h"
 #include "game/kit/audio_manager.h"
 #include "game/shell/config.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
 
 namespace {
@@ -61,9 +62,9 @@ void ProgressBarClass::finish(const ProgressBarParams& params) {
 }
 
 void ProgressBarClass::write(double value, double maximum, std::string_view full) {
-    const auto words = !full.empty() && value == maximum ? std::string(full) : fmt::format("{}/{}", value, maximum);
+    const auto words = !full.empty() && value == maximum ? std::string(full) : grouped(value) + "/" + grouped(maximum);
     progressText->set(words);
-    if (xpProgressBar) progressText->setSize(fontSize + 6 - static_cast<float>(words.size()));
+    if (xpProgressBar) progressText->setSize(fontSize + 6 - static_cast<float>(fmt::formatted_size("{}/{}", value, maximum)));
 }
 
 void ProgressBarClass::update(const ProgressUpdate& change, float& slides) {

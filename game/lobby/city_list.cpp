@@ -7,6 +7,7 @@
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/plural.h"
+#include "game/shell/translations.h"
 #include "game/state/player.h"
 
 namespace {
@@ -17,8 +18,9 @@ constexpr float FACE = -4;         // the middle of a row, above its lip
 constexpr float SHADOW = 14;       // below the panel
 constexpr float LOCKED_PART = 160; // the darker left end of a locked row
 constexpr int ROWS_A_TAP = 5;
-constexpr float NOTCH = 80; // so far it may reach into the screen
-constexpr Color grey = rgb(0x3A4260);
+constexpr float NOTCH = 80;              // so far it may reach into the screen
+constexpr float UPPER = -21, LOWER = 13; // lines there
+constexpr Color grey = rgb(0x3A4260), yellow = rgb(0xFFE958);
 } // namespace
 
 CityList::CityList(CityListOptions wanted) : options(std::move(wanted)) {
@@ -75,20 +77,32 @@ CityList::Row CityList::makeRow(int city) {
     const float label = -half + LOCKED_PART / 2, rest = 2 * half - LOCKED_PART;
     fitted(*row.view, name,
            {.x = LOCKED_PART / 2, .y = FACE, .size = 40, .maxWidth = rest - 40, .outline = ink::line, .outlineColor = grey});
-    if (row.rounds > 0) {
+    const auto line = [&](std::string_view words, float y, Color color) {
+        fitted(*row.view, words,
+               {.x = label,
+                .y = y,
+                .size = 32,
+                .color = color,
+                .maxWidth = LOCKED_PART - 28,
+                .translate = false,
+                .outline = ink::line,
+                .outlineColor = grey});
+    };
+    if (row.rounds > 0) { // "In 2", "rounds"
         const auto soon = fmt::format(fmt::runtime(counted("In {rounds} rounds", row.rounds)), fmt::arg("rounds", row.rounds));
-        fitted(*row.view, soon,
-               {.x = label, .y = FACE, .size = 24, .color = rgb(0xFFE958), .maxWidth = LOCKED_PART - 28, .translate = false});
+        const auto number = std::to_string(row.rounds);
+        const size_t cut = soon.find(number) + number.size();
+        line(soon.substr(0, cut), UPPER, yellow);
+        line(soon.substr(soon.find_first_not_of(' ', cut)), LOWER, yellow);
         return row;
     }
-    fitted(*row.view, "Reach Level_11",
-           {.x = label, .y = -21, .size = 32, .maxWidth = LOCKED_PART - 28, .outline = ink::line, .outlineColor = grey});
+    line(translated("Reach Level_11"), UPPER, white);
     auto words =
         fitted(*row.view, "Reach Level_22",
-               {.x = label, .y = 13, .size = 32, .maxWidth = LOCKED_PART - 70, .outline = ink::line, .outlineColor = grey});
+               {.x = label, .y = LOWER, .size = 32, .maxWidth = LOCKED_PART - 70, .outline = ink::line, .outlineColor = grey});
     auto level =
         fitted(*row.view, std::to_string(player().getlevelArr()[city - 1]),
-               {.y = 13, .size = 32, .color = rgb(0xFFE958), .translate = false, .outline = ink::line, .outlineColor = grey});
+               {.y = LOWER, .size = 32, .color = yellow, .translate = false, .outline = ink::line, .outlineColor = grey});
     const float both = words->width + 8 + level->width;
     words->x = label - (both - words->width) / 2;
     level->x = label + (both - level->width) / 2;

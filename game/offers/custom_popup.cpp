@@ -3,6 +3,7 @@
 #include "game/kit/audio_manager.h"
 #include "game/kit/fitted_text.h"
 #include "game/shell/plural.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/state/tables/combos.h"
@@ -100,7 +101,7 @@ std::vector<Item> itemsOf(const std::string& code, const Record& include) {
         if (several ? code.find(content.letter) == code.npos : code != content.code) continue;
         const Record& value = several ? field(include, content.member) : include;
         if (!content.picture) addPowerUps(items, value);
-        else if (!value.is_object()) items.push_back({content.picture, content.label, "x" + asText(value)});
+        else if (!value.is_object()) items.push_back({content.picture, content.label, "x" + grouped(asWhole(value))});
         else
             items.push_back(
                 {content.picture, content.label, text(value, "time") + " " + counted(text(value, "name"), whole(value, "time"))});

@@ -2,9 +2,11 @@
 #include "engine/engine.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/dialog.h"
+#include "game/kit/veil.h"
 #include "game/offers/ads_in_app_popup.h"
 #include "game/offers/offer_popup.h"
 #include "game/shell/plural.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/store/in_app_shopping_manager.h"
 #include "game/top_bar/top_menu.h"
@@ -15,7 +17,7 @@ constexpr Millis doubleTap = 700ms; // on what closed the ad: it must not open t
 
 const char* product() { return config.isSimulator() ? "test_buy2" : config.isIOS() ? "remove_ads_2021" : "remove_ads"; }
 
-std::string tokenWords(int count) { return (count > 0 ? std::to_string(count) + " " : "") + counted("Tokens_counted", count); }
+std::string tokenWords(int count) { return (count > 0 ? grouped(count) + " " : "") + counted("Tokens_counted", count); }
 
 // The two things that are bought, side by side. Returns the tokens' picture and their words.
 std::pair<Ref<Image>, Ref<Text>> showGoods(Group& view, float y) {
@@ -79,6 +81,7 @@ Task buy(Ref<Group> offer, Ref<NewButton> button, Ref<Text> price) {
         price->set(buttonWords());
         co_return button->setEnabled(true);
     }
+    leaveDusk(offer, 0.74f);
     offer->visible = false;
     playSound(sounds::BUTTON_PURCHASE);
     co_await collectRemoveAdsReward(goods.gain);

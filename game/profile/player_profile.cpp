@@ -9,9 +9,7 @@
 #include "game/state/player.h"
 
 namespace {
-std::string statistic(std::string_view name, int usual = 0) {
-    return std::to_string(whole(player().getStatsData(), name, usual));
-}
+std::string statistic(std::string_view name, int usual = 0) { return grouped(whole(player().getStatsData(), name, usual)); }
 std::string completedCities() { return std::to_string(player().getAchievementsCompleted()); }
 
 // Of "2018-04-23...".

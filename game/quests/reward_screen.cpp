@@ -6,6 +6,7 @@
 #include "game/kit/fitted_text.h"
 #include "game/kit/new_button.h"
 #include "game/kit/shine.h"
+#include "game/shell/regional.h"
 #include "game/state/player.h"
 #include "game/top_bar/reward_flight.h"
 
@@ -107,5 +108,5 @@ Task QuestReward::createDefualtBox(Prize prize, float x) {
     const auto box = layer->image(prize.picture, {.x = x, .y = screen().middle().y, .scale = 0.8f, .alpha = 0});
     co_await move(box, {.y = y, .alpha = 1, .time = 500ms, .ease = Ease::out});
     fitted(*layer, prize.label, {.x = x, .y = y - 110, .size = 50, .maxWidth = screen().width * 0.19f, .outline = ink::line});
-    fitted(*layer, std::to_string(prize.amount), {.x = x, .y = y + 105, .size = 50, .translate = false, .outline = ink::line});
+    fitted(*layer, grouped(prize.amount), {.x = x, .y = y + 105, .size = 50, .translate = false, .outline = ink::line});
 }

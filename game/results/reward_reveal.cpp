@@ -6,6 +6,7 @@
 #include "game/kit/new_button.h"
 #include "game/kit/shine.h"
 #include "game/kit/texture_manager.h"
+#include "game/shell/regional.h"
 #include "game/state/player.h"
 
 namespace {
@@ -171,7 +172,7 @@ Task RewardReveal::cardsPlayed() {
         co_await wait(300ms);
         const auto sum = steps->group({.x = spot.x, .y = spot.y - 225});
         const auto icon = sum->image(art::game["money_icon"]);
-        const auto digits = sum->text(std::to_string(result.cash), {.size = 80, .color = gold, .outline = 0.15f});
+        const auto digits = sum->text(grouped(result.cash), {.size = 80, .color = gold, .outline = 0.15f});
         icon->x = -digits->width / 2 - 10;
         digits->x = icon->width / 2 + 10;
         bump(sum, 1.25f);
@@ -249,7 +250,7 @@ Task RewardReveal::bingoTokens(Point at) {
     co_await wait(200ms);
     const auto gone = coins->playOnce("token");
     co_await wait(800ms);
-    const auto sum = amount(std::to_string(result.bingoTokens), at + Point{0, 190}, 80);
+    const auto sum = amount(grouped(result.bingoTokens), at + Point{0, 190}, 80);
     co_await wait(1000ms);
     playSound(sounds::REWARD_TOKEN);
     scope.start(melt(sum, result.bingoTokens, 600ms));
@@ -352,7 +353,7 @@ Task RewardReveal::openChest(Chest chest, int left) {
     const auto gone = treasure.contents->playOnce(look.clip);
     co_await wait(paced(100ms));
     treasure.left->set(fmt::format("x{}", left));
-    treasure.amount->set(fmt::format("x{}", chest.amount));
+    treasure.amount->set("x" + grouped(chest.amount));
     bump(treasure.left);
     bump(treasure.amount);
     co_await wait(paced(800ms));
@@ -385,7 +386,7 @@ Task RewardReveal::collect(Chest::Kind kind, int amount) {
     co_await move(icon, {.y = at.y, .time = 300ms, .ease = Ease::in});
     icon->remove();
     const auto plus =
-        steps->text(fmt::format("+{}", amount), {.x = at.x + 95, .y = at.y - 60, .size = 50, .color = green, .outline = 0.15f});
+        steps->text("+" + grouped(amount), {.x = at.x + 95, .y = at.y - 60, .size = 50, .color = green, .outline = 0.15f});
     bump(plus, 1.3f);
     co_await wait(1000ms);
     counter.add(amount, 500ms);

@@ -1,10 +1,12 @@
 #include "game/results/tournament_result_ui.h"
 
 #include "engine/engine.h"
+#include "game/kit/fitted_text.h"
 #include "game/kit/new_button.h"
 #include "game/kit/shine.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/config.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
@@ -34,19 +36,15 @@ TournamentResultUI::TournamentResultUI(const Ref<Group>& host)
     const auto earned = presentSet(player().getDailyTourData());
     const float height = panel->height;
     view->text("ROUND RESULTS", {.y = -height / 2 + 78, .size = 76, .maxWidth = 900, .outline = 0.15f});
-    const auto players = view->text("Players", {.x = 400, .y = -height / 2 + 78, .size = 40, .anchor = ::left, .maxWidth = 260});
-    view->text(std::to_string(whole(player().getDailyTourData(), "playerCount")), {.x = players->x + players->width + 16,
-                                                                                   .y = players->y,
-                                                                                   .size = 40,
-                                                                                   .color = gold,
-                                                                                   .anchor = ::left,
-                                                                                   .translate = false});
+    const auto players = view->text(
+        "Players", {.x = 400, .y = -height / 2 + 78, .size = 44, .anchor = ::left, .maxWidth = 260, .outline = ink::line});
+    goldBehind(players, 44, grouped(whole(player().getDailyTourData(), "playerCount")));
 
     constexpr float labelX = -330, valueX = 130, step = 84;
     const float top = -height / 2 + 190;
     const auto cash = [&](int amount, float y, float size) {
         view->image(art::dailyTour["dt_rr_cash"], {.x = valueX - 40, .y = y});
-        return view->text(std::to_string(amount), {.x = valueX + 10, .y = y, .size = size, .anchor = ::left, .outline = 0.15f});
+        return view->text(grouped(amount), {.x = valueX + 10, .y = y, .size = size, .anchor = ::left, .outline = 0.15f});
     };
     for (size_t i = 0; i < setOfRounds; ++i) {
         const float y = top + step * static_cast<float>(i);

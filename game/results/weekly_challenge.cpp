@@ -8,6 +8,7 @@
 #include "game/results/reward_reveal.h"
 #include "game/shell/firebase.h"
 #include "game/shell/plural.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 
@@ -108,7 +109,7 @@ Task WeeklyChallenge::show(Record before, int leagueBefore) {
     const Record row = ownRow(now);
     if (own != rows.end() && row.contains("bingo")) {
         co_await countGain(*own, whole(row, "bingo"));
-        const bool moved = leagueNow != leagueBefore || std::to_string(whole(row, "rank")) != own->rank->content();
+        const bool moved = leagueNow != leagueBefore || grouped(whole(row, "rank")) != own->rank->content();
         if (moved) co_await travel(now, *own);
     }
     co_await wait(200ms);
@@ -143,7 +144,7 @@ void WeeklyChallenge::drawLeague(int id) {
     for (size_t i = 0; i < goods.size(); ++i) {
         const float x = from + room * (static_cast<float>(i) + 0.5f) / static_cast<float>(goods.size());
         reward->image(art::weeklyChallenge[goods[i].first], {.x = x - 36});
-        reward->text(std::to_string(goods[i].second), {.x = x - 4, .y = -3, .size = 34, .anchor = left, .maxWidth = 90});
+        reward->text(grouped(goods[i].second), {.x = x - 4, .y = -3, .size = 34, .anchor = left, .maxWidth = 90});
     }
 }
 
@@ -194,11 +195,11 @@ std::vector<WeeklyChallenge::Row> WeeklyChallenge::drawRows(const Record& entrie
                                           .translate = false,
                                           .outline = row.own ? 0 : 0.12f});
         };
-        const auto rank = std::to_string(whole(entry, "rank"));
+        const auto rank = grouped(whole(entry, "rank"));
         const auto name = text(entry, "username", text(entry, "uid", "guest77"));
         row.rank = write(rank, rankX, sizeFor(rank, 38));
         write(name, nameX, sizeFor(name, 45));
-        row.bingo = write(std::to_string(whole(entry, "bingo")), bingoX, 40);
+        row.bingo = write(grouped(whole(entry, "bingo")), bingoX, 40);
         drawn.push_back(row);
     }
     return drawn;
@@ -212,7 +213,7 @@ Task WeeklyChallenge::countGain(Row own, int bingos) {
     }
     co_await wait(500ms);
     plus->remove();
-    own.bingo->set(std::to_string(bingos));
+    own.bingo->set(grouped(bingos));
     bump(own.bingo, 1.4f);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/files.h"
 #include "game/kit/shine.h"
 #include "game/kit/texture_manager.h"
+#include "game/shell/regional.h"
 #include "game/state/tables/cities.h"
 
 namespace {
@@ -73,10 +74,10 @@ void XpBar::build(Standing standing) {
     lookAhead();
 
     if (const auto now = range()) {
-        label->set(fmt::format("{}/{}", shown.experience - now->from, now->to - now->from));
+        label->set(grouped(shown.experience - now->from) + "/" + grouped(now->to - now->from));
         active().fill->x = fillX(shown.experience - now->from, now->to - now->from);
     } else {
-        label->set(std::to_string(shown.experience));
+        label->set(grouped(shown.experience));
         active().fill->x = 0;
     }
 }
@@ -139,7 +140,7 @@ Task XpBar::grow(int experience) {
 
 Task XpBar::fillTo(int value, Range range) {
     const int gained = value - range.from, whole = range.to - range.from;
-    label->set(fmt::format("{}/{}", gained, whole));
+    label->set(grouped(gained) + "/" + grouped(whole));
     co_await move(active().fill, {.x = fillX(gained, whole), .time = 500ms, .ease = Ease::inOut});
 }
 

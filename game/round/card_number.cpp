@@ -7,6 +7,7 @@
 #include "game/kit/texture_manager.h"
 #include "game/round/game_powerup.h"
 #include "game/shell/firebase.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 
@@ -182,7 +183,7 @@ Task CardNumber::askServer(Daub how) {
     if (quiet()) co_return;
     const auto& won = field(*reply, "reward");
     const int coin = whole(won, "coin"), xp = whole(won, "xp");
-    if (coin) co_await flyUp(fmt::format("+{}", coin), {0.05f, 0.839f, 0}, 1);
+    if (coin) co_await flyUp("+" + grouped(coin), {0.05f, 0.839f, 0}, 1);
     if (xp && how.wild) co_await flyUp(translated("Wild Daub"), {1, 0, 0}, 0.7f);
     else if (xp) co_await flyUp(fmt::format("+{}xp", xp), {0.035f, 0.753f, 0.925f}, 0.7f);
 }

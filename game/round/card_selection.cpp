@@ -5,11 +5,13 @@
 #include "game/kit/audio_manager.h"
 #include "game/kit/by_language.h"
 #include "game/kit/digits.h"
+#include "game/kit/fitted_text.h"
 #include "game/kit/game_logs.h"
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/kit/veil.h"
 #include "game/shell/firebase.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
@@ -74,13 +76,7 @@ CardSelection::~CardSelection() { removeDark(); }
 void CardSelection::addTitle() {
     const auto players =
         panel->text("Players", {.x = -840, .y = titleY, .size = 44, .anchor = left, .maxWidth = 260, .outline = ink::line});
-    playerCount = panel->text("", {.x = players->x + players->width + 20,
-                                   .y = titleY,
-                                   .size = 44,
-                                   .color = gold,
-                                   .anchor = left,
-                                   .translate = false,
-                                   .outline = ink::line});
+    playerCount = goldBehind(players, 44);
     const auto name = translated(player().getCityName(player().getActiveCity()));
     const auto city =
         panel->text(fmt::format(fmt::runtime(translated("{city}_Card Selection")), fmt::arg("city", name)),
@@ -388,7 +384,7 @@ void CardSelection::missStart() {
 }
 
 void CardSelection::showPlayers(int count) {
-    if (count != 1) playerCount->set(std::to_string(count));
+    if (count != 1) playerCount->set(grouped(count));
 }
 
 void CardSelection::returnToCities() {

@@ -2,26 +2,17 @@
 
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/fitted_text.h"
 #include "game/kit/game_logs.h"
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/firebase.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 
 namespace {
 constexpr float titleY = -323, tilesY = 10;
-
-// The number that a caption of the title's line speaks of.
-Ref<Text> goldBehind(const Ref<Text>& caption, Group& parent, float size) {
-    return parent.text("", {.x = caption->x + caption->width + 18,
-                            .y = titleY,
-                            .size = size,
-                            .color = rgb(0xFFD94A),
-                            .anchor = left,
-                            .translate = false,
-                            .outline = ink::line});
-}
 } // namespace
 
 std::shared_ptr<CardSelectionT> CardSelectionT::create(CardSelectionOptions options) {
@@ -37,11 +28,11 @@ CardSelectionT::CardSelectionT(CardSelectionOptions wishes)
     const auto rounds = panel->text("ROUNDS REMAINING TODAY",
                                     {.x = -845, .y = titleY, .size = 36, .anchor = left, .maxWidth = 380, .outline = ink::line});
     buttons = panel->group();
-    roundsLeft = goldBehind(rounds, *buttons, 50);
+    roundsLeft = buttons->add(goldBehind(rounds, 50));
     updateRounds(player().getDTRoundsLeft());
     const auto players =
         panel->text("Players", {.x = 450, .y = titleY, .size = 44, .anchor = left, .maxWidth = 260, .outline = ink::line});
-    goldBehind(players, *panel, 44)->set(std::to_string(whole(player().getDailyTourData(), "playerCount")));
+    goldBehind(players, 44, grouped(whole(player().getDailyTourData(), "playerCount")));
     for (int count = 1; count <= 4; ++count) addCards(count);
     panel->text("More cards for more chances to win BINGOs", {.y = 290, .size = 50, .maxWidth = 1500, .outline = ink::line});
     _group->visible = _bingoGroup->visible = true;

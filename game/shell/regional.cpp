@@ -36,7 +36,9 @@ std::string grouped(int64_t number) {
     UErrorCode error = U_ZERO_ERROR;
     const std::unique_ptr<icu::NumberFormat> format(icu::NumberFormat::createInstance(region(), error));
     icu::UnicodeString text;
-    return U_FAILURE(error) ? std::to_string(number) : plain(format->format(number, text));
+    if (U_FAILURE(error)) return std::to_string(number);
+    format->format(number, text);
+    return plain(text.findAndReplace(u"\u00A0", u"\u202F")); // the digits' own font has hardly any blank
 }
 
 std::string shortDate(int year, int month, int day) {

@@ -7,6 +7,7 @@
 #include "game/kit/new_button.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/shell/firebase.h"
+#include "game/shell/regional.h"
 #include "game/state/player.h"
 #include "game/top_bar/reward_flight.h"
 
@@ -56,8 +57,8 @@ Converter::Converter(const Ref<Group>& host)
 
 void Converter::choose(int count) {
     tokens = count;
-    tokenText->set(std::to_string(tokens));
-    cashText->set(std::to_string(tokens * cashPerToken));
+    tokenText->set(grouped(tokens));
+    cashText->set(grouped(tokens * cashPerToken));
     up->visible = tokens < tokensHeld();
     down->visible = tokens > 0;
 }

@@ -4,6 +4,7 @@
 #include "game/kit/dialog.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/ink.h"
+#include "game/shell/regional.h"
 
 namespace {
 void drawTile(Group& view, const GoodsPopup::Tile& tile, float larger) {
@@ -24,9 +25,9 @@ void drawTile(Group& view, const GoodsPopup::Tile& tile, float larger) {
 }
 } // namespace
 
-GoodsPopup::Tile GoodsPopup::tokensTile(int64_t amount) { return {"payOutToken", fmt::format("+{}", amount), "TOKEN"}; }
-GoodsPopup::Tile GoodsPopup::cashTile(int64_t amount) { return {"payOutCash", fmt::format("+{}", amount), "CASH"}; }
-GoodsPopup::Tile GoodsPopup::powerUpsTile(int64_t amount) { return {"pc_powerups", fmt::format("+{}", amount), "POWERUPS"}; }
+GoodsPopup::Tile GoodsPopup::tokensTile(int64_t amount) { return {"payOutToken", "+" + grouped(amount), "TOKEN"}; }
+GoodsPopup::Tile GoodsPopup::cashTile(int64_t amount) { return {"payOutCash", "+" + grouped(amount), "CASH"}; }
+GoodsPopup::Tile GoodsPopup::powerUpsTile(int64_t amount) { return {"pc_powerups", "+" + grouped(amount), "POWERUPS"}; }
 
 GoodsPopup::GoodsPopup(const Ref<Group>& host, std::string_view title, std::string_view line)
     : Popup({.panel = art::cityUnlock["unlocklevelupbase"],

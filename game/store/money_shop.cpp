@@ -1,8 +1,8 @@
 #include "game/store/money_shop.h"
 
 #include "game/kit/by_language.h"
-#include "game/kit/digits.h"
 #include "game/kit/fitted_text.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/tables/power_ups.h"
 #include "game/store/free_claims.h"
@@ -44,10 +44,7 @@ Ref<Group> MoneyShop::createCard(size_t pack, std::string_view frame, const std:
     const auto card = view->group({.x = columnX(pack), .y = cardsY});
     card->image(art::shop[frame]);
     card->text(title, {.y = titleY, .size = 50 * titleFactor, .maxWidth = 340, .translate = false, .outline = ink::line});
-    digits(*card, art::shop, fmt::format("X{}", amount),
-           {.y = amountY, .gap = -6, .scale = amount < 10'000 ? 1.1f : 1, .frameName = [](char c) {
-                return c == 'X' ? "X " : std::string(1, c);
-            }});
+    fitted(*card, "X" + grouped(amount), {.y = amountY, .size = 100, .maxWidth = 330, .translate = false, .outline = ink::line});
     return card;
 }
 

@@ -5,6 +5,7 @@
 #include "game/kit/fitted_text.h"
 #include "game/kit/shine.h"
 #include "game/shell/firebase.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/store/free_claims.h"
@@ -110,7 +111,7 @@ void PowerShop::createBottomArea() {
 
 void PowerShop::updateUIData() {
     if (countersWait) return;
-    for (size_t i = 0; i < counters.size(); ++i) counters[i]->set(std::to_string(countAt(player().getPowerUps(), i)));
+    for (size_t i = 0; i < counters.size(); ++i) counters[i]->set(grouped(countAt(player().getPowerUps(), i)));
 }
 
 // Its seconds run from 59 to 1.

@@ -3,10 +3,10 @@
 #include "engine/engine.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/texture_manager.h"
+#include "game/shell/regional.h"
 #include "game/state/player.h"
 
 #include <array>
-#include <charconv>
 
 namespace {
 struct Look {
@@ -21,7 +21,7 @@ constexpr std::array<Look, 4> looks{{
 const Look& lookOf(Balance balance) { return looks.at(static_cast<size_t>(balance)); }
 
 constexpr Color brown{0.529f, 0.231f, 0.129f};
-constexpr float iconWidth = 76, plusFromRight = 43, plusWidth = 74; // what the number leaves free
+constexpr float iconWidth = 82, plusFromRight = 43, plusWidth = 80; // what the number leaves free
 constexpr float largest = 44;                                       // size of the number; each digit takes one off
 
 // From now on, for as long as it stands.
@@ -30,9 +30,8 @@ void follow(const Ref<Text>& number, Balance balance) {
         if (!number) return false;
         const int64_t amount = player().getShown(balance);
         if (std::exchange(written, amount) == amount) return true;
-        const auto digits = std::to_string(amount);
-        number->set(digits);
-        number->setSize(largest - static_cast<float>(digits.size()));
+        number->set(grouped(amount));
+        number->setSize(largest - static_cast<float>(std::to_string(amount).size()));
         return true;
     };
     write({});
@@ -86,8 +85,8 @@ Point BalanceCounter::below() const { return place() + Point{20, strips->count()
 
 int64_t BalanceCounter::shown() const {
     int64_t amount = 0;
-    const auto& digits = number->content();
-    std::from_chars(digits.data(), digits.data() + digits.size(), amount);
+    for (const char sign : number->content())
+        if (sign >= '0' && sign <= '9') amount = 10 * amount + sign - '0';
     return amount;
 }
 

@@ -4,6 +4,7 @@
 #include "game/kit/animation.h"
 #include "game/kit/ink.h"
 #include "game/kit/shine.h"
+#include "game/shell/regional.h"
 #include "game/top_bar/reward_update_ui.h"
 
 namespace {
@@ -26,7 +27,7 @@ Task fly(Ref<Group> layer, Point from, Point to, IconFlight how) {
 
 Task plus(Ref<Group> layer, Point at, int64_t amount, PlusNote when) {
     co_await wait(when.at);
-    bump(layer->text(fmt::format("+{}", amount),
+    bump(layer->text("+" + grouped(amount),
                      {.x = at.x, .y = at.y, .size = 40, .color = rgb(0x9CF04A), .translate = false, .outline = ink::line}),
          1.3f);
     co_await move(layer, {.alpha = 0, .time = 200ms, .delay = when.lasts});

@@ -10,6 +10,7 @@
 #include "game/kit/veil.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
+#include "game/shell/regional.h"
 #include "game/state/player.h"
 #include "game/top_bar/boost_panel.h"
 #include "game/top_bar/first_day.h"
@@ -146,13 +147,13 @@ void TopMenu::Bar::drawLeague() {
     leagueIdRankGrp->image(art::mainmenu["rankingstrip"]);
     if (const auto name = player().getWeeklyChallLeagueNames(*league); !name.empty())
         leagueIdRankGrp->image(art::mainmenu[std::string(name) + "_icon"], {.x = -60});
-    auto place = leagueIdRankGrp->text("#" + std::to_string(*rank), {.x = 20,
-                                                                     .y = -2,
-                                                                     .font = fontFor("normal_font_num"),
-                                                                     .maxWidth = 90,
-                                                                     .translate = false,
-                                                                     .outline = ink::line,
-                                                                     .outlineColor = ink::violet});
+    auto place = leagueIdRankGrp->text("#" + grouped(*rank), {.x = 20,
+                                                              .y = -2,
+                                                              .font = fontFor("normal_font_num"),
+                                                              .maxWidth = 90,
+                                                              .translate = false,
+                                                              .outline = ink::line,
+                                                              .outlineColor = ink::violet});
     place->setSize(34);
     leagueIdRankGrp->image(art::mainmenu["rankup"], {.x = 82});
 }

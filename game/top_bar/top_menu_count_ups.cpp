@@ -1,5 +1,6 @@
 // The top bar's count-ups: rewards and purchases over its counters, and cash in build mode.
 #include "game/kit/ink.h"
+#include "game/shell/regional.h"
 #include "game/top_bar/reward_update_ui.h"
 #include "game/top_bar/top_menu.h"
 
@@ -21,7 +22,7 @@ Ref<Text> note(const BalanceCounter& counter, std::string_view words, Color colo
 Task cashComesUp(Ref<Group> layer, BalanceCounter copy, Gain gain, bool tell) {
     const int64_t amount = gain[Balance::cash];
     co_await comeUp(copy, gain);
-    const auto words = tell ? note(copy, std::to_string(amount), black) : nullptr;
+    const auto words = tell ? note(copy, grouped(amount), black) : nullptr;
     co_await wait(2000ms);
     words->remove();
     co_await wait(200ms);
@@ -45,7 +46,7 @@ Task cityCashCounts(BalanceCounter chip, Gain gain, Later<> done) {
     move(chip.view, {.scale = 1, .time = 100ms, .delay = 100ms});
     co_await countUp(gain, Balance::cash);
     co_await wait(100ms);
-    auto words = note(chip, "+" + std::to_string(amount), black);
+    auto words = note(chip, "+" + grouped(amount), black);
     co_await wait(2000ms);
     words->remove();
     done.set();

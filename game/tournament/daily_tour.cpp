@@ -32,7 +32,7 @@ void addWinner(Group& step, const Record& row) {
         fitted(step, words, {.y = y, .size = size, .color = ink::panel, .maxWidth = 270, .translate = false});
     };
     write(text(row, "username"), 42, 38);
-    write(text(row, "coins"), 92, 46);
+    write(grouped(whole(row, "coins")), 92, 46);
 }
 
 void addFace(Group& step, Record row) {

@@ -147,9 +147,9 @@ void TourResult::drawPage(int from) {
 
 void TourResult::addRow(Group& line, int rank, const Record& row) {
     const auto back = plate(line, {}, listWidth, rowStep - 6);
-    value(line, std::to_string(rank), {.x = rankX, .size = 42, .room = 130, .color = rank <= 3 ? gold : white});
+    value(line, grouped(rank), {.x = rankX, .size = 42, .room = 130, .color = rank <= 3 ? gold : white});
     value(line, text(row, "username"), {.x = nameX, .size = 38, .room = 380, .anchor = ::left});
-    value(line, text(row, "coins", "0"), {.x = scoreX, .size = 38, .room = 220});
+    value(line, grouped(whole(row, "coins")), {.x = scoreX, .size = 38, .room = 220});
     addReward(line, field(row, "winningReward"));
     if (text(row, "uid") != player().getLocalID()) return;
     back->color = rgb(0xF08A12), back->alpha = 1;

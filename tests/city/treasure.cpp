@@ -37,7 +37,7 @@ TEST(Treasure, is_revealed_draw_by_draw_and_counted_in_the_lobby) {
     player.claim();
     player.awaitDraws();
     player.tap(Point{300, 700}); // too early to close it
-    for (const char* cash : {"350", "700", "1050"}) player.until([&] { return !player.all(cash).empty(); }, 3s);
+    for (const char* cash : {"350", "700", "1,050"}) player.until([&] { return !player.all(cash).empty(); }, 3s);
     player.until("x0", 3s);
     EXPECT_TRUE(player.sees(art::avatarNFlag["avatar2"]) && player.sees(art::avatarNFlag["frame2"]));
     player.wait(2s);
@@ -47,7 +47,7 @@ TEST(Treasure, is_revealed_draw_by_draw_and_counted_in_the_lobby) {
     player.wait(2750ms);
     EXPECT_TRUE(player.sees(art::mainmenu["playup"]));
     EXPECT_EQ(topMenu().counter(Balance::cash).shown(), 1000);
-    player.until("+1050", 1s);
+    player.until("+1,050", 1s);
     EXPECT_TRUE(player.agreesWithServer());
     EXPECT_EQ(::player().getBalances(), (Amounts{.tokens = 55, .cash = 2050, .powerUps = 24}));
     EXPECT_EQ(::player().getRewardUnlock()["a"], Record::array({2}));
@@ -93,7 +93,7 @@ TEST(Treasure, puts_the_citys_frame_on_sale_until_its_collection_gives_it) {
 
 TEST(Treasure, the_largest_is_skipped_as_fast_as_the_smallest) {
     std::vector<Millis> times;
-    for (const auto& [city, cash] : {std::pair{1, "1050"}, {35, "8250000"}}) {
+    for (const auto& [city, cash] : {std::pair{1, "1,050"}, {35, "8,250,000"}}) {
         Claimer player(city);
         player.claim();
         player.awaitDraws();

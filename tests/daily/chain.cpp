@@ -140,7 +140,7 @@ TEST(Chain, one_counted_window_is_followed_by_its_offer) {
     ::player().setSHOWDailyChallenge(0);
     player.comeBack();
     EXPECT_TRUE(player.reads("7")) << "bingos to go";
-    EXPECT_TRUE(player.reads("silver League") && player.reads("10000"));
+    EXPECT_TRUE(player.reads("silver League") && player.reads("10,000"));
     player.press("Awesome!");
     EXPECT_TRUE(player.sees("You unlocked Daily Challenge"));
     EXPECT_EQ(offersAsked(player), offers) << "the introduction takes the offer's place";

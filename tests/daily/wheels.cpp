@@ -3,6 +3,7 @@
 #include "game/connection/connection.h"
 #include "game/daily/daily_wheel.h"
 #include "game/daily/power_up_spinner.h"
+#include "game/shell/regional.h"
 #include "game/state/tables/power_ups.h"
 #include "tests/daily/collector.h"
 #include "tests/support/analytics.h"
@@ -76,7 +77,7 @@ TEST(Wheels, stop_on_the_segment_whose_prize_is_paid) {
             const Record painted = server::segmentOf(player.server(), name, stop);
             EXPECT_EQ(stop, segment);
             EXPECT_EQ(holding(player.account(), painted["name"]) - holding(before, painted["name"]), painted["value"]);
-            EXPECT_TRUE(player.reads(text(painted, "value")));
+            EXPECT_TRUE(player.reads(grouped(whole(painted, "value"))));
         }
     EXPECT_TRUE(player.agreesWithServer()) << "closing a wheel before COLLECT loses nothing";
 }

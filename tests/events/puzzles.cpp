@@ -164,7 +164,7 @@ TEST(Puzzles, several_pictures_are_claimed_in_any_order) {
     player.closePuzzles();                                         // locked
     player.leaf("left"), player.leaf("left"), player.leaf("left"); // the claim outlives its page
     player.awaitReveal();
-    EXPECT_TRUE(player.sees("Avatar") && player.sees("1250"));
+    EXPECT_TRUE(player.sees("Avatar") && player.sees("1,250"));
     EXPECT_EQ(::player().getShown(Balance::cash), cash + 2000 + 2000 + 1900);
     player.skipReveal();
     player.closePuzzles();

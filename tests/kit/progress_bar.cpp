@@ -95,7 +95,7 @@ TEST_F(ProgressBars, write_longer_experience_smaller) {
     params.fontSize = 54;
     params.xpProgressBar = true;
     bar.addMaskToProgress(params);
-    EXPECT_EQ(bar.progressText->content(), "1250/3000");
+    EXPECT_EQ(bar.progressText->content(), "1.250/3.000");
     EXPECT_EQ(bar.progressText->size(), 51);
     bar.updateProgress({.playerProgress = 7, .maximumProgress = 10});
     EXPECT_EQ(bar.progressText->size(), 56);

@@ -69,7 +69,7 @@ TEST(RemoveAds, follows_an_ad_and_makes_a_payer) {
         player.press("$5.99");
         player.press("Collect");
         EXPECT_EQ(::player().getShown(Balance::tokens), 50);
-        player.until("1925 Tokens");
+        player.until("1,925 Tokens");
         EXPECT_FALSE(over.ready());
         player.outcome(over);
         EXPECT_EQ(::player().getShown(Balance::tokens), 2250);

@@ -119,7 +119,7 @@ TEST(ProfileWindow, tells_statistics_buildings_and_achievements) {
             account.extended()["city_building"][city] = built;
     });
     player.open();
-    for (const std::string words : {"128", "17", "600", "1460", "03 Apr\n 2018", "0/100", ::player().getLocalID().c_str()})
+    for (const std::string words : {"128", "17", "600", "1,460", "03 Apr\n 2018", "0/100", ::player().getLocalID().c_str()})
         EXPECT_FALSE(player.all(words).empty()) << words;
 
     player.turnTo("collection");

@@ -1,5 +1,6 @@
 // The shop's window and its four tabs, played with taps.
 #include "engine/clips.h"
+#include "game/shell/regional.h"
 #include "tests/store/shopper.h"
 #include "tests/support/analytics.h"
 #include "tests/support/finger.h"
@@ -31,7 +32,7 @@ TEST_P(EveryPack, is_cancelled_failed_and_bought_at_the_price_on_its_button) {
     };
     const Tab tabs[]{
         {"Token", "tokenpack", {"$0.99", "$4.99", "$9.99", "$49.99"}, {"+10", "+55", "+130", "+750"}},
-        {"Cash", "cashpack", {"$0.99", "$4.99", "$9.99", "$49.99"}, {"+1000", "+5500", "+13000", "+75000"}},
+        {"Cash", "cashpack", {"$0.99", "$4.99", "$9.99", "$49.99"}, {"+1,000", "+5,500", "+13,000", "+75,000"}},
         {"Boost", "boostpack", {"$0.99", "$0.99", "$0.99", "$1.99"}, {"DAUB ALERT", "DOUBLE XP", "AUTO BINGO", "AUTO DAUB"}},
         {"Powerups", "powerpack", {"$1.99", "$4.99", "$19.99", "$39.99"}, {"+5", "+13", "+60", "+120"}}};
     player.store().answer = LocalStore::ask;
@@ -378,7 +379,7 @@ TEST(Shop, marks_the_special_offer_and_counts_to_sunday) {
 TEST(Shop, in_build_mode_leaves_one_cash_counter_behind) {
     Shopper player;
     const auto counters = [&] {
-        return std::ranges::count_if(player.all(std::to_string(player.account().cash())),
+        return std::ranges::count_if(player.all(grouped(player.account().cash())),
                                      [](const Ref<Text>& number) { return number->bounds().bottom > 0; });
     };
     player.wait(2s);
@@ -388,7 +389,7 @@ TEST(Shop, in_build_mode_leaves_one_cash_counter_behind) {
     player.until("Cash Pack 1");
     player.wait(300ms);
     player.tapPrice(1);
-    player.until("+5500");
+    player.until("+5,500");
     player.confirm();
     player.wait(100ms);
     player.close();

@@ -45,8 +45,8 @@ TEST(TopMenu, counters_open_their_tab_of_the_shop) {
     int closedCityList = 0, freeBonus = 0, heard = 0;
     bar.createTopArea(
         {.group = player.view, .openProfileCallback = [&] { ++closedCityList; }, .updateMainMenuCallback = [&] { ++freeBonus; }});
-    player.tap("12500");
-    player.tap("8640");
+    player.tap("12,500");
+    player.tap("8,640");
     player.tap(bar.counter(Balance::powerUps).place());
     player.tap(bar.boostPlace());
     const auto pressAndMove = [&](Point at) {

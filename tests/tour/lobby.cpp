@@ -1,4 +1,5 @@
 // The lobby as players see it between the rounds.
+#include "game/kit/texture_manager.h"
 #include "game/lobby/main_menu_scene.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
@@ -43,5 +44,16 @@ static Chapter lobby(20, "lobby", [](Tour& tour) {
         player.toLobby();
         player.wait(5s);
         tour.picture(player, "lobby-ja-long-phone");
+    }
+    for (const char* language : {"en", "de", "ru", "ja"}) {
+        Player player({.language = language});
+        player.toLobby();
+        player.account().profile().update({{"level", 7}, {"cities", 2}}); // two cities are due
+        player.restart();
+        player.toLobby();
+        player.wait(5s);
+        player.tap(art::mainmenu["citiesup"]);
+        player.wait(1s);
+        tour.picture(player, fmt::format("cities-soon-{}", language));
     }
 });

@@ -1,5 +1,6 @@
 // The daily tournament, from its lobby through the rounds to the end of the day.
 #include "engine/phone/local.h"
+#include "game/shell/regional.h"
 #include "game/tournament/pieces.h"
 #include "tests/support/analytics.h"
 #include "tests/tournament/entrant.h"
@@ -19,7 +20,7 @@ void collect(Player& player, const std::string& score) {
     const Record prize = player.account().data["winningReward"];
     const auto before = player.account().tokens() + player.account().cash();
     player.wait(1s);
-    EXPECT_EQ(player.all(score).size(), 1u);
+    EXPECT_EQ(player.all(grouped(std::stoi(score))).size(), 1u);
     player.tap("Collect");
     player.tap("Collect");
     player.until([&] { return !player.sees("CONGRATULATIONS!"); }, 10s);
@@ -60,8 +61,8 @@ TEST(TournamentLobby, a_free_set_and_a_bought_one) {
     giveTasks({{DailyQuest::tournamentRound, 9}, {DailyQuest::round, 9}, {DailyQuest::card, 9}});
     player.open();
     const Record winner = player.account().tournament()["previuosRes"]["globalRank"][0];
-    EXPECT_THAT(player.texts(),
-                IsSupersetOf<std::string>({"5 free rounds left", "15:59", text(winner, "username"), text(winner, "coins")}));
+    EXPECT_THAT(player.texts(), IsSupersetOf<std::string>(
+                                    {"5 free rounds left", "15:59", text(winner, "username"), grouped(whole(winner, "coins"))}));
     player.press("Play Game");
     for (int round = 1; round <= 5; ++round) {
         player.startRound();
@@ -235,7 +236,7 @@ TEST(TournamentLobby, a_round_over_midnight_is_paid_with_the_day_on_which_it_beg
     player.nearMidnight(2s);
     player.wait(3s);
     player.endRound(5000);
-    EXPECT_TRUE(player.sees("5600"));
+    EXPECT_TRUE(player.sees("5,600"));
     player.press("CONTINUE");
     EXPECT_TRUE(player.sees("Currently Closed"));
     player.pass(60s);
