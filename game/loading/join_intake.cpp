@@ -137,11 +137,14 @@ void createTutorialRecords() {
     create("cityTutorial", {{"finished", false}, {"firstOpen", false}, {"afterFirstGame", false}});
 }
 
-// Who has played on another device knows the way into a round, and who has built the one into build mode.
+// Who has played on another device knows the way into a round, and who has built the one into build mode. What is open there
+// isn't unlocked here.
 void skipFirstSteps() {
     if (whole(player().getProfileData(), "experience") <= 0 || player().getGamesPlayed() > 0) return;
     player().setTutorial("gameplay");
     player().setCityTutorial("firstOpen");
+    player().setSHOWDailyChallenge(1);
+    if (player().getCurrentLevel() > 1) player().setSHOWDailyTour(1);
     if (player().getCollectionCountArray(1) != 0) player().setCityTutorial("afterFirstGame");
 }
 

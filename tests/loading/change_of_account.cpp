@@ -205,6 +205,7 @@ TEST(ChangeOfAccount, only_a_new_account_is_welcomed) {
     player.signIn(anna);
     player.arrive();
     EXPECT_EQ(::player().getCurrentLevel(), 7);
+    EXPECT_FALSE(player.sees("You unlocked"));
     player.wait(3s);
     EXPECT_FALSE(player.sees("Welcome Bonus"));
     EXPECT_FALSE(player.sees("Hey there! I am Wexley"));
