@@ -355,11 +355,10 @@ Task InAppShoppingManager::answerBuyer(SharedOrder order) {
     order->told.set(std::move(goods));
 }
 
-// The buyer has read that the line was to blame, and may be playing again.
+// The buyer may still be reading that the line was to blame, or be playing again.
 Task InAppShoppingManager::showLate(SharedOrder order, Record reply) {
     if (!PurchasePopup::hasWordsFor(reply, order->wish.purchaseId)) co_return;
-    while (!topMenu().isBuilt() || player().getInGame()) co_await wait(1s);
-    reconnectUI().clear();
+    while (!topMenu().isBuilt() || player().getInGame() || reconnectUI().isOpen()) co_await wait(500ms);
     co_await show(order, std::move(reply));
 }
 

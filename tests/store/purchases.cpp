@@ -79,8 +79,10 @@ TEST(Purchases, on_a_dead_line_say_so_and_tell_of_the_goods_when_they_come) {
         player.until("Connection Interrupted", 11s);
         player.wait(stall - 11s);
         player.stall(false);
+        player.wait(5s);
+        EXPECT_FALSE(player.sees("Purchase Complete")) << "one after the other";
+        player.tap("Continue");
         player.until(words);
-        EXPECT_FALSE(player.sees("Connection Interrupted"));
         player.confirm();
         EXPECT_TRUE(player.agreesWithServer());
     }
