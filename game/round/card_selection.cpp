@@ -256,6 +256,7 @@ void CardSelection::buy(int count, bool again) {
                  scope.guard([this, count](const Record& reply) { receive(count, reply); }))
         .then(scope.guard([this](const std::optional<Record>& reply) {
             if (reply) return;
+            firstLine->set(translated("Something went wrong"));
             uncoverScreen();
             priceRow->alpha = 0.5f; // only closing helps now: the answer may still be on its way
             tutorial().removeSelectionHints();
