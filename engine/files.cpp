@@ -15,7 +15,7 @@ namespace {
 fs::path makeFolder(const fs::path& folder) {
     std::error_code error;
     fs::create_directories(folder, error);
-    if (error) log("Can't make the folder {}: {}", folder.string(), error.message());
+    if (error) reportUnwritten(folder.string(), error.message());
     return folder;
 }
 
@@ -60,7 +60,7 @@ bool writeFile(const fs::path& file, std::string_view content) {
     if (written && rename(side.c_str(), file.c_str()) != 0) written = false, error = errno;
     if (written) return true;
     if (out >= 0) unlink(side.c_str());
-    log("Can't write {}: {}", file.string(), std::strerror(error));
+    reportUnwritten(file.string(), std::strerror(error));
     return false;
 }
 

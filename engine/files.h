@@ -19,8 +19,7 @@ public:
 };
 
 std::optional<std::string> readFile(const std::filesystem::path& file);
-// Writes beside the target and renames: after a crash the old or the new content is there. False and a log line when
-// the disk doesn't take it.
+// Writes beside the target and renames: after a crash the old or the new content is there. False when the disk doesn't take it.
 bool writeFile(const std::filesystem::path& file, std::string_view content);
 // Where a file grows until it is whole: beside its target, under a name that listFolder() hides.
 std::filesystem::path sideFile(const std::filesystem::path& file);

@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "engine/files.h"
+#include "engine/log.h"
 
 #include <cstring>
 #include <curl/curl.h>
@@ -25,6 +26,12 @@ std::string checkedAddress(const std::string& url) {
     const auto scheme = part(CURLUPART_SCHEME);
     return scheme == "http" || scheme == "https" ? part(CURLUPART_URL) : "";
 }
+
+std::string whyUnwritten(const fs::path& file) {
+    const std::string reason = std::strerror(errno);
+    reportUnwritten(file.string(), reason);
+    return "can't write the file: " + reason;
+}
 } // namespace
 
 // One request on its way. The body goes to memory, or to a file beside its target.
@@ -35,6 +42,7 @@ struct Http::Transfer {
     size_t received = 0;
     char reason[CURL_ERROR_SIZE] = "";
     std::string refusal; // ours, before curl's
+    bool unwritten = false;
 
     std::string body;
     Later<HttpAnswer> answer;
@@ -53,9 +61,9 @@ struct Http::Transfer {
         close(std::exchange(file, -1));
         const auto side = sideFile(target);
         if (whole && rename(side.c_str(), target.c_str()) == 0) return "";
-        const std::string reason = std::strerror(errno);
+        const auto reason = whole ? whyUnwritten(target) : "";
         unlink(side.c_str());
-        return "can't write the file: " + reason;
+        return reason;
     }
 
     long status() const {
@@ -81,7 +89,8 @@ struct Http::Transfer {
             const auto written = write(file, bytes.data(), bytes.size());
             if (written < 0 && errno == EINTR) continue;
             if (written <= 0) {
-                refusal = fmt::format("can't write the file: {}", std::strerror(errno));
+                refusal = whyUnwritten(target);
+                unwritten = true;
                 return false;
             }
             bytes.remove_prefix(static_cast<size_t>(written));
@@ -109,8 +118,9 @@ struct Http::Transfer {
         }
         Download finished{.error = error};
         if (error.empty() && status() != 200) finished.error = fmt::format("status {}", status());
-        const auto unwritten = finishFile(finished.error.empty());
-        if (finished.error.empty()) finished.error = unwritten;
+        const auto reason = finishFile(finished.error.empty());
+        if (finished.error.empty()) finished.error = reason;
+        finished.unwritten = unwritten || !reason.empty();
         curl_off_t size = -1;
         if (finished) curl_easy_getinfo(handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &size);
         finished.size = size;
@@ -191,7 +201,7 @@ Later<Download> Http::download(const std::string& url, const fs::path& folder, c
         }
     const int file = open(sideFile(target).c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
     if (file < 0) {
-        later.set({.error = fmt::format("can't write the file: {}", std::strerror(errno))});
+        later.set({.error = whyUnwritten(target), .unwritten = true});
         return later;
     }
     auto* transfer = transfers->start(address, limits);
@@ -212,7 +222,7 @@ void Http::fetchNext() {
     if (wishes.empty()) return;
     const Wish wish = wishes.front();
     download(wish.url, wish.folder, wish.name).then([this, wish](const Download& done) {
-        if (!done) log("Not fetched: {}, {}", wish.name, done.error);
+        if (!done && !done.unwritten) log("Not fetched: {}, {}", wish.name, done.error);
         wishes.pop_front();
         fetchNext();
     });

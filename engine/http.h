@@ -20,8 +20,9 @@ struct HttpLimits {
 };
 
 struct Download {
-    std::string error; // empty: the file is there, whole
-    int64_t size = -1; // -1: the server didn't say
+    std::string error;      // empty: the file is there, whole
+    int64_t size = -1;      // -1: the server didn't say
+    bool unwritten = false; // the disk doesn't take it, as the log knows
     explicit operator bool() const { return error.empty(); }
 };
 

@@ -7,6 +7,7 @@ namespace {
 LogListener listener;
 ErrorHandler errorHandler;
 std::vector<std::string> missing;
+bool toldOfDisk = false;
 } // namespace
 
 void logLine(std::string_view line) {
@@ -27,7 +28,14 @@ void reportMissing(std::string_view kind, std::string_view name) {
 }
 
 const std::vector<std::string>& missingThings() { return missing; }
-void clearMissingThings() { missing.clear(); }
+void clearMissingThings() {
+    missing.clear();
+    toldOfDisk = false;
+}
+
+void reportUnwritten(std::string_view file, std::string_view why) {
+    if (!std::exchange(toldOfDisk, true)) log("Can't write {}: {}", file, why);
+}
 
 void setErrorHandler(ErrorHandler handler) { errorHandler = std::move(handler); }
 

@@ -22,6 +22,10 @@ void reportMissing(std::string_view kind, std::string_view name);
 const std::vector<std::string>& missingThings(); // "frame mainmenu/playup" and so on, since the start or the last clear
 void clearMissingThings();
 
+// A file that the disk doesn't take. The log hears of the first one only, since the start or the last clear: what is full or
+// closed is so for all of them.
+void reportUnwritten(std::string_view file, std::string_view why);
+
 // What escaped from a callback or a task. One handler for the whole game; it reports and the game goes on.
 using ErrorHandler = std::function<void(const std::string& message)>;
 void setErrorHandler(ErrorHandler handler);

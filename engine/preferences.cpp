@@ -79,7 +79,7 @@ struct Preferences::Database {
         return done;
     }
 
-    // Writes every key that changed since the last success. A full disk is told once; the next save tries again.
+    // Writes every key that changed since the last success. When the disk is full, the next save tries again.
     void flush(const Values& values) {
         if (changed.empty() || !put) return;
         bool saved = run("BEGIN IMMEDIATE");
@@ -91,7 +91,7 @@ struct Preferences::Database {
         if (saved) {
             changed.clear();
         } else {
-            if (!failing) log("Can't save preferences in {}: {}", file.string(), sqlite3_errmsg(handle));
+            reportUnwritten(file.string(), sqlite3_errmsg(handle));
             if (!sqlite3_get_autocommit(handle)) run("ROLLBACK");
         }
         failing = !saved;
@@ -117,11 +117,13 @@ Preferences::Preferences(const fs::path& file) : database(std::make_unique<Datab
             return;
         }
     }
-    log("Can't keep preferences in {}: {}", file.string(), sqlite3_errmsg(database->handle));
+    reportUnwritten(file.string(), sqlite3_errmsg(database->handle));
     database->close();
 }
 
 Preferences::~Preferences() = default;
+
+bool Preferences::areKept() const { return database->put && !database->failing; }
 
 const Record& Preferences::get(std::string_view key) const {
     static const Record none;

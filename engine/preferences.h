@@ -17,6 +17,7 @@ public:
     void set(std::string_view key, Record value); // null removes the key
     void save(const Record& values);              // all keys of a record, in one go
     std::vector<std::string> keys() const;
+    bool areKept() const; // no: the disk is full or closed, and the end of the game will forget them
 
     // The second store, of values that belong together under a group's name.
     const Record& get(std::string_view group, std::string_view key) const;

@@ -15,6 +15,7 @@
 #include "game/kit/avatar_migration.h"
 #include "game/kit/game_logs.h"
 #include "game/kit/name_resolver.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/kit/texture_manager.h"
 #include "game/loading/join_intake.h"
 #include "game/loading/loading_scene.h"
@@ -84,6 +85,11 @@ void createServices() {
     load(service("SETGET_CLASS", "scripts.setget.SetGetClass"), classes.setGetClass, outside());
     connection().addService({.ON_JOIN_LOBBY = takeEntry});
     connection().addService({.ON_JOIN_LOBBY = settleFreePurchases});
+    connection().addService({.ON_JOIN_LOBBY =
+                                 [told = false](const Record&) mutable {
+                                     if (!engine().preferences->areKept() && !std::exchange(told, true)) reconnectUI().cantSave();
+                                 },
+                             .ON_UNSAVED = [] { reconnectUI().cantSave(); }});
     load(service("INAPP_MESSAGING", "scripts.firebase.InappMessageHandler"), classes.inappMessaging);
     load(service("ADS_MANAGER", "scripts.firebase.AdsManager"), classes.adsManager);
     load(service("TRANSLATIONS", "scripts.classes.translations"), classes.translations, engine().files->packs / "data" / "texts");

@@ -188,6 +188,8 @@ public:
         if (result == SQLITE_ROW || result == SQLITE_DONE) return result == SQLITE_ROW;
         const std::string why = sqlite3_errmsg(sqlite3_db_handle(statement));
         sqlite3_reset(statement);
+        for (const int disk : {SQLITE_FULL, SQLITE_IOERR, SQLITE_READONLY, SQLITE_CANTOPEN, SQLITE_PERM})
+            if ((result & 0xFF) == disk) throw NotSaved(why);
         throw std::runtime_error("accounts: " + why);
     }
     std::string column(int index) const {
@@ -327,6 +329,11 @@ void Accounts::change(const std::function<void()>& work) {
     try {
         work();
         write();
+    } catch (const NotSaved& error) {
+        undo();
+        if (!std::exchange(unwritable, true))
+            log("Server: nothing can be saved in {}: {}", sqlite3_db_filename(database->handle.file, nullptr), error.what());
+        throw;
     } catch (...) {
         undo();
         throw;
@@ -348,6 +355,7 @@ void Accounts::write() {
         written.emplace_back(entry.second.get(), std::move(text));
     }
     database->commit.run();
+    if (!written.empty()) unwritable = false;
     for (auto& [account, text] : written) account->saved = std::move(text);
     std::erase_if(known, unused);
 }

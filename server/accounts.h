@@ -11,6 +11,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -62,6 +63,11 @@ struct Score {
     int points = 0;
 };
 
+// The disk is full, or nobody may write there. The accounts have told the log.
+struct NotSaved : std::runtime_error {
+    using runtime_error::runtime_error;
+};
+
 class Accounts {
 public:
     Accounts(const std::filesystem::path& file, Random& random);
@@ -99,7 +105,7 @@ private:
     std::unique_ptr<Database> database;
     Random& random;
     std::map<std::string, std::shared_ptr<Account>> known;
-    bool changing = false;
+    bool changing = false, unwritable = false;
     std::map<std::string, Record> before; // the accounts of the running change as it found them; null: it made them
 };
 

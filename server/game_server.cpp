@@ -25,6 +25,21 @@ int portOf(const std::string& address) { // of "http://host:port/..."
     const auto colon = address.find(':', host == std::string::npos ? 0 : host + 3);
     return colon == std::string::npos ? 80 : std::atoi(address.c_str() + colon + 1);
 }
+
+bool isUnsaved(const std::exception& error) { return dynamic_cast<const NotSaved*>(&error); }
+
+void complain(std::string_view what, const std::exception& error) {
+    if (!isUnsaved(error)) ::log("Server: {} failed: {}", what, error.what()); // else it has been told, once
+}
+
+// For what nobody waits for.
+void attempt(std::string_view what, const std::function<void()>& work) {
+    try {
+        work();
+    } catch (const std::exception& error) {
+        complain(what, error);
+    }
+}
 } // namespace
 
 GameServer::GameServer(const Settings& settings, ServerOptions options)
@@ -52,7 +67,7 @@ GameServer::GameServer(const Settings& settings, ServerOptions options)
 }
 
 GameServer::~GameServer() {
-    guarded([&] { accounts.commit(); });
+    attempt("the last save", [&] { accounts.commit(); });
 }
 
 void GameServer::add(const std::string& route, Handler handler, Record refusal) {
@@ -178,7 +193,7 @@ void GameServer::hangUp(Session& session) {
 void GameServer::closed(Session& session) {
     session.connection = nullptr;
     if (!session.account) return;
-    guarded([&] {
+    attempt("a farewell", [&] {
         if (const auto amends = std::exchange(session.unheard, nullptr))
             accounts.change([&] { amends(*accounts.find(session.account->uid())); });
         leaveRooms(session);
@@ -253,6 +268,7 @@ void GameServer::answer(Session& session, const Message& asked) {
     }
     if (!session.connection) return;
 
+    if (bend) bend(name, reply);
     auto bytes = writeMessage(Writer::server, {.type = Message::TYPE_RESPONSE, .id = asked.id, .body = writeRecord(reply)});
     if (!bytes || (mishap && mishap->kind == Mishap::drop)) return;
     if (mishap && mishap->kind == Mishap::delay) {
@@ -278,17 +294,21 @@ Record GameServer::serve(const std::string& name, const Route& route, Request& r
             reply = route.handler(request);
         });
     } catch (const std::exception& error) {
-        ::log("Server: {} failed: {}", name, error.what());
+        complain(name, error);
         request.closeAfterwards = name == "entry" || session.account != player; // the game enters again as who it was
-        return route.refusal;
+        reply = route.refusal;
+        if (isUnsaved(error)) reply["unsaved"] = true; // which the player may be able to change
+        return reply;
     }
     if (request.onceSaved) request.onceSaved();
     return reply;
 }
 
-void GameServer::push(const std::string& uid, const Record& body) {
+void GameServer::push(const std::string& uid, const Record& what) {
     const auto player = online.find(uid);
     if (player == online.end() || !player->second->connection) return;
+    Record body = what;
+    if (bend) bend("onChat", body);
     if (auto bytes = writeMessage(Writer::server, {.type = Message::TYPE_PUSH, .route = "onChat", .body = writeRecord(body)}))
         player->second->connection->send(std::move(*bytes));
 }
@@ -296,7 +316,7 @@ void GameServer::push(const std::string& uid, const Record& body) {
 // ---- the rounds
 
 void GameServer::roundStarts(const Seat& seat) {
-    guarded([&] {
+    attempt("the start of a round", [&] {
         accounts.change([&] {
             const auto account = accounts.find(seat.uid);
             if (!account) return;
@@ -319,7 +339,7 @@ void GameServer::roundOver(Round& round, Seat& seat) {
         });
         push(seat.uid, {{"start", true}, {"reward", reward}});
     } catch (const std::exception& error) { // the cards stay written down, and so come back
-        ::log("Server: the end of a round failed: {}", error.what());
+        complain("the end of a round", error);
         push(seat.uid, Room::brokenOff());
     }
     const auto player = online.find(seat.uid);

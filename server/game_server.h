@@ -83,6 +83,7 @@ public:
 
     // ---- for tests and tools
     void mishap(const std::string& route, Mishap mishap) { mishaps[route].push_back(std::move(mishap)); }
+    std::function<void(const std::string& route, Record& message)> bend = {}; // changes what goes out, pushes ("onChat") too
     void disconnectEverybody();
     Account* player(const std::string& uid);  // the account as the server holds it now
     std::vector<std::string> players() const; // who is connected

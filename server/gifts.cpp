@@ -32,7 +32,10 @@ void giveGifts(Accounts& accounts, const std::filesystem::path& file) {
     std::istringstream lines(*content);
     for (std::string line; std::getline(lines, line);)
         if (!line.empty()) log("{}: {}", give(accounts, line) ? "Gift given" : "No such player, or not a gift", line);
-    accounts.commit();
+    try {
+        accounts.commit();
+    } catch (const NotSaved&) { // the next save writes them
+    }
 }
 
 } // namespace server

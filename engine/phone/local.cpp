@@ -5,6 +5,7 @@
 #include "engine/files.h"
 #include "engine/http.h"
 
+#include <cstring>
 #include <fcntl.h>
 #include <unistd.h>
 
@@ -31,7 +32,7 @@ std::shared_ptr<FILE> openLog(const char* name) {
     const int keep = !error && size > LARGE ? O_TRUNC : 0;
     const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC | keep, 0600);
     if (file < 0) {
-        log("Can't write {}", path.string());
+        reportUnwritten(path.string(), std::strerror(errno));
         return nullptr;
     }
     return {fdopen(file, "a"), [](FILE* stream) {

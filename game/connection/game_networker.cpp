@@ -28,8 +28,9 @@ void GameNetworker::send(const std::string& route, const Record& body, std::func
     Timer limit = engine().timers.after(longestWait, scope.guard(lost));
     _client.request(route, body, [=, this](std::optional<Record> reply) mutable {
         limit.cancel();
-        if (reply) answered(_client.ledger.answered(ticket, route, body, *reply));
-        else lost();
+        if (!reply) return lost();
+        answered(_client.ledger.answered(ticket, route, body, *reply));
+        if (flag(*reply, "unsaved")) _callbackHandler.call(&Listeners::ON_UNSAVED); // after the screen has made room
     });
 }
 

@@ -159,10 +159,22 @@ bool holds(const Record& reply, std::string_view name) {
     const Record& value = field(reply, name);
     return !value.is_null() && value != false;
 }
+
+// Nothing when a yes or no can't be read: the goods may have been granted.
+std::optional<bool> proves(const Record& reply, std::string_view name) {
+    const Record& value = field(reply, name);
+    const bool isFlag = name == "success" || name == "update" || name == "taken";
+    if (!isFlag || value.is_null()) return holds(reply, name);
+    for (const bool word : {true, false})
+        for (const Record& spelt : {Record(word), Record(int(word)), Record(word ? "true" : "false")})
+            if (value == spelt) return word;
+    return {};
+}
 } // namespace
 
 bool isFailure(const Record& reply) {
-    return !reply.is_structured() || reply.empty() || holds(reply, "isError") || holds(reply, "t") || flag(reply, "serverError");
+    return !reply.is_structured() || reply.empty() || holds(reply, "isError") || holds(reply, "t") ||
+           flag(reply, "serverError") || flag(reply, "unsaved");
 }
 
 bool changesGoods(std::string_view route) { return rowOf(route) != nullptr; }
@@ -171,9 +183,13 @@ Goods takeGoods(std::string_view route, const Record& asked, const Record& reply
     const Row* row = rowOf(route);
     if (isFailure(reply)) return {Goods::refused, reply};
     if (!row) return {Goods::granted, reply};
-    const auto proofs = splitString(row->proof, " ");
-    if (std::none_of(proofs.begin(), proofs.end(), [&](auto& name) { return holds(reply, name); }))
-        return {Goods::refused, reply};
+    bool proven = false;
+    for (const auto& name : splitString(row->proof, " ")) {
+        const auto proof = proves(reply, name);
+        if (!proof) return {Goods::unanswered, reply};
+        proven |= *proof;
+    }
+    if (!proven) return {Goods::refused, reply};
 
     if (row->pay) row->pay(asked, reply);
     const Amounts before = player().getBalances();

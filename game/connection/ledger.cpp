@@ -35,6 +35,7 @@ Goods Ledger::answered(Ticket ticket, std::string_view route, const Record& aske
     }
     const Record before = player().getProfileData();
     Goods goods = takeGoods(route, asked, reply);
+    if (goods.outcome == Goods::unanswered) unanswered(ticket, route);
     if (!goods) return goods;
 
     for (const Balance balance : balances) {

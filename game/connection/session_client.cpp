@@ -71,6 +71,7 @@ void SessionClient::askForEntry(std::function<void()> onRefusal) {
     const auto answered = [this, onRefusal = std::move(onRefusal), ticket = ledger.draw()](std::optional<Record> reply) {
         if (!reply || (_isInLobby && ledger.overtaken(ticket))) return;
         const Record lobbyData = MessageCompressor::decode(*reply);
+        if (flag(*reply, "unsaved")) listeners.call(&Listeners::ON_UNSAVED);
         if (isFailure(*reply) || isFailure(lobbyData)) return onRefusal();
         ledger.entered(ticket);
         onJoinLobby(lobbyData);

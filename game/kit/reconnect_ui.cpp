@@ -35,6 +35,14 @@ std::shared_ptr<Popup> ReconnectUIClass::open(std::string_view panel, std::strin
     return next;
 }
 
+void ReconnectUIClass::addContinue(const std::shared_ptr<Popup>& to, float y) {
+    newButton(*to->view, {.up = art::reconnect["continueup"],
+                          .down = art::reconnect["continuedown"],
+                          .y = y,
+                          .onRelease = [this, to] { clear(); },
+                          .txt = {.text = "Continue", .size = 54}});
+}
+
 void ReconnectUIClass::create(bool lost, const std::string& message, std::function<void()> onContinue) {
     logEvent("reconnect_popup");
     const auto next = open("reconnectpopup", lost ? "Connection Interrupted" : "Are you still there?");
@@ -89,11 +97,15 @@ void ReconnectUIClass::reconnectEightCardUI() {
     const auto next = open("cautionpopup", "You Missed the Game!");
     lines(*next, {"Looks like you had trouble while playing the game.", "Don't worry, your next 8 card Game will be on us and",
                   "FREE TO PLAY. Hope you have fun !"});
-    newButton(*next->view, {.up = art::reconnect["continueup"],
-                            .down = art::reconnect["continuedown"],
-                            .y = 180,
-                            .onRelease = [this, next] { clear(); },
-                            .txt = {.text = "Continue", .size = 54}});
+    addContinue(next, 180);
+}
+
+void ReconnectUIClass::cantSave() {
+    if (isOpen()) return;
+    const auto next = open("reconnectpopup", "Something went wrong");
+    next->view->text("The game can't save its data: the disk is full or write-protected.",
+                     {.y = -35, .size = 50, .color = ink::brown, .width = 800});
+    addContinue(next, 160);
 }
 
 void ReconnectUIClass::clear() {

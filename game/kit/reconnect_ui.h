@@ -1,5 +1,5 @@
-// Tells the player that the connection or the round broke. The popups only inform and close: connecting again is the
-// connection's work, and what follows is the caller's.
+// Tells the player that the connection or the round broke, or that nothing can be saved. The popups only inform and close:
+// connecting again is the connection's work, and what follows is the caller's.
 //
 //   reconnectUI().create(true);           // "Connection Interrupted"
 //   reconnectUI().reconnectEightCardUI(); // "You Missed the Game!"
@@ -18,11 +18,13 @@ public:
     void create(bool lost, const std::string& message = "", std::function<void()> onContinue = {});
     void disconnectionEightCardUI(std::function<void()> onYes = {}); // before leaving a round with eight cards
     void reconnectEightCardUI();                                     // such a round was lost
+    void cantSave();                                                 // the disk is full or closed, here or at the server
     void clear();
     bool isOpen() const { return !popup.expired(); }
 
 private:
     std::shared_ptr<Popup> open(std::string_view panel, std::string_view title);
+    void addContinue(const std::shared_ptr<Popup>& to, float y);
     std::weak_ptr<Popup> popup; // owned by its buttons
 };
 

@@ -124,7 +124,7 @@ TEST_F(PreferencesTest, a_full_disk_is_told_once_and_saved_when_there_is_room) {
     std::signal(SIGXFSZ, ignored);
 
     EXPECT_FALSE(written);
-    EXPECT_EQ(log.lines.size(), 2u) << "one line for the preferences, one for the file";
+    EXPECT_EQ(log.lines.size(), 1u) << "for the preferences and the file";
     EXPECT_TRUE(listFolder(folder.path) == std::vector<std::string>{"home"}) << "nothing half written is left";
     EXPECT_EQ(preferences.get("during"), 19);
     EXPECT_EQ(Preferences(file).get("before"), 1);
