@@ -2,7 +2,6 @@
 
 #include <charconv>
 #include <cmath>
-#include <limits>
 
 namespace {
 constexpr int deepest = 100; // nested further than any honest text; copying and writing a record descend into it
@@ -54,9 +53,8 @@ double asNumber(const Record& value, double fallback) {
 }
 
 int asWhole(const Record& value, int fallback) {
-    constexpr double least = std::numeric_limits<int>::min(), most = std::numeric_limits<int>::max();
     const double number = asNumber(value, fallback);
-    return std::isnan(number) ? fallback : static_cast<int>(std::clamp(number, least, most));
+    return std::isnan(number) ? fallback : static_cast<int>(std::clamp<double>(number, -farthest, farthest));
 }
 
 bool asFlag(const Record& value, bool fallback) {

@@ -11,6 +11,9 @@ using Record = nlohmann::json;
 std::optional<Record> readRecord(std::string_view text);
 std::string writeRecord(const Record& record); // 3 stays 3, never 3.0; broken letters are replaced, never thrown
 
+// Whole numbers from outside go no further than this, so that something can still be added to them.
+inline constexpr int farthest = 2'100'000'000;
+
 // Values from outside: absent or of another kind, and the fallback counts.
 // Numbers may come as text ("12"), texts as numbers, flags as 0, 1, "true" and "false".
 double asNumber(const Record& value, double fallback = 0);

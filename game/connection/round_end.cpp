@@ -34,12 +34,12 @@ void takeCollection(const Record& reward) {
     const auto isntForSale = [](const char* list, int id) {
         if (Record& onSale = player().getRewardUnlock(); onSale.is_object()) tables::strike(onSale[list], id);
     };
-    if (const int frame = whole(completed, "frames")) {
+    if (const int frame = tables::cityLook(whole(completed, "frames"))) {
         player().setUnlockedFrame(frame);
         isntForSale("f", frame);
         player().setFrameCounter(1);
     }
-    if (const int dauber = whole(completed, "daubers")) {
+    if (const int dauber = tables::cityLook(whole(completed, "daubers"))) {
         player().setDaubers(dauber);
         isntForSale("d", dauber);
         player().setDauberCounter(1);
@@ -62,9 +62,9 @@ void countTournament(const Record& reward) {
     // Rounds of yesterday, when this one has begun after midnight and nobody has fetched the new day yet.
     const int earlier = static_cast<int>(coins.size()) - std::max(1, whole(reward, "tourGames"));
     if (earlier > 0) coins.erase(coins.begin(), coins.begin() + earlier);
-    int score = 0;
+    int64_t score = 0;
     for (size_t round = (coins.size() - 1) / 5 * 5; round < coins.size(); ++round) score += asWhole(coins[round]);
-    today["usersCoins"] = score;
+    today["usersCoins"] = asWhole(score);
     today["userGamePlayed"] = whole(reward, "tourGames");
 }
 } // namespace

@@ -13,7 +13,8 @@
 
 namespace {
 int64_t secondsLeft() {
-    return static_cast<int64_t>(std::ceil(number(player().getExtraData(), "daily_spin_timer") - player().getUTCTime()));
+    const auto next = secondsFrom(field(player().getExtraData(), "daily_spin_timer"));
+    return static_cast<int64_t>(std::ceil(next.value_or(0) - player().getUTCTime()));
 }
 } // namespace
 

@@ -151,8 +151,7 @@ void skipFirstSteps() {
 void takeProfile(const Record& lobbyData) {
     const Record& profile = field(lobbyData, "profileData");
     if (!profile.is_object()) return;
-    const Record& specials = field(lobbyData, "specials");
-    player().setSpecials(specials.is_object() ? specials : Record::object());
+    player().setSpecials(field(lobbyData, "specials"));
     player().setProfileData(profile);
     if (const Record& cities = field(profile, "cities"); !cities.is_null()) player().setUnLockedCities(cities);
 }
@@ -220,7 +219,7 @@ void takeOtherInfo(const Record& otherInfo) {
     player().setLoginBonusReward(field(otherInfo, "loginBounus"));
     player().setNewWeekId(field(field(otherInfo, "rewardData"), "week_id"));
     player().setFirstDayLeft(field(otherInfo, "firstDayLeft"));
-    if (const Record& vip = field(otherInfo, "isVIP"); !vip.is_null()) player().setVIP(asFlag(vip));
+    if (const Record& vip = field(otherInfo, "isVIP"); !vip.is_null()) player().setVIP(asFlag(vip, player().getVIP()));
     if (player().getVIP()) player().setVIPPowerUps(field(otherInfo, "VIPPowers"));
     player().setWeeklyLeagueInfo(field(otherInfo, "weeklyChallengeInfo"));
     player().setOtherInfo(otherInfo);

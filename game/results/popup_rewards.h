@@ -5,7 +5,7 @@
 #include <vector>
 
 struct PopupGoods {
-    int tokens = 0, cash = 0, powerUps = 0;
+    int64_t tokens = 0, cash = 0, powerUps = 0;
     int frame = 0, dauber = 0; // ids
 };
 

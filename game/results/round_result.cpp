@@ -7,9 +7,14 @@
 
 namespace {
 constexpr int mostShadowItems = 100; // far more than eight cards can bring
+constexpr int mostInARound = 100'000'000;
+constexpr double highestMultiplier = 10;
+
+int amountFrom(const Record& value) { return std::clamp(asWhole(value), 0, mostInARound); }
+int amount(const Record& record, std::string_view name) { return amountFrom(field(record, name)); }
 
 // "cash" is another name for "coins" in records of rounds.
-int cashOf(const Record& record) { return whole(record, record.contains("coins") ? "coins" : "cash"); }
+int cashOf(const Record& record) { return amount(record, record.contains("coins") ? "coins" : "cash"); }
 
 Chest::Kind kindOf(std::string_view name) {
     if (name == "token") return Chest::token;
@@ -28,7 +33,7 @@ std::vector<Chest> chestsFrom(const Record& record, double multiplier) {
         Chest chest{.name = asText(entry)};
         chest.kind = kindOf(chest.name);
         const auto place = chests.size();
-        const int value = values.is_array() && place < values.size() ? asWhole(values[place]) : 0;
+        const int value = values.is_array() && place < values.size() ? amountFrom(values[place]) : 0;
         switch (chest.kind) {
         case Chest::token:
         case Chest::cash: chest.value = value, chest.amount = rounded(value * multiplier); break;
@@ -56,15 +61,15 @@ void countCollection(const RoundResult& result) {
 } // namespace
 
 RoundResult::RoundResult(Record reward) : record(reward.is_object() ? std::move(reward) : Record::object()) {
-    xp = whole(record, "xp");
+    xp = amount(record, "xp");
     cash = cashOf(record);
-    bingoXp = whole(record, "bingoXp");
-    bingoCash = whole(record, "bingoCash");
-    bingoTokens = whole(record, "bingoCoins");
+    bingoXp = amount(record, "bingoXp");
+    bingoCash = amount(record, "bingoCash");
+    bingoTokens = amount(record, "bingoCoins");
     for (const auto& place : field(record, "bingos")) places.push_back(asText(place));
     shadowItems = std::clamp(whole(record, "shadow"), 0, mostShadowItems);
     doubled = flag(record, "double");
-    if (const double active = number(record, "active"); active > 0) multiplier = active;
+    if (const double active = number(record, "active"); active > 0) multiplier = std::min(active, highestMultiplier);
     chests = chestsFrom(field(record, "chests"), multiplier);
     const Record& stood = field(record, "before");
     before = {whole(stood, "level", 1), whole(stood, "exp"), whole(stood, "cities", 1), text(stood, "puzzle")};

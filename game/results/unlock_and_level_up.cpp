@@ -14,6 +14,7 @@
 #include "game/shell/plural.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
+#include "game/state/tables/looks.h"
 #include "game/top_bar/top_menu.h"
 #include "game/tutorial/tutorial.h"
 
@@ -33,7 +34,9 @@ std::optional<PopupGoods> levelRewards(const Record& reward) {
 
 std::optional<PopupGoods> collectionRewards(const Record& reward) {
     const auto& given = field(reward, "cr");
-    const PopupGoods goods{.tokens = whole(given, "token"), .frame = whole(given, "frames"), .dauber = whole(given, "daubers")};
+    const PopupGoods goods{.tokens = whole(given, "token"),
+                           .frame = tables::cityLook(whole(given, "frames")),
+                           .dauber = tables::cityLook(whole(given, "daubers"))};
     return given.contains("token") || goods.frame > 0 || goods.dauber > 0 ? std::optional(goods) : std::nullopt;
 }
 

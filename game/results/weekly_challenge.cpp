@@ -85,7 +85,7 @@ Later<> WeeklyChallenge::create() {
     head("Bingos", bingoX);
     list = view->group();
     list->setMask(loadPicture(engine().files->packs / "images/mask/ranking_mask.jpg"), 0, listY + 2 * rowStep);
-    scope.start(countDown(number(player().getWeeklyChallengeData(), "remainingTime") / 1000));
+    scope.start(countDown(secondsFrom(number(player().getWeeklyChallengeData(), "remainingTime") / 1000).value_or(0)));
     scope.start(show(before, whole(before, "leagueId", 1)));
     return over;
 }

@@ -208,7 +208,7 @@ int CardSelection::priceCode(int count) const {
 // Where nobody has told the credit, the server decides.
 bool CardSelection::canPay(int count) const {
     const int price = priceOf(count);
-    return price <= player().getCredits().value_or(0) + credit.value_or(price);
+    return price <= int64_t{player().getCredits().value_or(0)} + credit.value_or(price);
 }
 
 void CardSelection::press(int count, bool again) {

@@ -209,13 +209,13 @@ void GamePlayV2::process(const Record& push) {
             bar->updateBingos(*left);
         }
         for (const auto& winner : field(push, "ranks"))
-            rankings->add(whole(winner, "rank"), text(winner, "uid"), field(winner, "otherInfo"));
+            rankings->add(std::clamp(whole(winner, "rank"), 1, 999), text(winner, "uid"), field(winner, "otherInfo"));
     }
     if (flag(push, "start")) return scope.start(roundOver(field(push, "reward")));
-    if (const int ball = whole(field(push, "card"), "number")) {
+    if (const auto ball = ballFrom(field(push, "card"))) {
         cards->enableBingo();
         if (const auto left = wholeFrom(field(push, "bingoLeft"))) bar->updateBingos(*left);
-        bar->add(ball);
+        bar->add(*ball);
     }
 }
 

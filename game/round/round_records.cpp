@@ -7,6 +7,7 @@
 
 namespace {
 constexpr int balls = 75;
+constexpr int dearest = 1'000'000; // tokens; no card costs so much
 
 std::vector<int> numbersIn(const Record& list) {
     std::vector<int> numbers;
@@ -28,6 +29,11 @@ std::vector<CardNumbers> cardsFrom(const Record& list) {
     return cards;
 }
 
+std::optional<int> ballFrom(const Record& ball) {
+    const int number = whole(ball, "number");
+    return number >= 1 && number <= balls ? std::optional(number) : std::nullopt;
+}
+
 std::string columnOf(int number) { return std::string(1, "bingo"[std::clamp((number - 1) / 15, 0, 4)]); }
 
 std::vector<PoolEntry> poolFrom(const Record& list) {
@@ -39,11 +45,11 @@ std::vector<PoolEntry> poolFrom(const Record& list) {
     return pool;
 }
 
-void GameDetails::join(const Record& reply) { cost = std::max(0, whole(reply, "cost")); }
+void GameDetails::join(const Record& reply) { cost = std::clamp(whole(reply, "cost"), 0, dearest); }
 
 void GameDetails::cards(const Record& reply) {
     gid = text(reply, "gid", gid);
-    cost = std::max(0, whole(reply, "cost", cost));
+    cost = std::clamp(whole(reply, "cost", cost), 0, dearest);
     if (const auto players = wholeFrom(field(reply, "playerSize"))) playerSize = players;
     if (const auto left = wholeFrom(field(reply, "gift"))) gift = left;
     daubTest = flag(reply, "daubTest", daubTest);
@@ -52,7 +58,7 @@ void GameDetails::cards(const Record& reply) {
     soFar.clear();
     if (const auto& called = field(reply, "soFar"); called.is_array())
         for (const auto& ball : called)
-            if (const int number = whole(ball, "number"); number >= 1 && number <= balls) soFar.push_back(number);
+            if (const auto number = ballFrom(ball)) soFar.push_back(*number);
 
     numberRewards.clear();
     if (const auto& rewards = field(reply, "numberRewards"); rewards.is_array())

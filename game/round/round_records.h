@@ -13,6 +13,8 @@ using CardNumbers = std::array<int, 25>;
 inline constexpr size_t freeCentre = 12; // this cell counts as daubed, whatever its number
 std::vector<CardNumbers> cardsFrom(const Record& list);
 
+std::optional<int> ballFrom(const Record& ball); // its number; nothing when no such ball is in the cage
+
 // The letter over a number's column: "b", "i", "n", "g" or "o".
 std::string columnOf(int number);
 

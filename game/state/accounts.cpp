@@ -91,8 +91,7 @@ void Profile::forgetAccount() {
 void Records::forgetAccount() {
     extra = std::make_shared<Record>();
     boosts = std::make_shared<Record>();
-    stats = otherInfo = loginBonus = nullptr;
-    specials = Record::object();
+    stats = specials = otherInfo = loginBonus = nullptr;
     results.clear();
     refunds = inviteGiven = inviteReward = 0;
 }

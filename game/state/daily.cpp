@@ -27,11 +27,12 @@ std::optional<double> Daily::getDailyTourTimer() const {
 }
 
 void Daily::setDailyTourTimer(const Record& seconds) {
-    const double left = asNumber(seconds, NAN);
-    if (std::isnan(left)) return;
+    constexpr double longest = 24 * 60 * 60;
+    const auto left = secondsFrom(seconds);
+    if (!left) return;
     tick.cancel();
     if (countdown && getDailyTourTimer() < 1) saveTierValues(0); // the phone may have slept through the end of the day
-    countdown = {left, clock.steady()};
+    countdown = {std::min(*left, longest), clock.steady()};
     tick = timers.every(1s, [this] {
         if (getDailyTourTimer() < 1) dayOver();
     });
@@ -60,9 +61,9 @@ int Daily::getDTRoundsLeft() const {
 
 int Daily::getDTTopScore() const {
     const auto rounds = numbersFrom(field(tournament, "coins"));
-    std::vector<int> sets(rounds.size() / roundsASet + 1);
+    std::vector<int64_t> sets(rounds.size() / roundsASet + 1);
     for (size_t round = 0; round < rounds.size(); ++round) sets[round / roundsASet] += rounds[round];
-    return std::ranges::max(sets);
+    return asWhole(std::ranges::max(sets));
 }
 
 void Daily::setDailyTourPrevData(const Record& rows) {

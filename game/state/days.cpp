@@ -17,7 +17,7 @@ double Days::getUTCTime() const {
 }
 
 void Days::setUTCTime(const Record& seconds) {
-    if (const double value = asNumber(seconds, NAN); !std::isnan(value)) server = {value, clock.steady()};
+    if (const auto value = secondsFrom(seconds)) server = {*value, clock.steady()};
 }
 
 // A year counts 365 days, and a whole year away counts nothing. Neither does a date that goes back: a flight west, a

@@ -2,7 +2,6 @@
 #include "game/state/tables/power_ups.h"
 
 #include <cmath>
-#include <limits>
 
 namespace {
 Record decoded(const Record& value) {
@@ -11,10 +10,13 @@ Record decoded(const Record& value) {
 } // namespace
 
 std::optional<int> wholeFrom(const Record& value) {
-    using Limits = std::numeric_limits<int>;
-    const double number = asNumber(value, NAN);
-    if (std::isnan(number)) return {};
-    return static_cast<int>(std::clamp<double>(number, Limits::min(), Limits::max()));
+    return std::isnan(asNumber(value, NAN)) ? std::nullopt : std::optional(asWhole(value));
+}
+
+std::optional<double> secondsFrom(const Record& value) {
+    constexpr double farthest = 4e9; // in the next century
+    const double seconds = asNumber(value, NAN);
+    return seconds >= 0 && seconds < farthest ? std::optional(seconds) : std::nullopt;
 }
 
 Record listFrom(const Record& value) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 std::optional<int> wholeFrom(const Record& value);
+std::optional<double> secondsFrom(const Record& value); // of a clock or a countdown, as far as calendars go
 
 // Lists and records may come as their JSON text. Null, when it is neither.
 Record listFrom(const Record& value);

@@ -1,22 +1,27 @@
 #include "game/state/profile.h"
 
+#include "game/state/tables/looks.h"
 #include "game/state/tables/power_ups.h"
 
 namespace {
 // What a field of the profile has to be. The server may send lists and numbers as text.
 struct Field {
-    const char* name;
+    std::string_view name;
     Record (*read)(const Record&);
 };
 Record number(const Record& value) {
     const auto whole = wholeFrom(value);
     return whole ? Record(*whole) : Record();
 }
+Record flagId(const Record& value) {
+    const auto id = wholeFrom(value);
+    return id && *id >= 0 && *id <= tables::flagCount ? Record(*id) : Record();
+}
 constexpr Field fields[]{
     {"credits", number},        {"coins", number},          {"level", number},
     {"experience", number},     {"minXp", number},          {"maxXp", number},
     {"cities", number},         {"avatar", number},         {"current_frame", number},
-    {"cflag", number},          {"current_dauber", number}, {"daub_colour", number},
+    {"cflag", flagId},          {"current_dauber", number}, {"daub_colour", number},
     {"power_ups", kindsFrom},   {"gifts", countsFrom},      {"collections", countsFrom},
     {"daubers", idsFrom},       {"frames", idsFrom},        {"unlocked_avatar", idsFrom},
     {"achievements", listFrom},
@@ -47,9 +52,10 @@ void Profile::setProfileData(const Record& record) {
 bool Profile::set(std::string_view name, const Record& value) {
     const auto entry = profile.find(name);
     if (entry == profile.end()) return false;
-    Record read = entry->is_array() ? value : number(value);
-    if (read.is_null()) return false;
-    *entry = std::move(read);
+    const auto row = std::ranges::find(fields, name, &Field::name);
+    Record known = row->read(value);
+    if (known.is_null()) return false;
+    *entry = std::move(known);
     ++changes;
     return true;
 }

@@ -65,7 +65,7 @@ private:
     }
 
     Shared extra = std::make_shared<Record>(), boosts = std::make_shared<Record>();
-    Record stats, specials = Record::object(), otherInfo, loginBonus;
+    Record stats, specials, otherInfo, loginBonus;
     std::vector<Record> results;
     int refunds = 0, inviteGiven = 0, inviteReward = 0;
 };

@@ -28,12 +28,17 @@ template <class List, class T> bool holds(const List& list, const T& value) {
 
 bool isEightCardTier(std::string_view product) { return product == "card8_1" || product == "card8_2" || product == "card8_3"; }
 
-// Nothing for what can be bought again and again.
+// Nothing for what can be bought again and again. What the server has told in no readable way may be the player's already.
 std::optional<bool> isOwned(std::string_view product) {
     const Record& specials = player().getSpecials();
-    if (product == "unlock_8_cards") return flag(specials, "newCard");
-    if (isEightCardTier(product)) return whole(specials, "card") >= product.back() - '0'; // until it is played
-    if (product == "remove_ads" || product == "remove_ads_2021") return player().isPayer();
+    const bool told = specials.is_object();
+    if (product == "unlock_8_cards") return !told || (specials.contains("newCard") && flag(specials, "newCard", true));
+    if (isEightCardTier(product)) { // until it is played
+        const int tier = product.back() - '0';
+        return !told || (specials.contains("card") && whole(specials, "card", tier) >= tier);
+    }
+    if (product == "remove_ads" || product == "remove_ads_2021")
+        return player().isPayer() || flag(player().getProfileData(), "isPurchased", true);
     if (isSubscription(product)) return player().getVIP();
     return {};
 }

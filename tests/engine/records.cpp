@@ -39,7 +39,7 @@ TEST(Records, fields_of_another_kind_count_as_absent) {
         {"", 7, 7, true, ""},
         {"false", 7, 7, false, "false"},
         {"nan", 7, 7, true, "nan"},
-        {1e20, 1e20, 2147483647, true, "1e+20"},
+        {1e20, 1e20, farthest, true, "1e+20"},
         {Record::array({1}), 7, 7, true, "none"},
         {Record::object(), 7, 7, true, "none"},
     };

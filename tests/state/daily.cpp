@@ -50,7 +50,8 @@ TEST_F(Store, ends_the_day_that_the_phone_slept_through) {
 
 TEST_F(Store, ignores_a_day_without_a_time) {
     EXPECT_EQ(player().getDailyTourTimer(), std::nullopt);
-    for (const Record& bad : {Record(), Record("x"), Record({{"remainTime", {1}}, {"timerId", "x"}}), Record({1, 2})})
+    for (const Record& bad :
+         {Record(), Record("x"), Record({{"remainTime", {1}}, {"timerId", "x"}}), Record({1, 2}), Record({{"remainTime", -1}})})
         player().setDailyTourData(bad);
     EXPECT_EQ(player().getDailyTourTimer(), std::nullopt);
     EXPECT_EQ(player().getUTCDayId(), 0);

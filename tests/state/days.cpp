@@ -11,7 +11,7 @@ double at(int year, int month, int day, int hour = 12) {
 
 TEST_F(Store, keeps_the_servers_time) {
     EXPECT_DOUBLE_EQ(player().getUTCTime(), QuietEngine::morning); // the device's
-    player().setUTCTime("soon");
+    for (const Record& wrong : {Record("soon"), Record(-1), Record(1e99)}) player().setUTCTime(wrong);
     pass(500ms);
     EXPECT_DOUBLE_EQ(player().getUTCTime(), QuietEngine::morning + 0.5);
     player().setUTCTime(1000);

@@ -57,7 +57,7 @@ TEST_F(Store, takes_a_profile_in_any_shape) {
         {"cities", "[3]", nullptr},
         {"credits", R"("12")", 12},
         {"coins", "true", nullptr},
-        {"coins", "1e300", std::numeric_limits<int>::max()},
+        {"coins", "1e300", farthest},
         {"unknown", R"({"a":[null]})", {{"a", {nullptr}}}},
     };
     for (const auto& [name, sent, held] : cases) {
@@ -106,8 +106,8 @@ TEST_F(Profiles, hold_more_power_ups_than_a_number_can_tell) {
     const std::vector<int> many(tables::powerUpCount, 2'000'000'000);
     player().setPowerUps(many);
     player().addPowerUps(many);
-    EXPECT_EQ(player().getPowerUps()[0], std::numeric_limits<int>::max());
-    EXPECT_EQ(player().getPowerUpsCount(), std::numeric_limits<int>::max());
+    EXPECT_EQ(player().getPowerUps()[0], farthest);
+    EXPECT_EQ(player().getPowerUpsCount(), farthest);
 }
 
 TEST_F(Profiles, tell_once_when_a_balance_runs_low) {

@@ -188,6 +188,46 @@ TEST(Purchases, that_are_verified_again_tell_todays_tournament_sets) {
     EXPECT_EQ(verified(), Record::array({1}));
 }
 
+// Whoever owns it may not be told so readably, at the first entry or at a later one.
+TEST(Purchases, of_what_the_player_may_own_already_are_refused) {
+    Buyer player;
+    player.account().data["specials"] = {{"newCard", true}};
+    player.account().profile()["isPurchased"] = true;
+    for (const Record& unreadable : {Record(), Record("?"), Record({{"newCard", Record::array()}})}) {
+        player.server().bend = [&](const std::string& route, Record& reply) {
+            if (route == "entry") reply["spe"] = unreadable, reply["pd"].erase("isPurchased");
+        };
+        player.restart();
+        player.enter();
+        for (const char* product : {"unlock_8_cards", "remove_ads"}) {
+            EXPECT_FALSE(shopping().sells(product)) << product;
+            EXPECT_EQ(outcome(player, buy(product)), Goods::refused);
+        }
+    }
+    player.account().data["specials"] = Record::object();
+    player.account().profile()["isPurchased"] = false;
+    player.server().bend = {};
+    player.restart();
+    player.toLobby();
+    EXPECT_TRUE(shopping().sells("unlock_8_cards"));
+    EXPECT_TRUE(shopping().sells("remove_ads"));
+}
+
+// Yes or no can't be read of it: the receipt stays parked, and the server is asked again.
+TEST(Purchases, whose_verdict_is_unreadable_are_judged_later) {
+    Buyer player;
+    player.server().bend = [&](const std::string& route, Record& reply) {
+        if (route == "verifyPurchase") reply["success"] = "?";
+    };
+    const auto told = buy();
+    EXPECT_EQ(outcome(player, told), Goods::unanswered);
+    EXPECT_EQ(connection().getPurchases().size(), 1u);
+    player.server().bend = {};
+    player.until([&] { return connection().getPurchases().empty(); });
+    EXPECT_EQ(player.account().tokens(), 60);
+    EXPECT_EQ(::player().getCredits(), 60);
+}
+
 TEST(Prices, of_further_products_are_asked_for_once) {
     Buyer player;
     const size_t before = ::player().getShopDetails().size();

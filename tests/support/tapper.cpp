@@ -10,6 +10,7 @@
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
 #include "server/storage.h"
+#include "tests/support/bending.h"
 #include "tests/support/targets.h"
 
 #include <fmt/ranges.h>
@@ -149,7 +150,7 @@ void Anybody::haveSignedIn() {
 }
 
 Tapper::Tapper(Player& player, uint64_t seed, std::set<std::string> spoilable)
-    : player(player), seed(seed), spoilable(std::move(spoilable)), random(seed), diary(trace(seed, "txt")) {
+    : player(player), seed(seed), spoilable(std::move(spoilable)), random(seed), bends(~seed), diary(trace(seed, "txt")) {
     clearMissingThings(); // of the tests before
     player.engine->random.seed(seed);
     formerListener = setLogListener([this](std::string_view line) {
@@ -157,9 +158,13 @@ Tapper::Tapper(Player& player, uint64_t seed, std::set<std::string> spoilable)
     });
 }
 
-Tapper::~Tapper() { setLogListener(formerListener); }
+Tapper::~Tapper() {
+    setLogListener(formerListener);
+    if (player.isPlugged()) player.server().bend = {};
+}
 
 void Tapper::play(Millis time) {
+    bendMessages();
     changeMoods();
     for (int mishaps = random.whole(0, 12); mishaps > 0; --mishaps) spoilAnAnswer(spoilable);
     for (const auto end = now() + time; now() < end; check()) {
@@ -219,7 +224,7 @@ void Tapper::tap() {
                                                                      : anywhere();
     const bool twice = random.chance(0.1);
     note(fmt::format("{} {:.0f},{:.0f}", twice ? "taps" : "tap", at.x, at.y));
-    const Amounts promise = player.isPlugged() ? promised(found) : Amounts{};
+    const Amounts promise = player.isPlugged() && seed % 3 != 0 ? promised(found) : Amounts{};
     const Amounts before = promise == Amounts{} ? Amounts{} : heldBy(player.account());
     player.tap(at);
     if (twice) player.tap(at);
@@ -308,6 +313,22 @@ void Tapper::spoilAnAnswer(const std::set<std::string>& among) {
     player.server().mishap(route, mishap);
 }
 
+void Tapper::bendMessages() {
+    bending = seed % 3 == 0;
+    if (!bending) return;
+    player.server().bend = [this](const std::string& route, Record& message) {
+        if (!bending || !bends.chance(route == "onChat" ? 0.02 : 0.1)) return;
+        note(fmt::format("bent {} {}", route, bendOneField(message, bends)));
+        bent = true;
+    };
+}
+
+// As the game does it itself after a lost answer.
+void Tapper::askForTheTruth(int seconds) {
+    bending = false;
+    if (bent && seconds % 10 == 0) connection().enterAgain();
+}
+
 void Tapper::changeMoods() {
     auto& store = local<LocalStore>(player.engine->phone->store);
     auto& ads = local<LocalAds>(player.engine->phone->ads);
@@ -357,6 +378,7 @@ void Tapper::loseNetwork() {
     for (const auto end = now() + Millis(random.whole(1000, 30000)); now() < end; player.wait(700ms)) act();
     note("network back");
     player.plug();
+    bendMessages();
 }
 
 void Tapper::check() {
@@ -367,9 +389,11 @@ void Tapper::check() {
 void Tapper::rest() {
     if (targets().naming) return; // a new account is the player's only once it has its name
     for (int seconds = 0; inLobby() && !player.heldDifferences().empty(); ++seconds) {
+        askForTheTruth(seconds);
         if (seconds == 120) fail(player.heldDifferences());
         player.wait(1s);
     }
+    bendMessages();
 }
 
 bool Tapper::stuck() {
@@ -389,6 +413,7 @@ void Tapper::goHome() {
         // No tap may put the top bar right. But a popup may yet come, with what it has held back.
         for (int seconds = 0; canPlay() && connection().isConnected() && !reconnectUI().isOpen(); ++seconds) {
             auto agreement = player.agreesWithServer(1s);
+            askForTheTruth(seconds);
             if (const auto level = text(player.account().profile(), "level"); agreement && player.all(level).empty())
                 agreement = testing::AssertionFailure() << "level " << level << " doesn't show";
             const auto tasks = player.taskDifferences();
@@ -400,6 +425,8 @@ void Tapper::goHome() {
             }
             if (agreement) {
                 lastHome = lastChange = now();
+                bent = false;
+                bendMessages();
                 return note("is at home");
             }
             if (seconds == 60) fail(agreement.message());

@@ -1,7 +1,7 @@
 // A player who does anything: taps, swipes and types, knowing no screen but preferring what it has tapped least. It leaves and
 // restarts the game and loses the network; it sleeps over midnights and week's ends, here and at the server; it signs in and
-// changes between two devices. Answers are cut, dropped, delayed and refused; store and ads cancel and fail. The same seed plays
-// the same way.
+// changes between two devices. Answers are cut, dropped, delayed and refused; store and ads cancel and fail. With every third
+// seed the server also writes what no honest one does. The same seed plays the same way.
 //
 //   Anybody player(7);
 //   Tapper(player, 7).play(5min);
@@ -47,7 +47,9 @@ private:
 
     void trouble();
     void spoilAnAnswer(const std::set<std::string>& among);
-    void changeMoods(); // of store, ads and sign-in
+    void bendMessages();              // a few of all that the server sends, until a lobby compares what it holds
+    void askForTheTruth(int seconds); // that the lobby has been waiting for it
+    void changeMoods();               // of store, ads and sign-in
     void getMessage();
     void leave(Millis time);
     Millis shortlyBeforeMidnight(); // or the week's end
@@ -72,7 +74,8 @@ private:
     Player& player;
     const uint64_t seed;
     const std::set<std::string> spoilable;
-    Random random;
+    Random random, bends;
+    bool bending = false, bent = false; // now; since the truth was last asked for
     std::ofstream diary;
     LogListener formerListener;
     std::string complaint; // the first in the log

@@ -16,6 +16,7 @@ inline constexpr int diceFrame = 100; // added to a city's frame: the one of its
 inline constexpr int flagCount = 195;
 inline constexpr int lookPrice = 500; // cash
 
+constexpr int cityLook(int id) { return id > 1 && id <= lastCityLook ? id : 0; } // 0: no city has this one
 constexpr bool isRenumbered(int avatar) { return avatar > lastCityLook && avatar <= lastCityLook + renumbered; }
 
 struct LookKind {
