@@ -88,6 +88,7 @@ std::vector<Phrase> phrases(const Line& line, float size) {
 
 void CityBuildHint::changeHints(const Ref<Group>& host, BuildHint hint, std::function<void()> followUp) {
     if (hint == BuildHint::tapBuilding) hint = whatToDo();
+    said = hint;
     const auto lines = variants(hint);
     const Line& line = lines[engine().random.whole(0, static_cast<int>(lines.size()) - 1)];
     if (!wexley.view) {
@@ -107,4 +108,9 @@ void CityBuildHint::changeHints(const Ref<Group>& host, BuildHint hint, std::fun
         timerId = scope.after(2s, [this] {
             if (wexley.view) changeHints(wexley.view->parent(), BuildHint::tapBuilding);
         });
+}
+
+void CityBuildHint::lookAgain() {
+    const bool lacking = said == BuildHint::noItems || said == BuildHint::noCash;
+    if (wexley.view && lacking && whatToDo() != said) changeHints(wexley.view->parent(), BuildHint::tapBuilding);
 }

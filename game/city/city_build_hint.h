@@ -11,9 +11,11 @@ public:
     // The welcome passes on to tapBuilding by itself, which says what lacks when nothing can be built; after wellDone comes the
     // follow-up, unless another hint came first.
     void changeHints(const Ref<Group>& host, BuildHint hint, std::function<void()> followUp = {});
+    void lookAgain(); // whether what he says is lacking still lacks: the shop may have brought it
     void clear() { wexley.view->remove(); }
 
 private:
+    BuildHint said = BuildHint::welcome;
     WexleyBanner wexley;
     Timer timerId;
     Scope scope;

@@ -133,6 +133,7 @@ void CityBuildUI::followState() {
     connection().catchUp(); // with a lost answer; between two rounds the lobby doesn't
     if (cityBuildingData.claimed()) cityBuildHint().clear();
     else if (!popup && cityBuildingData.stars() > told.stars()) praise();
+    else if (!popup) cityBuildHint().lookAgain();
 }
 
 void CityBuildUI::refresh() {

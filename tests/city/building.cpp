@@ -104,6 +104,10 @@ TEST(Building, wexley_does_not_send_a_poor_player_to_a_hammer) {
     player.wait(4s); // he has welcomed him
     EXPECT_FALSE(player.sees("icon"));
     EXPECT_TRUE(player.sees("You don’t have enough"));
+    ::player().setCash(500); // from the shop
+    player.wait(200ms);
+    EXPECT_TRUE(player.sees("icon"));
+    EXPECT_FALSE(player.sees("You don’t have enough"));
 }
 
 TEST(Building, what_is_lacking_is_offered_once_a_visit) {
