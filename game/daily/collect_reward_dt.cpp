@@ -22,6 +22,8 @@ bool somethingWaits() {
     return isLoginBonusDue() || TaskPayout::isDue() || who.getManualReward() || hasLeagueNews() ||
            who.getWCRewards().is_object() || who.getDTRewards().is_object() || who.hasBonusesToShow();
 }
+
+bool isChallengeNew() { return player().getNoOfGameDays() >= 1 && !player().getSHOWDailyChallenge(); }
 } // namespace
 
 CollectRewardDT::CollectRewardDT(Ref<Group> host) : lobby(std::move(host)), newcomer(player().isNewcomer()) {
@@ -42,6 +44,7 @@ Async<CollectRewardDT::Next> CollectRewardDT::rewardOrder() {
     } else if (player().getInGame()) { // nothing waited, and the player was quick: what has come since is for later
         player().resetDailyNWeeklyData();
         pastBonuses = true;
+        if (isChallengeNew()) next = Next::challengeIntroduction;
     } else {
         if (!hold) hold = blocker(*lobby); // something may have come since
         next = co_await pendingRewards();
@@ -73,7 +76,7 @@ Async<CollectRewardDT::Next> CollectRewardDT::pendingRewards() {
     co_await bonuses();
     pastBonuses = true;
 
-    if (player().getNoOfGameDays() >= 1 && !player().getSHOWDailyChallenge()) co_return Next::challengeIntroduction;
+    if (isChallengeNew()) co_return Next::challengeIntroduction;
     if (placements.size() == 1) offers().show(placements.front()); // who has sat through more of them is spared
     co_return Next::nothing;
 }

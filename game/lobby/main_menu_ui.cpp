@@ -44,14 +44,12 @@ bool MainMenuUI::isCalm(const Ref<>& except) const {
     return !player().getInGame() && !reconnectUI().isOpen() && isInPlainView(stage(), except);
 }
 
-void MainMenuUI::introduce(std::function<void()> icon) {
-    introduction = std::move(icon);
-    introduceIfCalm();
-}
-
+// One after the other.
 void MainMenuUI::introduceIfCalm() {
     const auto hint = tutorial().lobbyHint(); // waits under the introduction
-    if (introduction && isCalm(hint)) std::exchange(introduction, {})();
+    if (!(tournamentWaits || challengeWaits) || !isCalm(hint)) return;
+    if (std::exchange(tournamentWaits, false)) icons->topDailyTourAnimation();
+    else if (std::exchange(challengeWaits, false)) icons->topDailyChallengeAnimatin();
 }
 
 void MainMenuUI::createBackground(Group& scene, std::shared_ptr<AnimationClass> clouds) {
@@ -169,7 +167,8 @@ Task MainMenuUI::arrive() {
     const auto next = co_await collectDTRwdObj->rewardOrder();
     icons->notifIconDailyQuest();
     if (next == CollectRewardDT::Next::cityTutorial || beforeFirstGame()) co_await meetWexley();
-    else if (next == CollectRewardDT::Next::challengeIntroduction) introduce([this] { icons->topDailyChallengeAnimatin(); });
+    else challengeWaits = next == CollectRewardDT::Next::challengeIntroduction;
+    introduceIfCalm();
 }
 
 // At the first visit he introduces himself and the cities; until the first round he points at PLAY.
@@ -302,7 +301,8 @@ void MainMenuUI::restoreLobby() {
     if (const auto overlay = tutorial().playOverlay()) return overlay->toFront(); // its PLAY has led nowhere
     player().setTutorial("gameplay");
     tutorial().dailyReward(icons->timerFrame, mainMenuGroup);
-    introduce([this] { icons->topDailyTourAnimation(); });
+    tournamentWaits = true;
+    introduceIfCalm();
 }
 
 void MainMenuUI::showLobby() {
@@ -321,7 +321,7 @@ void MainMenuUI::showLobby() {
 }
 
 void MainMenuUI::mainMenuDiffAreaTrans(bool hide, bool plainReturn) {
-    if (!hide && plainReturn) introduction = [this] { icons->topDailyTourAnimation(); };
+    tournamentWaits |= !hide && plainReturn;
     closeCityList();
     const Ease ease = hide ? Ease::in : Ease::out; // gently where it can be seen
     move(bottomGrp, {.y = hide ? AWAY : 0, .time = 600ms, .ease = ease});

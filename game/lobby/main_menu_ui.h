@@ -46,7 +46,6 @@ public:
 
 private:
     bool isCalm(const Ref<>& except = {}) const; // nothing else asks for the player's attention
-    void introduce(std::function<void()> icon);  // as soon as it is: who missed it would never see it again
     void introduceIfCalm();
     void loginArea();
     void arrangeIcons();
@@ -74,6 +73,6 @@ private:
     LoginUIClass loginUI;
     Ref<Shape> tempRect; // while the clouds close and open, nothing can be touched
     bool cityTabFlag = true;
-    std::function<void()> introduction; // that waits
+    bool tournamentWaits = false, challengeWaits = false; // for a calm moment to be introduced: it comes only once
     Scope scope;
 };

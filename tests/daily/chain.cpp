@@ -264,16 +264,22 @@ TEST(Chain, nothing_opens_behind_the_notice_of_a_lost_connection) {
 }
 
 TEST(Chain, the_challenge_is_introduced_when_the_player_looks) {
-    Collector player;
-    ::player().setSHOWDailyChallenge(0);
-    player.restart();
-    player.toLobby();
-    topMenu().openParticularShop("token", [] {});
-    player.pass(10s);
-    EXPECT_FALSE(player.sees("You unlocked Daily Challenge"));
-    player.tap(art::shop["Close_up"]);
-    player.pass(1s);
-    EXPECT_TRUE(player.sees("You unlocked Daily Challenge"));
+    for (const std::string way : {"shop", "Build", "PLAY"}) {
+        SCOPED_TRACE(way);
+        Collector player;
+        ::player().setSHOWDailyChallenge(0);
+        player.restart();
+        player.toLobby();
+        player.pass(2s); // the clouds part
+        if (way == "shop") topMenu().openParticularShop("token", [] {});
+        else player.tap(way);
+        player.pass(10s);
+        EXPECT_FALSE(player.sees("You unlocked Daily Challenge"));
+        if (way == "Build") player.tap("Back to cities");
+        else player.tap(way == "PLAY" ? art::cardSelection["Close_up"] : art::shop["Close_up"]);
+        player.pass(3s);
+        EXPECT_TRUE(player.sees("You unlocked Daily Challenge"));
+    }
 }
 
 TEST(Chain, a_lobby_that_is_loaded_anew_under_any_window_loses_nothing) {
