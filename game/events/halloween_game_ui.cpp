@@ -4,6 +4,7 @@
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/by_language.h"
+#include "game/kit/shine.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
 #include "game/tutorial/tutorial.h"
@@ -36,6 +37,7 @@ HalloweenGameUI::HalloweenGameUI(const Ref<Group>& host)
     : Popup({.veil = 1, .popIn = false, .parent = host, .sheets = {sheet}}),
       tutorialFlag(!asFlag(engine().preferences->get("eventTutorial"))) {
     scope.onClose([this] { mixing.reset(); });
+    fadeIn(layer);
     createUI();
     updatePotionsUI();
     if (tutorialFlag) scope.start(explain());

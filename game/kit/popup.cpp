@@ -31,7 +31,7 @@ void Popup::close() {
     if (scope.closed()) return;
     const auto keep = weak_from_this().lock(); // the last owner may be a button of this popup
     for (const auto& shining : light) fadeAway(shining, layer);
-    if (veil && veil->alpha < 1) leaveDusk(layer, veil->alpha); // a black one was a screen of its own
+    if (veil) leaveDusk(layer, veil->alpha < 1 ? veil->alpha : 0.74f); // nobody sees black between two screens
     layer->remove();
     scope.close();
     closed.set();

@@ -8,6 +8,7 @@
 #include "game/kit/fitted_text.h"
 #include "game/kit/game_logs.h"
 #include "game/kit/ink.h"
+#include "game/kit/shine.h"
 #include "game/kit/texture_manager.h"
 #include "game/kit/veil.h"
 #include "game/shell/firebase.h"
@@ -349,6 +350,8 @@ Async<std::optional<Record>> CardSelection::askForSeat() {
 void CardSelection::ready() {
     cost = gameDetails->cost;
     writePrices();
+    for (const auto& column : columns) fadeIn(column.digits);
+    fadeIn(eightWords);
     enableChoice(true);
     if (!_canCallJoin) return; // a countdown has ended meanwhile, and brings another seat
     if (const int count = std::exchange(toRepeat, 0)) press(count, true);
