@@ -55,7 +55,11 @@ Async<AuthHandler::Reply> AuthHandler::check(Provider provider) {
     if (connection().isConnected()) send();
     connection().setCallbacks({.ON_JOIN_LOBBY = [send](const Record&) { send(); }});
     attempt.after(forTheServer, [answer] { answer.set({}); });
-    const auto account = co_await answer;
+    auto account = co_await answer;
+    if (account && !field(*account, "existingUser").is_boolean()) { // the entry settles who plays, and under which name
+        connection().enterAgain();
+        account.reset();
+    }
     if (!account) _event = nullptr; // a sign-in that has failed is not finished behind the player's back
     else if (!flag(*account, "existingUser")) connection().update(*account);
     co_return account;

@@ -114,7 +114,7 @@ TEST(SignIn, that_comes_to_nothing_leaves_the_choice_usable) {
     again("cancelled", 1s);
     player.signIn(LocalSignIn::silence);
     again("no answer from the provider", 130s);
-    for (const Record& refusal : {Record{{"t", true}}, Record{{"isError", true}}, Record::object()}) {
+    for (const Record& refusal : {Record{{"t", true}}, Record{{"isError", true}}, Record{{"r", "?"}}, Record::object()}) {
         player.server().mishap("auth", {server::Mishap::refuse, refusal});
         player.signIn(anna);
         again("refused", 1s);
