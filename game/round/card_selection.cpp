@@ -335,7 +335,7 @@ Task CardSelection::rest(int count) {
                                        afterwards.after(100ms, [this] { tellLobby({.autoBuy = lastBuy, .first = true}); });
                                    }});
     if (lock) WaitingOffers::takeTurn();
-    else offers->openNext();
+    else offers->openNext(startsAt.value_or(0s) - engine().clock.steady());
     if (!offers->dims()) co_return;
     _cardAnimation->getGroup()->toFront();
     label->toFront();

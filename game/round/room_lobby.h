@@ -78,6 +78,7 @@ protected:
     bool _canCallJoin = true;       // neither cards nor another seat have been asked for
     std::optional<int> credit;      // tokens paid for cards that were never played: the next ones cost so much less
     bool starting = false;          // the round is being built
+    std::optional<Millis> startsAt; // the next round, on the clock that runs on while the device sleeps
 
     Ref<Group> panel;       // its origin is the middle of the background
     Ref<Group> _bingoGroup; // the bar above it
@@ -106,8 +107,7 @@ private:
     std::vector<Later<bool>> joinings; // a countdown may end, and ask for the next seat, before the first was given
     Ref<Shape> veil;
     Ref<Text> secondLine;
-    bool gaveWay = false;           // the game went to the background, and the seat with it
-    bool wasAway = false;           // it has come back from there, and nothing was heard since
-    int silence = 0;                // seconds since the room or its server has said anything
-    std::optional<Millis> startsAt; // the next round, on the clock that runs on while the device sleeps
+    bool gaveWay = false; // the game went to the background, and the seat with it
+    bool wasAway = false; // it has come back from there, and nothing was heard since
+    int silence = 0;      // seconds since the room or its server has said anything
 };

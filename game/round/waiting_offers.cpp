@@ -30,10 +30,13 @@ WaitingOffers::Turn WaitingOffers::takeTurn() {
     return Turn::wheel;
 }
 
-void WaitingOffers::openNext() {
-    if (takeTurn() == Turn::popup) scope.start(runOutOffer());
-    else if (player().getSHOWFortuneWheel()) scope.start(turnWheel());
-    else if (player().getPowerUpsCount() <= player().outOfPowerupCountFun()) scope.start(introduceWheel());
+void WaitingOffers::openNext(Millis left) {
+    constexpr Millis forBoth = 11s; // the notice, and the wheel until it closes
+    const auto turn = takeTurn();
+    const bool known = player().getSHOWFortuneWheel(), lacks = player().getPowerUpsCount() <= player().outOfPowerupCountFun();
+    if (turn == Turn::popup) scope.start(runOutOffer());
+    else if (known || (lacks && left < forBoth)) scope.start(turnWheel());
+    else if (lacks) scope.start(introduceWheel());
 }
 
 Task WaitingOffers::runOutOffer() {

@@ -18,8 +18,8 @@ public:
     ~WaitingOffers();
 
     enum class Turn { wheel, popup };
-    static Turn takeTurn(); // it passes also when there is no time left to open anything
-    void openNext();
+    static Turn takeTurn();     // it passes also when there is no time left to open anything
+    void openNext(Millis left); // until the round
     bool isBusy() const { return taken; }
     bool dims() const { return bool(dim); } // the screen
 

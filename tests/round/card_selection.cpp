@@ -28,6 +28,10 @@ const auto vipTraveller = [](Account& account) {
     ::player().setVIP(true);
 };
 
+const auto withoutPowerUps = [](Account& account) {
+    for (int kind = 1; kind <= 10; ++kind) account.addPowerUps(kind, -account.powerUps(kind));
+};
+
 // Clips that show in the very middle of the screen.
 int ringsIn(Group& group) {
     int rings = 0;
@@ -691,7 +695,7 @@ TEST(WaitingRoom, offers_come_in_turn_and_end_before_the_round) {
     std::vector<bool> wheels;
     for (int i = 0; i < 3; ++i) {
         WaitingOffers offers(stage().group(), {});
-        offers.openNext();
+        offers.openNext(20s);
         player.wait(200ms);
         wheels.push_back(player.sees("SPIN"));
     }
@@ -713,15 +717,22 @@ TEST(WaitingRoom, an_offer_that_comes_too_late_has_had_its_turn) {
 }
 
 TEST(WaitingRoom, the_notice_of_the_wheel_leaves_the_countdown_in_sight) {
-    Selecting player([](Account& account) {
-        for (int kind = 1; kind <= 10; ++kind) account.addPowerUps(kind, -account.powerUps(kind));
-    });
+    Selecting player(withoutPowerUps);
+    player.server().cityRoom(1).enter("somebody who still chooses");
     player.tapFrame("1card");
     player.until("You are out of powerups.");
     EXPECT_FALSE(player.sees("Try the fortune spinner")) << "it comes after the first line";
     const auto dark = player.all("You are out of powerups.").at(0)->parent()->child(0);
     EXPECT_LT(dark->bounds().bottom, player.where("Round will start after").middle().y);
     player.until("SPIN", 3s);
+}
+
+TEST(WaitingRoom, the_wheel_can_be_looked_at_also_when_nobody_is_waited_for) {
+    Selecting player(withoutPowerUps);
+    player.tapFrame("1card");
+    player.until("SPIN");
+    player.wait(3s);
+    EXPECT_TRUE(player.sees("SPIN"));
 }
 
 TEST(WaitingRoom, who_spins_while_the_round_starts_plays_the_next_one_with_the_same_cards) {

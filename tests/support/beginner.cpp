@@ -98,15 +98,20 @@ int Beginner::nextBuilding() {
 // ---- in the round
 
 void Beginner::daub(server::Round& round, server::Seat& seat) {
+    const auto balls = round.soFar();                                        // the next one may come during a tap
+    const auto tapped = [this](const Ref<Text>& number, Point beside = {}) { // false: the round has ended meanwhile
+        if (number) tap(number->bounds().middle() + beside);
+        return room().running() != nullptr;
+    };
     for (size_t card = 0; card < seat.cards.size(); ++card) {
         const auto& held = seat.cards[card];
         if (held.claimed) continue;
-        for (const int ball : round.soFar())
-            if (held.place(ball) >= 0 && !held.marked[static_cast<size_t>(held.place(ball))] && daubed.emplace(card, ball).second)
-                if (const auto number = cell(seat, card, ball)) tap(number->bounds().middle());
-        if (!held.hasBingo()) continue;
+        for (const int ball : balls)
+            if (held.place(ball) >= 0 && !held.marked[static_cast<size_t>(held.place(ball))] &&
+                daubed.emplace(card, ball).second && !tapped(cell(seat, card, ball)))
+                return;
         constexpr size_t underTheMiddle = 14;
-        if (const auto number = cell(seat, card, held.numbers[underTheMiddle])) tap(number->bounds().middle() + Point{0, 125});
+        if (held.hasBingo() && !tapped(cell(seat, card, held.numbers[underTheMiddle]), {0, 125})) return;
     }
 }
 
