@@ -47,9 +47,10 @@ bool MainMenuUI::isCalm(const Ref<>& except) const {
 // One after the other.
 void MainMenuUI::introduceIfCalm() {
     const auto hint = tutorial().lobbyHint(); // waits under the introduction
-    if (!(tournamentWaits || challengeWaits) || !isCalm(hint)) return;
+    if (!(tournamentWaits || challengeWaits || looksWait) || !isCalm(hint)) return;
     if (std::exchange(tournamentWaits, false)) icons->topDailyTourAnimation();
     else if (std::exchange(challengeWaits, false)) icons->topDailyChallengeAnimatin();
+    else looksWait = !topMenu().introduceLooks();
 }
 
 void MainMenuUI::createBackground(Group& scene, std::shared_ptr<AnimationClass> clouds) {
@@ -231,7 +232,11 @@ void MainMenuUI::createTopArea() {
                                  icons->notifIconDailyQuest();
                              }),
                              .callClear = scope.guard([this] { callClear(); }),
-                             .updateMainMenuCallback = scope.guard([this] { arrangeIcons(); })});
+                             .updateMainMenuCallback = scope.guard([this] { arrangeIcons(); }),
+                             .newLooksCallback = scope.guard([this] {
+                                 looksWait = true;
+                                 introduceIfCalm();
+                             })});
     checkTutorail();
     rightSideGrp->toFront(); // the list of cities lies over the top bar
     collectDTRwdObj.emplace(mainMenuGroup);

@@ -73,6 +73,6 @@ private:
     LoginUIClass loginUI;
     Ref<Shape> tempRect; // while the clouds close and open, nothing can be touched
     bool cityTabFlag = true;
-    bool tournamentWaits = false, challengeWaits = false; // for a calm moment to be introduced: it comes only once
+    bool tournamentWaits = false, challengeWaits = false, looksWait = false; // for a calm moment: they are introduced once
     Scope scope;
 };

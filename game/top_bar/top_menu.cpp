@@ -5,7 +5,6 @@
 #include "game/kit/dialog.h"
 #include "game/kit/ink.h"
 #include "game/kit/news_badge.h"
-#include "game/kit/reconnect_ui.h"
 #include "game/kit/texture_manager.h"
 #include "game/kit/veil.h"
 #include "game/shell/config.h"
@@ -130,12 +129,7 @@ void TopMenu::updateData() {
     if (!player().getProfileData().is_object()) return;
     bar->portrait->update();
     bar->newLooks.set(player().getNewLooks());
-    const bool introduced = player().getSHOWAvatar(); // once on this device
-    const bool inView = isVisible() && bar->localTopGroup->y == 0 && !player().getInGame() && !reconnectUI().isOpen();
-    if (player().getNewLooks() > 0 && !introduced && inView) {
-        player().setSHOWAvatar(1);
-        bar->scope.start(bar->introduceLooks());
-    }
+    if (player().getNewLooks() > 0 && !player().getSHOWAvatar()) call(bar->area.newLooksCallback); // once on this device
 }
 
 void TopMenu::Bar::drawLeague() {
@@ -294,6 +288,14 @@ void TopMenu::closeSlide() {
 
 void TopMenu::setReturnListener(std::function<void()> handler) {
     if (handler) returnListener = std::move(handler);
+}
+
+bool TopMenu::introduceLooks() {
+    if (!isVisible() || bar->localTopGroup->y != 0) return false;
+    if (player().getNewLooks() == 0) return true; // the player has found them meanwhile
+    player().setSHOWAvatar(1);
+    bar->scope.start(bar->introduceLooks());
+    return true;
 }
 
 // Avatars and frames can be chosen, by a tap on the picture.

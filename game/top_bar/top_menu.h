@@ -27,6 +27,7 @@ struct TopArea {
     std::function<void()> eventCallback = {};          // look at the badges of events and tasks again
     std::function<void()> callClear = {};              // leave the lobby and load everything anew
     std::function<void()> updateMainMenuCallback = {}; // the shop has closed: decide about the free bonus again
+    std::function<void()> newLooksCallback = {};       // there are some: introduce them as soon as the player looks
 };
 
 class TopMenu {
@@ -35,7 +36,7 @@ public:
     ~TopMenu();
 
     // ---- for every screen
-    void updateData(); // looks at league, VIP and new looks again; introduces the first of those
+    void updateData(); // looks at league, VIP and new looks again
     BalanceCounter& counter(Balance balance);
     Point boostPlace(std::string_view boost = "") const;                 // of a light, such as "double_xp", or of the whole panel
     void hideBoostLight(std::string_view boost);                         // until the panel looks at the times again
@@ -79,6 +80,7 @@ public:
 
     // ---- for the lobby
     void createTopArea(TopArea area);
+    bool introduceLooks();                     // false in build mode, where there is no picture to point at
     void onVip(std::function<void()> handler); // one at a time, also beyond clear()
     void clear();
 

@@ -242,8 +242,11 @@ TEST_F(Lobby, new_looks_are_introduced_over_all_of_it) {
     arrive();
     state().setSHOWAvatar(0);
     state().setAvatarCounter(1);
+    topMenu().openParticularShop("token", [] {});
     topMenu().updateData();
-    player.until("There are new looks for you");
+    player.wait(4s);
+    player.tap(art::shop["Close_up"]);
+    player.until("There are new looks for you", 3s);
     const Box tab = player.where("CITIES");
     player.tap(tab.middle());
     player.wait(200ms);

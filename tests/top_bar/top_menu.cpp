@@ -147,7 +147,7 @@ TEST(TopMenu, introduces_new_looks_once) {
     TopBarPlayer player;
     int opened = 0;
     config.ui.profile = [&](Ref<Group>) -> Task { co_return void(++opened); };
-    player.bar().createTopArea({.group = player.view});
+    player.bar().createTopArea({.group = player.view, .newLooksCallback = [&] { player.bar().introduceLooks(); }});
     player.state().setSHOWAvatar(0);
     player.state().setFrameCounter(1);
     player.state().setAvatarCounter(1);
