@@ -150,6 +150,8 @@ Task LoadingScene::connect() {
         if (!eventName && !co_await takeFiles()) co_return; // there was no network yet
         joined = false;
         if (status->content().empty()) expectAnswer();
+        connection().disconnect();                               // one that came about meanwhile has told its news to nobody
+        while (connection().isConnected()) co_await nextFrame(); // until the server has heard the farewell
         connection().defaultCallbacks({.connectNow = true,
                                        .onJoin = scope.guard([this](const Record& lobbyData) {
                                            heard = joined = true;

@@ -214,7 +214,7 @@ TEST(ChangeOfAccount, only_a_new_account_is_welcomed) {
 }
 
 TEST(ChangeOfAccount, a_reload_takes_as_long_as_a_start) {
-    Wanderer player;
+    Wanderer player({.weakLine = true}); // on which also a farewell takes a moment
     const auto untilLobby = [&] {
         const auto began = player.engine->clock.now();
         player.until([&] { return player.engine->scenes.current() == "mainMenuScene"; });
