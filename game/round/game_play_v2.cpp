@@ -237,6 +237,7 @@ void GamePlayV2::lose(const std::string& event, const std::string& reason, const
 
 void GamePlayV2::lineLost(const std::string& reason) {
     config.classes.gameLog->logGameCrash(reason);
+    goesOn = true;
     giveUp();
     tellOfLostLine(options.cards.size(), resumed);
 }
@@ -270,8 +271,12 @@ void GamePlayV2::clearAway() {
 
 Task GamePlayV2::leave() {
     background->remove();
-    config.libs.audioManager->sayInTurn("roundover");
-    co_await shout("Round Over");
+    if (goesOn) {
+        co_await move(view, {.alpha = 0, .time = 400ms});
+    } else {
+        config.libs.audioManager->sayInTurn("roundover");
+        co_await shout("Round Over");
+    }
     clearAway();
     if (options.callback) options.callback({.dontCreate = true});
 }

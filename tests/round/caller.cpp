@@ -85,7 +85,7 @@ TEST(Caller, speaks_alone_to_who_comes_late_and_at_the_end) {
     listenFor(20s);
     player.round()->callNext({player.column(0)[0]});
     player.until([&] { return ear.listen(), ear.speaks; });
-    player.server().disconnectEverybody();
+    player.server().crashRound(player.uid());
     listenFor(4s);
     EXPECT_THAT(ear.atOnce, testing::IsEmpty());
     EXPECT_TRUE(ear.roundIsOver);

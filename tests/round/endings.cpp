@@ -86,8 +86,9 @@ TEST(Endings, the_server_falls_silent) {
     player.call({player.column(0)[0]});
     player.server().pace = 0;
     player.wait(14s);
-    EXPECT_FALSE(player.sees("Round Over"));
-    player.until("Round Over", 3s);
+    EXPECT_FALSE(player.sees("Connection Interrupted"));
+    player.until("Connection Interrupted", 3s);
+    EXPECT_FALSE(player.sees("Round Over")) << "the others play on";
     expectLobby(player);
 }
 
