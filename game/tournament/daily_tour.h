@@ -42,6 +42,7 @@ private:
     Task askForPayout();
     Task selectCards();
     Task afterRound(PlayStep step);
+    Task askForDay();
     Task fiveGamesCB();
     void comeBack();
     void endWaiting();

@@ -87,12 +87,18 @@ Task DailyTour::afterRound(PlayStep step) {
         if (!playing && playButton->visible) co_await selectCards();
         co_return;
     }
-    // It broke off: the server knows whether it counts.
-    if (roundsPlayed() == playedBefore && !isOver() && !co_await fetchDay()) connection().enterAgain();
+    if (roundsPlayed() == playedBefore && !isOver()) co_await askForDay();
     const bool goesOn = step.scroll || co_await showRoundResults(host);
     if (player().getDTRoundsLeft() == 0) co_await fiveGamesCB();
     else if (!goesOn || isOver()) comeBack();
     else co_await selectCards();
+}
+
+// A round broke off: the server knows whether it counts. A line that was cut is back in a moment.
+Task DailyTour::askForDay() {
+    const Busy busy(*host);
+    for (int second = 0; second < 10 && !connection().isConnected(); ++second) co_await wait(1s);
+    if (!co_await fetchDay()) connection().enterAgain();
 }
 
 // The last round that the player owns is over.

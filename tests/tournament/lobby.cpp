@@ -147,6 +147,16 @@ TEST(TournamentLobby, a_round_that_is_left_counts_as_played) {
     EXPECT_FALSE(player.sees("Play Game"));
 }
 
+TEST(TournamentLobby, a_round_whose_line_was_cut_shows_as_played) {
+    Entrant player({}, {100});
+    player.open();
+    player.press("Play Game");
+    player.startRound();
+    player.server().disconnectEverybody();
+    player.until("ROUND RESULTS");
+    EXPECT_EQ(player.all("Play round").size(), 3u);
+}
+
 TEST(TournamentLobby, a_round_that_is_left_keeps_its_place_though_the_server_told_nothing_of_it) {
     Entrant player({}, {100, 200});
     player.open();
