@@ -235,7 +235,7 @@ static Task takeLateFiles() {
     const StartGate gate = takeKeyFile(*keyFile);
     takeEvent(*keyFile);
     if (gate != StartGate::maintenance && gate != StartGate::mandatoryUpdate) co_return;
-    while (player().getInGame() || engine().scenes.current() != MainMenuScene::name) co_await wait(1s);
+    while (!MainMenuScene::isCalm()) co_await wait(1s);
     openLoadingScene(true);
 }
 

@@ -5,6 +5,7 @@
 #include "game/kit/name_resolver.h"
 #include "game/state/player.h"
 #include "game/tournament/daily_tour.h"
+#include "game/tutorial/tutorial.h"
 
 void MainMenuScene::create(const std::any&) {
     player().getIsPurchased(true);
@@ -42,6 +43,12 @@ void MainMenuScene::build() {
 }
 
 void MainMenuScene::show() { player().setScreen("mainmenu"); }
+
+bool MainMenuScene::isCalm() {
+    if (engine().scenes.current() != name) return false;
+    const auto& lobby = static_cast<MainMenuScene*>(engine().scenes.scene(name))->mainMenuUI;
+    return lobby && lobby->isCalm(tutorial().lobbyHint());
+}
 
 Task MainMenuScene::dailyTournament(Ref<Group> host) {
     MainMenuUI& lobby = *static_cast<MainMenuScene*>(engine().scenes.scene(name))->mainMenuUI;

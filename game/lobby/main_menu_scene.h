@@ -9,6 +9,7 @@ public:
     ~MainMenuScene() override;
     void create(const std::any& parameters) override;
     void show() override;
+    static bool isCalm();                         // the player looks at the lobby, and has nothing else in hand
     static Task dailyTournament(Ref<Group> host); // over the lobby that shows
     std::unique_ptr<MainMenuUI> mainMenuUI;
 

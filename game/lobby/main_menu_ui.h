@@ -33,6 +33,7 @@ public:
 
     // PLAY is on the screen, and no window, hint or veil of these lies over it, but for the exception.
     bool isInPlainView(Group& among, const Ref<>& except = {}) const;
+    bool isCalm(const Ref<>& except = {}) const; // nothing else asks for the player's attention
     void closeCityList();
     void onResume();            // the game was in the background: the timers, as the server has them
     void cbBtnVIPandMainMenu(); // the player has become a VIP
@@ -45,7 +46,6 @@ public:
     PlayFlow play{*this};
 
 private:
-    bool isCalm(const Ref<>& except = {}) const; // nothing else asks for the player's attention
     void introduceIfCalm();
     void loginArea();
     void arrangeIcons();

@@ -4,6 +4,7 @@
 #include "engine/preferences.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
+#include "game/top_bar/top_menu.h"
 #include "tests/support/player.h"
 
 #include <gtest/gtest.h>
@@ -129,8 +130,12 @@ TEST(Start, a_web_page_is_no_key_file_and_the_right_one_is_asked_for_again) {
         EXPECT_EQ(::player().getEventName(), "");
         player.server().keyFile = keyFile;
         player.server().keyFile["test"] = maintenance;
-        if (maintenance) player.until("Under Maintenance", 25s);
-        else player.until([] { return ::player().getEventName() == "halloween"; }, 25s);
+        if (maintenance) {
+            topMenu().openParticularShop("token");
+            player.wait(25s);
+            player.tap(art::shop["Close_up"]); // not before: something may just be paid there
+            player.until("Under Maintenance", 2s);
+        } else player.until([] { return ::player().getEventName() == "halloween"; }, 25s);
     }
 }
 
