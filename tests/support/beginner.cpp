@@ -65,10 +65,11 @@ void Beginner::goOn() {
     if (sees("Your reward comes in") || sees("Don't miss your bingo")) return; // both end by themselves
     const auto found = targets();
     for (const char* way : {"OKAY", "CANCEL", "CLOSE", "Skip", "MAYBE LATER", "LATER", "NO", "Collect", "COLLECT", "Claim",
-                            "Awesome!", "Stay & Complete", "Continue", "Go Play"})
+                            "Awesome!", "ACCEPT", "Stay & Complete", "Continue", "Go Play"})
         if (const auto button = found.button(way)) return tap(button->bounds().middle());
     for (const Frame& way : {art::game["fastforword_off"], art::tutorial["bingopatterns"], art::puzzle_event["puzzlebackup"]})
         if (const auto button = found.button(way)) return tap(button->bounds().middle());
+    if (sees("REMOVE ADS!")) return tap(nearestToTheCorner(found.buttons));
     const bool building = sees(art::cityBuild["backtocities_up"]);
     if (const int next = nextBuilding()) {
         if (const auto button = found.button("Build")) return tap(button->bounds().middle());
