@@ -7,6 +7,7 @@
 #include "game/connection/connection.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/kit/texture_manager.h"
+#include "game/shell/regional.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
 #include "server/storage.h"
@@ -17,6 +18,14 @@
 #include <gtest/gtest.h>
 
 namespace {
+// Of a text that is a number and nothing else, grouped as the player's language does it; else 0.
+int numberIn(const std::string& words) {
+    std::string digits = words;
+    std::erase_if(digits, [](char letter) { return letter < '0' || letter > '9'; });
+    const int number = asWhole(digits);
+    return grouped(number) == words ? number : 0;
+}
+
 // What the window in front says that the player gets: numbers beside pictures of goods.
 Amounts promised(const Targets& window) {
     if (!window.veiled) return {};
@@ -35,7 +44,7 @@ Amounts promised(const Targets& window) {
             float nearest = 300;
             int amount = 0;
             for (const auto& text : window.texts) {
-                const int number = asWhole(text.as<Text>()->content());
+                const int number = numberIn(text.as<Text>()->content());
                 const Point way = text->bounds().middle() - at;
                 if (number > 0 && std::hypot(way.x, way.y) < nearest) nearest = std::hypot(way.x, way.y), amount = number;
             }
