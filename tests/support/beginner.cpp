@@ -64,6 +64,10 @@ int Beginner::buildings() {
 void Beginner::goOn() {
     if (sees("Your reward comes in") || sees("Don't miss your bingo")) return; // both end by themselves
     const auto found = targets();
+    if (const auto back = sees("WINTER SPECIAL") ? found.button(art::puzzle_event["puzzlebackup"]) : Ref<>()) {
+        const auto claim = ::player().getNotClaimedReward() > 0 ? found.button("Claim!") : Ref<>();
+        return tap((claim ? claim : back)->bounds().middle());
+    }
     for (const char* way : {"OKAY", "CANCEL", "CLOSE", "Skip", "MAYBE LATER", "LATER", "NO", "Collect", "COLLECT", "Claim",
                             "Awesome!", "ACCEPT", "Stay & Complete", "Continue", "Go Play"})
         if (const auto button = found.button(way)) return tap(button->bounds().middle());
@@ -75,7 +79,7 @@ void Beginner::goOn() {
         if (const auto button = found.button("Build")) return tap(button->bounds().middle());
         if (building) return tap(::player().getBuildingAxises(next));
     }
-    if (building) return tap("Back to cities");
+    if (const auto back = building ? found.button("Back to cities") : Ref<>()) return tap(back->bounds().middle());
     if (const auto cards = found.button(art::cardSelection[wish])) return chooseCards(cards);
     if (found.play && (!found.veiled || found.button(art::mainmenu["playup"]))) return tap(art::mainmenu["playup"]);
     if (found.veiled && !found.button("MENU")) tap(found.buttons.empty() ? screen().middle() : nearestToTheCorner(found.buttons));
