@@ -7,6 +7,13 @@ constexpr Millis comes{200}, stays{100}, goes{200};
 
 struct Fading {};
 Ref<Shape> dusk; // of the window that has closed last
+
+void letTouchesThrough(const Ref<>& object) {
+    object->clearListeners();
+    object->shield = false;
+    if (const auto group = object.as<Group>())
+        for (size_t i = 0; i < group->count(); ++i) letTouchesThrough(group->child(i));
+}
 } // namespace
 
 Ref<Shape> darken(Group& parent, float darkness) {
@@ -45,8 +52,7 @@ void fadeAway(const Ref<>& picture, const Ref<>& leaving) {
     if (!host || !picture) return;
     host->add(picture);
     picture->placeBefore(leaving);
-    picture->clearListeners();
-    picture->shield = false;
+    letTouchesThrough(picture);
     picture->data = Fading{};
     stopMoves(picture); // it may be fading already
     move(picture, {.alpha = 0, .time = goes, .delay = stays}).then([picture] { picture->remove(); });

@@ -129,7 +129,7 @@ void MainMenuUI::loginArea() {
     loginUI.createLoginUI(bottomGrp, {.success = [] { config.ui.loadingScene(true); }});
     loginIcon = BarIcon(*bottomGrp);
     loginIcon.show(art::mainmenu["loginup"]);
-    fitted(*loginIcon.picture, "Bonus", {.y = 26, .size = 32, .maxWidth = 84, .outline = ink::line, .outlineColor = ink::gold});
+    fitted(*loginIcon.picture, "Bonus", {.y = 26, .size = 32, .maxWidth = 104, .outline = ink::line, .outlineColor = ink::gold});
     loginIcon.name("Login");
     loginIcon.onTap([this] { loginUI.loginBonusPopup(); }, sounds::BUTTON_SLEEVE);
     icons->left.insert(icons->left.begin(), &loginIcon);

@@ -3,6 +3,7 @@
 #include "game/connection/connection.h"
 #include "game/kit/by_language.h"
 #include "game/kit/dialog.h"
+#include "game/kit/veil.h"
 #include "game/offers/admob.h"
 #include "game/offers/ads_in_app_popup.h"
 #include "game/offers/offer_popup.h"
@@ -60,7 +61,10 @@ Later<> Yodo1::showInterstitial() {
 }
 
 Task Yodo1::interstitial(Later<> told) {
-    if (co_await playInterstitial() == AdResult::InterstitialClose) co_await AdsInAppPopup::createRemoveAdsPopup(scope);
+    const auto behind = shade(stage(), 0.74f); // the ad covers it, and the offer comes out of it
+    const AdResult result = co_await playInterstitial();
+    lighten(behind);
+    if (result == AdResult::InterstitialClose) co_await AdsInAppPopup::createRemoveAdsPopup(scope);
     told.set();
 }
 

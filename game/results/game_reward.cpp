@@ -110,7 +110,7 @@ Task GameReward::chain() {
     panel = nullptr;
     reveal = nullptr;
     leaveDusk(view, 0.5f); // for the popups, or the next cards
-    view->remove();
+    fadeAway(view, view);
 
     if (completedPuzzle() && player().getNotClaimedReward() > 0) co_await PuzzleScroll::show(life, PuzzleScroll::results);
     co_await AdsInAppPopup::getAdsPowerupGameEnd(life);
@@ -123,6 +123,8 @@ Task GameReward::chain() {
     topMenu().updateData();
     const auto cb = options.cb;
     carryDusk(life);
+    fadeAway(view, life);
+    stage().add(view); // what follows shows through it
     life->remove();
     if (cb) cb(next);
 }

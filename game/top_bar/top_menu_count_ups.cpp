@@ -11,7 +11,7 @@ constexpr float tokensLeft = 350, cashLeft = 550;
 // Below the number of a counter.
 Ref<Text> note(const BalanceCounter& counter, std::string_view words, Color color) {
     return counter.view->text(words, {.x = counter.number->x + 20,
-                                      .y = counter.number->y + 60,
+                                      .y = counter.number->y + 80, // clear of the edge of the windows that it may stand on
                                       .size = 40,
                                       .color = color,
                                       .outline = ink::line,

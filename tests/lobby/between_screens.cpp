@@ -53,7 +53,7 @@ TEST(BetweenScreens, one_stays_until_the_next_one_stands) {
     EXPECT_EQ(bare, 0) << "from PLAY to the cards";
 }
 
-TEST(BetweenScreens, the_round_and_its_results_come_out_of_the_dark) {
+TEST(BetweenScreens, a_round_its_results_and_the_next_cards_come_gently) {
     Eyes eyes;
     float jump = 0; // the largest from one frame to the next
     Onlooker onlooker({.shrink = 3, .onFrame = [&](double) {
@@ -76,4 +76,13 @@ TEST(BetweenScreens, the_round_and_its_results_come_out_of_the_dark) {
     jump = 0;
     player.until("Rewards From");
     EXPECT_LT(jump, 0.2) << "from the round to its results";
+    player.until([&] { return player.sees(art::game["checkmark"]); }, 30s);
+    player.wait(500ms);
+    player.tap(art::game["checkmark"]); // nobody is invited
+    player.wait(200ms);
+    jump = 0;
+    player.tap("Continue");
+    player.until("Joining room");
+    player.wait(500ms);
+    EXPECT_LT(jump, 0.1) << "from the results to the next cards";
 }

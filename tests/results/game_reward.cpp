@@ -84,6 +84,7 @@ TEST(GameReward, shows_in_its_counters_what_the_cards_and_chests_brought) {
     EXPECT_EQ(counter(11), art::game["token_icon"].area);
     EXPECT_EQ(counter(2), art::game["collection1"].area);
     goOn(player, next);
+    player.wait(400ms); // it fades
     EXPECT_TRUE(sheet.expired());
 }
 

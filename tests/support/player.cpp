@@ -4,6 +4,7 @@
 #include "engine/phone/local.h"
 #include "engine/preferences.h"
 #include "game/kit/texture_manager.h"
+#include "game/kit/veil.h"
 #include "game/start.h"
 #include "game/state/player.h"
 #include "game/store/trial_stock.h"
@@ -16,7 +17,7 @@ namespace {
 void visit(const Ref<Group>& group, const std::function<void(const Ref<>&)>& seen) {
     for (size_t i = 0; i < group->count(); ++i) {
         const auto child = group->child(i);
-        if (!child->visible || child->alpha <= 0.02f) continue;
+        if (!child->visible || child->alpha <= 0.02f || isFading(child)) continue;
         seen(child);
         if (auto inner = child.as<Group>()) visit(inner, seen);
     }
