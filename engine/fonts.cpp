@@ -38,9 +38,13 @@ Face::Face(const fs::path& file) : content(mapped(file)) {
     descent = -TTF_FontDescent(font.get()) / MEASURED;
     lineHeight = TTF_FontLineSkip(font.get()) / MEASURED;
     sizes.push_back({font, MEASURED, 0});
-    int blank = 0;
-    TTF_GlyphMetrics32(font.get(), ' ', nullptr, nullptr, nullptr, nullptr, &blank);
-    narrowBlank = blank < MEASURED * 0.18f;
+    const auto advance = [&](char32_t letter) {
+        int pixels = 0;
+        TTF_GlyphMetrics32(font.get(), letter, nullptr, nullptr, nullptr, nullptr, &pixels);
+        return static_cast<float>(pixels);
+    };
+    narrowBlank = advance(' ') < MEASURED * 0.18f;
+    narrowPoint = advance('.') < MEASURED * 0.19f;
 }
 
 std::shared_ptr<TTF_Font> Face::open(float pixels) const {

@@ -17,6 +17,7 @@ public:
     float width(const std::string& text); // for a size of 1, as are these:
     float ascent = 0, descent = 0, lineHeight = 0;
     bool narrowBlank = false; // words would run together; each blank is set twice
+    bool narrowPoint = false; // $4.99 would read $499; its point gets some air
 
 private:
     struct Size {

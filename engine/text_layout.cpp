@@ -24,6 +24,8 @@ bool silent(char32_t letter) { // joiners and picture selectors, which fonts dra
     return letter < 0x20 || letter == 0x200b || letter == 0x200d || letter == 0xfeff || (letter >= 0xfe00 && letter <= 0xfe0f);
 }
 
+bool isDigit(char letter) { return letter >= '0' && letter <= '9'; }
+
 TextLine measured(Fonts& fonts, std::string_view words, Face* face, float size) {
     TextLine line;
     while (!words.empty()) {
@@ -37,6 +39,9 @@ TextLine measured(Fonts& fonts, std::string_view words, Face* face, float size) 
             line.runs.push_back({holder, {}, script});
         auto& letters = line.runs.back().letters;
         if (letter == U'\ufffd') letters += "\ufffd";
+        else if (letter == '.' && holder->narrowPoint && !letters.empty() && isDigit(letters.back()) && !words.empty() &&
+                 isDigit(words[0]))
+            letters += "\u200a.\u200a";
         else letters += before.substr(0, before.size() - words.size());
         if (letter == ' ' && holder->narrowBlank) letters += ' ';
     }

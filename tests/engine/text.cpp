@@ -42,6 +42,11 @@ TEST_F(Texts, are_as_large_as_their_letters) {
     EXPECT_EQ(tight->size(), 50);
 }
 
+TEST_F(Texts, show_the_point_of_a_price) {
+    const auto width = [&](const char* words) { return layOut(fonts, words, {"Pridi-Bold.ttf", 100}).width; };
+    EXPECT_GT(width("$4.99"), width("$4") + width(".") + width("99")) << "the letters of Thai close over it";
+}
+
 TEST_F(Texts, break_where_their_language_allows) {
     const auto wrap = [&](const char* font, const char* words, float width) { return lines(words, {font, 40, width}); };
     using testing::ElementsAre;
