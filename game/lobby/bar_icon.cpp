@@ -6,9 +6,8 @@
 #include "game/kit/fitted_text.h"
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
-
-#include <algorithm>
 
 namespace {
 constexpr float HEIGHT = 190; // of picture and name
@@ -71,7 +70,7 @@ void BarIcon::place(float x, float room) {
     if (words->height <= ROOM) return;
     words->setSize(words->size() * ROOM / words->height);
     std::string line = label;
-    std::ranges::replace(line, '\n', ' ');
+    if (const auto end = line.find('\n'); end != line.npos) line.replace(end, 1, betweenWords());
     const auto alone = fitted(*view, line, look);
     const bool larger = alone->height > words->height / 2;
     (larger ? words : alone)->remove();

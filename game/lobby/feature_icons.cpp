@@ -13,6 +13,7 @@
 #include "game/quests/quest_popup.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
@@ -62,8 +63,9 @@ void FeatureIcons::updateDailyTour() {
     if (!locked) return;
     const auto& texts = *config.classes.translations;
     reachLvl = dailyTour.view->group({.y = BarIcon::pictureY - 82});
-    const auto words = fitted(*reachLvl, texts.find("Reach Level_1") + " " + texts.find("Reach Level_2"),
-                              {.size = 31, .color = rgb(0xFFE45C), .maxWidth = 200, .translate = false});
+    const auto words =
+        fitted(*reachLvl, fmt::format("{}{}{}", texts.find("Reach Level_1"), betweenWords(), texts.find("Reach Level_2")),
+               {.size = 31, .color = rgb(0xFFE45C), .maxWidth = 200, .translate = false});
     reachLvl
         ->rect({.width = words->width + 30,
                 .height = 40,

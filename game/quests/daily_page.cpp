@@ -27,16 +27,19 @@ std::string_view singular(std::string_view words) {
 
 Wording wording(DailyQuest kind, int target) {
     const auto [before, after] = Quests::getDailyQuestName(kind);
-    const auto verb = translated(before) + " ", times = std::to_string(target);
+    const auto verb = translated(before), times = std::to_string(target);
     const auto things = counted(after == "Daily Tournament" ? "Daily Tournament_counted"
                                 : target == 1               ? singular(after)
                                                             : after,
                                 target);
-    if (kind != DailyQuest::particularPowerUp)
-        return {Quests::getDailyQuestImgName(kind), verb + times, things, std::string(Quests::getDailyQuestLogName(kind))};
+    if (kind != DailyQuest::particularPowerUp) {
+        const bool counterFollows = verb.ends_with(':'); // Japanese and Korean never part a number from its counting word
+        return {Quests::getDailyQuestImgName(kind), counterFollows ? verb : verb + " " + times,
+                counterFollows ? times + things : things, std::string(Quests::getDailyQuestLogName(kind))};
+    }
     const int which = player().getParticularQuest();
     const auto name = translated(Quests::getOriginalIdName(which));
-    return {Quests::getParticularPowerupName(which), verb + name, times + things, name};
+    return {Quests::getParticularPowerupName(which), verb + " " + name, times + things, name};
 }
 
 Ref<Group> addCard(Group& page, int slot, const std::string& first, const std::string& second, float y) {

@@ -3,14 +3,16 @@
 #include "game/shell/config.h"
 #include "game/shell/translations.h"
 
-#include <fmt/format.h>
+#include <algorithm>
 #include <unicode/gregocal.h>
 #include <unicode/numfmt.h>
 #include <unicode/plurrule.h>
 #include <unicode/smpdtfmt.h>
 
 namespace {
-bool english() { return config.classes.translations->newLang() == "en"; }
+bool inOneOf(std::initializer_list<std::string_view> languages) {
+    return std::ranges::find(languages, config.classes.translations->newLang()) != languages.end();
+}
 
 icu::Locale region() {
     const auto& language = config.classes.translations->newLang();
@@ -46,7 +48,8 @@ std::string shortDate(int year, int month, int day) {
     icu::GregorianCalendar calendar(*icu::TimeZone::getGMT(), error);
     calendar.set(year, month - 1, day, 12, 0, 0);
     const UDate date = calendar.getTime(error);
-    return fmt::format("{}\n {}", dated(english() ? "MMMdd" : "MMMd", date), dated("y", date));
+    const auto itsYear = dated("y", date), itsDay = dated(inOneOf({"en"}) ? "MMMdd" : "MMMd", date);
+    return inOneOf({"ja", "ko"}) ? itsYear + "\n " + itsDay : itsDay + "\n " + itsYear;
 }
 
 std::string formFor(int count) {
@@ -54,3 +57,5 @@ std::string formFor(int count) {
     const std::unique_ptr<icu::PluralRules> rules(icu::PluralRules::forLocale(region(), error));
     return U_FAILURE(error) ? "other" : plain(rules->select(count));
 }
+
+std::string_view betweenWords() { return inOneOf({"ja", "th"}) ? "" : " "; }

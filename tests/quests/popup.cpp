@@ -31,6 +31,13 @@ TEST(QuestPopup, words_each_task_and_counts_the_day_down) {
     EXPECT_TRUE(player.sees("13:59:"));
 }
 
+TEST(QuestPopup, keeps_a_number_with_its_counting_word) {
+    WithTasks player({.language = "ja"});
+    giveTasks({{DailyQuest::round, 2}, {DailyQuest::particularPowerUp, 2}, {DailyQuest::shadowItem, 3}});
+    player.openTasks();
+    EXPECT_THAT(player.texts(), IsSupersetOf({"プレイ:", "2ラウンド", "2回", "ビンゴ:", "3枚のシャドウカード"}));
+}
+
 TEST(QuestPopup, a_week_of_tasks_leads_to_the_seventh_chest) {
     WithTasks player;
     const int before = player.account().tokens();

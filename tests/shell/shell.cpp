@@ -211,7 +211,7 @@ TEST_F(Shell, words_after_a_number_take_its_form) {
 TEST_F(Shell, numbers_and_dates_follow_the_language) {
     const std::tuple<const char*, const char*, const char*> cases[]{
         {"en", "-1,234,567", "03 Apr\n 2018"},           {"de", "-1.234.567", "3. Apr.\n 2018"},
-        {"ru", "-1\u202F234\u202F567", "3 апр.\n 2018"}, {"ja", "-1,234,567", "4月3日\n 2018年"},
+        {"ru", "-1\u202F234\u202F567", "3 апр.\n 2018"}, {"ja", "-1,234,567", "2018年\n 4月3日"},
         {"es_latin", "-1,234,567", "3 abr\n 2018"},      {"pt", "-1.234.567", "3 de abr.\n 2018"}};
     for (const auto& [language, number, date] : cases) {
         config.classes.translations->setNewLang(language);
