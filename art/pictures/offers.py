@@ -125,10 +125,18 @@ ROWS = {
     'misc_pack_7_lu': ('violet', 'LEVEL UP OFFER', ('Instant Win', 'Triple Daubs', 'Wild Daub', 'Supercharger'), None, 'MORE POWER-UPS IN THE SHOP')}
 
 
+def grouped(amount, language):
+    """as the game writes it; "x10" stays"""
+    if isinstance(amount, str):
+        return amount
+    mark = {'de': '.', 'it': '.', 'pt': '.', 'es': '.', 'fr': '\u00A0', 'ru': '\u00A0'}.get(language, ',')
+    return f'{amount:,}'.replace(',', mark)
+
+
 def said(what, language):
     """a line in a language: words, or an amount with its words"""
     if isinstance(what, tuple):
-        return f'{what[0]} {WORDS[what[1]][language]}'
+        return f'{grouped(what[0], language)} {WORDS[what[1]][language]}'
     return WORDS[what][language] if what in WORDS else what
 
 
@@ -166,7 +174,7 @@ def big_card(colour, art, head, lines, language, price):
     drawing += price_button(left, price, face, 'gold') if colour == 'green' else price_button(left, price)
     if len(lines) == 1 and isinstance(lines[0], tuple):               # one amount: as large as possible, its words below
         amount, what = lines[0]
-        return (drawing + text(left, middle - 40, str(amount), 124 if not head else 96, '#FFFFFF', line, face=ROUND, fit=room, line=17)
+        return (drawing + text(left, middle - 40, grouped(amount, language), 124 if not head else 96, '#FFFFFF', line, face=ROUND, fit=room, line=17)
                 + text(left, middle + 54, WORDS[what][language], 58, '#FFE45C', line, face=face, fit=room, line=10))
     rows = [said(what, language) for what in lines] if len(lines) > 1 else halved(said(lines[0], language))
     full = {1: 92, 2: 70, 3: 54}[len(rows)] * (.86 if head else 1)

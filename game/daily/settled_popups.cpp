@@ -13,7 +13,7 @@ Task accept(RewardPopup& popup, std::string event, std::string_view caption, Bal
     constexpr float x = 250;
     logEvent(event + "_screen", player().commonEventParams());
     const Gain gain = player().holdBack(Amounts::of(balance, std::min<int64_t>(amount, player().getShown(balance))));
-    fitted(*popup.view, caption, {.x = x, .y = -72, .size = 48, .color = ink::blue, .maxWidth = 480});
+    fitted(*popup.view, caption, {.x = x, .y = -72, .size = 48, .color = ink::blue, .maxWidth = 370});
     popup.addCard(balance, amount, {x, 108});
     popup.addButton({.up = art::dailyPayout["acceptup"],
                      .down = art::dailyPayout["acceptdown"],

@@ -102,8 +102,7 @@ Task AdsInAppPopup::createRemoveAdsPopup(Scope& purchases) {
                                   .maxWidth = 1400,
                                   .outline = 0.08f,
                                   .outlineColor = shadow ? black : ink::gold});
-    view.text("300% " + translated("EXTRA"),
-              {.y = -225, .size = 84, .color = offerGold, .maxWidth = 1000, .translate = false, .outline = ink::line});
+    view.text("300% EXTRA", {.y = -225, .size = 84, .color = offerGold, .maxWidth = 1000, .outline = ink::line});
     showGoods(view, -60);
     Ref<Text> price;
     Ref<NewButton> button = OfferPopup::choice(view, {.frames = "button", .y = 410, .sheet = sheet},

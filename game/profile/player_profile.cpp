@@ -24,18 +24,17 @@ std::string joinedDate() {
 struct Counter {
     std::string_view box, label;
     std::string (*value)();
-    float russian = 1, japanese = 1; // of the label's size
     float size = 40;
 };
 constexpr size_t firstRow = 4;
 constexpr std::array<Counter, 7> allCounters{{
-    {"totalbingos", "Total Bingos", [] { return statistic("total_bingos"); }, 0.7f, 0.85f},
-    {"dailycredits", "Daily Tokens", [] { return statistic("daily_credits", 17); }, 0.78f, 0.8f},
-    {"dailycash", "Daily Cash", [] { return statistic("daily_cash", 600); }, 0.8f, 0.8f},
-    {"joineddate", "Joined on", joinedDate, 0.85f, 1, 48},
+    {"totalbingos", "Total Bingos", [] { return statistic("total_bingos"); }},
+    {"dailycredits", "Daily Tokens", [] { return statistic("daily_credits", 17); }},
+    {"dailycash", "Daily Cash", [] { return statistic("daily_cash", 600); }},
+    {"joineddate", "Joined on", joinedDate, 48},
     {"achievements", "Achievements", completedCities},
     {"citiescompleted", "Cities Completed", completedCities},
-    {"cardsplayed", "Cards Played", [] { return statistic("cards_played"); }, 1, 0.9f},
+    {"cardsplayed", "Cards Played", [] { return statistic("cards_played"); }},
 }};
 } // namespace
 
@@ -89,9 +88,7 @@ void PlayerProfile::addCounters() {
         const float column = static_cast<float>(i) - (above ? 1.5f : firstRow + 1);
         const auto box = view->group({.x = 356 * column, .y = above ? 124.0f : 332.0f});
         box->image(art::profile[counter.box]);
-        const float factor = byLanguage({{"ru", counter.russian}, {"ja", counter.japanese}});
-        fitted(*box, counter.label,
-               {.y = -67, .size = 35 * factor, .maxWidth = 310, .outline = ink::line, .outlineColor = ink::blue});
+        fitted(*box, counter.label, {.y = -67, .size = 35, .maxWidth = 310, .outline = ink::line, .outlineColor = ink::blue});
         const bool words = counter.value == joinedDate; // months have names
         counters[i] = box->text("", {.x = 52,
                                      .y = 24,
