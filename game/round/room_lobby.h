@@ -34,6 +34,7 @@ public:
     Later<bool> joinRoom();                            // false: there is no seat, and the screen has closed
     virtual void destroy(bool keepRoom = false);
     bool isOpen() const { return !scope.closed(); }
+    bool hasBegun() const { return starting; } // the round: who leaves now has played it
 
     Ref<Group> _group; // the panel with everything on it
     Ref<Image> background;

@@ -73,6 +73,7 @@ Task DailyTour::selectCards() {
                                         .listener = scope.guard([this](PlayStep step) { scope.start(afterRound(step)); }),
                                         .onClose = scope.guard([this](bool started) {
                                             playedBefore = roundsPlayed();
+                                            if (!started && selection->hasBegun()) fetchDay(); // it counts
                                             started ? behind.hideForRound() : comeBack();
                                         }),
                                         .enableRollBtn = behind.enableRollBtn});

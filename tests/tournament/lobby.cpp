@@ -157,6 +157,23 @@ TEST(TournamentLobby, a_round_whose_line_was_cut_shows_as_played) {
     EXPECT_EQ(player.all("Play round").size(), 3u);
 }
 
+TEST(TournamentLobby, a_round_that_is_left_before_its_cards_show_counts_too) {
+    Entrant player;
+    player.open();
+    player.press("Play Game");
+    player.until("Seconds");
+    player.tap(art::dailyTour["dt_1card"]);
+    auto& room = player.server().tournamentRoom();
+    player.until([&] { return room.hasCards(player.account().uid()); });
+    player.wait(2s);
+    room.startNow();
+    player.until([&] { return room.running(); });
+    player.wait(100ms);
+    player.press("MENU");
+    player.press("Return to cities");
+    player.until("4 free rounds left", 5s);
+}
+
 TEST(TournamentLobby, a_round_that_is_left_keeps_its_place_though_the_server_told_nothing_of_it) {
     Entrant player({}, {100, 200});
     player.open();
