@@ -438,7 +438,7 @@ void Tapper::goHome() {
                 bendMessages();
                 return note("is at home");
             }
-            if (seconds == 60) fail(agreement.message());
+            if (seconds == 80) fail(agreement.message()); // the lobby asks for a new week 70 seconds after midnight
         }
         act();
     }
