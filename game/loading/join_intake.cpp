@@ -231,7 +231,10 @@ void takeOtherInfo(const Record& otherInfo) {
 
 GameNetworker::Reply askOtherInfo() {
     connection().request("connector.entryHandler.getUTCtime", {{"u", "fsa"}},
-                         [](const Record& reply) { player().setUTCTime(field(reply, "seconds")); });
+                         [asked = engine().clock.steady()](const Record& reply) {
+                             const Millis way = engine().clock.steady() - asked; // it may have waited while the device slept
+                             if (way < 30s) player().setUTCTime(field(reply, "seconds"));
+                         });
     return connection().request("connector.entryHandler.getOtherInfo", {{"isVIP", player().getVIP()}}, takeOtherInfo);
 }
 } // namespace

@@ -1,5 +1,6 @@
 // Nights, midnights and week's ends, in Tokyo and in Honolulu: what the lobby counts, offers and says is right then too.
 #include "engine/phone/local.h"
+#include "game/connection/connection.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
 #include "tests/quests/tasks.h"
@@ -29,6 +30,18 @@ TEST(Nights, count_for_the_power_ups_of_the_first_day) {
     player.sleep(20h);
     player.wait(2s);
     EXPECT_FALSE(player.sees(art::mainmenu["infinityicon"]));
+}
+
+TEST(Nights, make_old_news_of_an_answer_that_was_on_its_way) {
+    Player player;
+    player.toLobby();
+    player.server().mishap("getUTCtime", {.kind = server::Mishap::delay, .seconds = 10});
+    player.server().mishap("getUTCtime", {server::Mishap::drop}); // what is asked after it
+    connection().enterAgain();
+    player.wait(1s);
+    player.sleep(3h);
+    player.wait(10s);
+    EXPECT_NEAR(::player().getUTCTime(), player.server().now().utc, 30);
 }
 
 // The server's week ends on Monday at nine in Tokyo.
