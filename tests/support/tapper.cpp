@@ -327,7 +327,9 @@ void Tapper::bendMessages() {
     if (!bending) return;
     player.server().bend = [this](const std::string& route, Record& message) {
         if (!bending || !bends.chance(route == "onChat" ? 0.02 : 0.1)) return;
+        const Record whole = message;
         note(fmt::format("bent {} {}", route, bendOneField(message, bends)));
+        if (route == "entry" && whole.contains("h")) message["h"] = whole["h"]; // another id would be another player
         bent = true;
     };
 }
