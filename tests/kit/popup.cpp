@@ -1,6 +1,7 @@
 // A window belongs to whoever opened it.
 #include "game/kit/popup.h"
 #include "game/kit/busy.h"
+#include "game/kit/dialog.h"
 #include "game/kit/new_button.h"
 #include "tests/top_bar/top_bar.h"
 
@@ -35,6 +36,20 @@ TEST(Popup, goes_with_its_host_or_its_opener_and_hears_of_a_resume_until_then) {
         EXPECT_EQ(resumes, 1);
         EXPECT_EQ(left, hostGoes) << "who still waits is told";
     }
+}
+
+TEST(Popup, its_light_fades_in_front_of_the_next_ones_veil) {
+    TopBarPlayer player;
+    Popup won({});
+    celebrate(won);
+    player.wait(500ms);
+    const auto rays = won.light[0];
+    won.close();
+    const Popup next({});
+    EXPECT_TRUE(rays->shown());
+    EXPECT_TRUE(next.layer->child(1) == rays);
+    player.wait(500ms);
+    EXPECT_FALSE(rays->shown());
 }
 
 TEST(Popup, its_waiting_ring_turns_in_the_middle_of_the_screen) {
