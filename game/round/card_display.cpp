@@ -63,7 +63,7 @@ Task CardDisplay::enter(int number, Stack::Done done) {
     ball->text(std::to_string(number), {.y = 20, .color = black, .font = fontFor("normal_font_num")})->setSize(45);
     _arr.push_back(ball);
     co_await move(ball, {.scale = 1, .time = 100ms});
-    move(ball, {.scale = 1.25f, .time = 130ms, .ease = Ease::outBack}); // the newest stands out
+    move(ball, {.scale = 1.25f, .time = 200ms, .ease = Ease::out}); // the newest stands out
     done();
 }
 
