@@ -19,8 +19,10 @@ HEADROOM = 'gain -12'       # the callers' effects raise the voice
 # Even words, and a little of the hall around them.
 ROOM = 'highpass 90 compand 0.005,0.08 6:-72,-62,-42,-30,-24,-21,-12,-18,0,-15 0 -90 0.008 reverb 18 60 30 100 4 -7 remix -'
 
-# A sharp "s" stays below the vowels: only what lies above 4000 Hz is held back, and only while it is loud.
-SOFT_S = ('mcompand', '0.001,0.05 -90,-90,0,0', '4000', '0.001,0.04 -90,-90,-42,-42,-10,-32')
+
+def soft_s(loud, loudest):
+    """keeps a sharp "s" below the vowels: only what lies above 4000 Hz is held back, and only while it is loud"""
+    return ('mcompand', '0.001,0.05 -90,-90,0,0', '4000', f'0.001,0.04 -90,-90,{loud},{loud},-10,{loudest}')
 
 
 @dataclass
@@ -35,9 +37,9 @@ class Caller:
 
 
 CALLERS = {
-    '1': Caller('slt', 212, 1.5, 1.08, effects='equalizer 230 1q -5 equalizer 1100 0.8q 6 equalizer 3000 1q 2'),                # a cheerful woman
-    '2': Caller('rms', 128, 1.6, .95, effects='equalizer 160 1q -5 equalizer 1000 0.8q 7 equalizer 2800 1q 2', last=SOFT_S),    # a friendly man
-    '3': Caller('awb', 116, 1.9, 1.12, .95, effects='equalizer 180 1q -5 equalizer 1000 0.8q 6 equalizer 2400 1q 3'),           # an old showman
+    '1': Caller('slt', 212, 1.5, 1.08, effects='equalizer 230 1q -5 equalizer 1100 0.8q 6 equalizer 3000 1q 2', last=soft_s(-37, -26)),       # a cheerful woman
+    '2': Caller('rms', 128, 1.6, .95, effects='equalizer 160 1q -5 equalizer 1000 0.8q 7 equalizer 2800 1q 2', last=soft_s(-42, -32)),        # a friendly man
+    '3': Caller('awb', 116, 1.9, 1.12, .95, effects='equalizer 180 1q -5 equalizer 1000 0.8q 6 equalizer 2400 1q 3'),                         # an old showman
 }
 
 # The melody of a call, as half tones over its time. A letter stays up, since its number follows; a number comes home.
