@@ -7,6 +7,7 @@
 #include "game/kit/fitted_text.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/regional.h"
+#include "game/state/tables/power_ups.h"
 #include "game/top_bar/reward_flight.h"
 
 #include <cmath>
@@ -30,7 +31,8 @@ float turned(Millis passed) {
 std::optional<Prize> Prize::from(const Record& dealt, std::string_view name) {
     const Prize prize{whole(dealt, "id"), whole(dealt, "value"), name.empty() ? text(dealt, "name") : std::string(name),
                       flag(dealt, "mega")};
-    if (prize.id < 1 || prize.id > segments || prize.value < 1 || prize.name.empty()) return {};
+    const bool known = prize.balance() != Balance::powerUps || std::ranges::count(tables::powerUps, prize.name) > 0;
+    if (prize.id < 1 || prize.id > segments || prize.value < 1 || !known) return {};
     return prize;
 }
 

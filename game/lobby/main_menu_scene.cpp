@@ -5,7 +5,6 @@
 #include "game/kit/name_resolver.h"
 #include "game/state/player.h"
 #include "game/tournament/daily_tour.h"
-#include "game/tutorial/tutorial.h"
 
 void MainMenuScene::create(const std::any&) {
     player().getIsPurchased(true);
@@ -47,7 +46,7 @@ void MainMenuScene::show() { player().setScreen("mainmenu"); }
 bool MainMenuScene::isCalm() {
     if (engine().scenes.current() != name) return false;
     const auto& lobby = static_cast<MainMenuScene*>(engine().scenes.scene(name))->mainMenuUI;
-    return lobby && lobby->isCalm(tutorial().lobbyHint());
+    return lobby && lobby->isCalm();
 }
 
 Task MainMenuScene::dailyTournament(Ref<Group> host) {

@@ -40,14 +40,13 @@ bool MainMenuUI::isInPlainView(Group& among, const Ref<>& except) const {
     return face && at.y < screen().bottom() && frontmost(among, at, except).get() == face.get();
 }
 
-bool MainMenuUI::isCalm(const Ref<>& except) const {
-    return !player().getInGame() && !reconnectUI().isOpen() && isInPlainView(stage(), except);
+bool MainMenuUI::isCalm() const {
+    return !player().getInGame() && !reconnectUI().isOpen() && isInPlainView(stage(), tutorial().lobbyHint());
 }
 
 // One after the other.
 void MainMenuUI::introduceIfCalm() {
-    const auto hint = tutorial().lobbyHint(); // waits under the introduction
-    if (!(tournamentWaits || challengeWaits || looksWait) || !isCalm(hint)) return;
+    if (!(tournamentWaits || challengeWaits || looksWait) || !isCalm()) return;
     if (std::exchange(tournamentWaits, false)) icons->topDailyTourAnimation();
     else if (std::exchange(challengeWaits, false)) icons->topDailyChallengeAnimatin();
     else looksWait = !topMenu().introduceLooks();

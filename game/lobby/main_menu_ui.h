@@ -33,7 +33,7 @@ public:
 
     // PLAY is on the screen, and no window, hint or veil of these lies over it, but for the exception.
     bool isInPlainView(Group& among, const Ref<>& except = {}) const;
-    bool isCalm(const Ref<>& except = {}) const; // nothing else asks for the player's attention
+    bool isCalm() const; // nothing asks for the player's attention but a hint, which waits under whatever comes
     void closeCityList();
     void onResume();            // the game was in the background: the timers, as the server has them
     void cbBtnVIPandMainMenu(); // the player has become a VIP

@@ -209,10 +209,12 @@ TEST(DailySpin, a_wheel_that_was_dealt_nothing_closes) {
     Collector player;
     player.account().extra()["daily_reward"] = 1;
     player.comeBack();
-    for (const auto& [kind, words] : {std::pair{Mishap::refuse, "Something went wrong"},
-                                      {Mishap::drop, "Something went wrong"},
-                                      {Mishap::cut, "No Internet Connection"}}) {
-        player.server().mishap("dailySpinner", {kind});
+    const Record unknown{{"rewards1", {{"id", 4}, {"value", 150}, {"name", "diamonds"}}}};
+    for (const auto& [mishap, words] : {std::pair{Mishap{Mishap::refuse}, "Something went wrong"},
+                                        {Mishap{Mishap::refuse, unknown}, "Something went wrong"},
+                                        {Mishap{Mishap::drop}, "Something went wrong"},
+                                        {Mishap{Mishap::cut}, "No Internet Connection"}}) {
+        player.server().mishap("dailySpinner", mishap);
         player.tapWheelIcon();
         player.until(words, 12s);
         player.pass(8s);

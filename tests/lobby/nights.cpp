@@ -122,6 +122,20 @@ TEST(Nights, of_the_server_bring_new_chests_and_leave_the_tasks_of_a_day_in_toky
     EXPECT_EQ(player.week()["reward"][0], 10 + 10) << "for the last task, and for all of them";
 }
 
+TEST(Nights, end_the_tasks_under_a_hint_too) {
+    WithTasks player;
+    engine().preferences->set("tutorial", {{"gameplay", true}});
+    player.restart();
+    toTasks(player);
+    player.until("Your daily reward is ready.");
+    player.does(::player().getCurrentRandomSet()[0].kind);
+    EXPECT_EQ(counts()[0], 1);
+    player.sleep(24h);
+    player.wait(15s);
+    EXPECT_THAT(counts(), Each(0));
+    EXPECT_TRUE(player.sees("Your daily reward is ready.")) << "nobody has touched it";
+}
+
 TEST(Nights, end_the_tasks_between_two_rounds_too) {
     WithTasks player;
     local<LocalSharing>(player.engine->phone->sharing).answer = LocalSharing::close;
