@@ -109,7 +109,6 @@ Task GameReward::chain() {
     if (player().getIsAllowToShowAds()) co_await ads().showInterstitial();
     panel = nullptr;
     reveal = nullptr;
-    leaveDusk(view, 0.5f); // for the popups, or the next cards
     fadeAway(view, view);
 
     if (completedPuzzle() && player().getNotClaimedReward() > 0) co_await PuzzleScroll::show(life, PuzzleScroll::results);

@@ -90,11 +90,7 @@ Later<> WeeklyChallenge::create() {
     return over;
 }
 
-void WeeklyChallenge::clear() {
-    scope.close();
-    view->remove();
-    art::weeklyChallenge.release();
-}
+WeeklyChallenge::~WeeklyChallenge() { art::weeklyChallenge.release(); }
 
 Task WeeklyChallenge::show(Record before, int leagueBefore) {
     drawLeague(leagueBefore);
@@ -267,5 +263,5 @@ Task WeeklyChallenge::countDown(double seconds) {
     co_await wait(1000ms);
     view->remove();
     over.set();
-    clear();
+    scope.close();
 }

@@ -14,10 +14,9 @@
 class WeeklyChallenge {
 public:
     explicit WeeklyChallenge(Ref<Group> parent) : parent(parent) {}
-    ~WeeklyChallenge() { clear(); }
+    ~WeeklyChallenge(); // the ranking stands still, and goes with the screen
 
     Later<> create(); // once; told at once when there is nothing to show
-    void clear();
 
 private:
     struct Row {

@@ -1,5 +1,6 @@
 // What a player sees between two screens, frame by frame.
 #include "engine/inside.h"
+#include "tests/results/ended_round.h"
 #include "tests/round/at_the_room.h"
 #include "tests/support/onlooker.h"
 
@@ -10,6 +11,12 @@ namespace {
 // The colours of the last picture, some of its pixels.
 struct Eyes {
     std::vector<Color> pixels;
+    float jump = 0; // the largest from one frame to the next
+    void follow() {
+        const auto before = pixels;
+        look();
+        jump = std::max(jump, differenceFrom(before));
+    }
     void look() {
         const auto picture = Engine::Inside::current()->window.read();
         pixels.clear();
@@ -55,34 +62,46 @@ TEST(BetweenScreens, one_stays_until_the_next_one_stands) {
 
 TEST(BetweenScreens, a_round_its_results_and_the_next_cards_come_gently) {
     Eyes eyes;
-    float jump = 0; // the largest from one frame to the next
-    Onlooker onlooker({.shrink = 3, .onFrame = [&](double) {
-                           const auto before = eyes.pixels;
-                           eyes.look();
-                           jump = std::max(jump, eyes.differenceFrom(before));
-                       }});
+    Onlooker onlooker({.shrink = 3, .onFrame = [&](double) { eyes.follow(); }});
     AtTheRoom player;
     auto& room = player.server().cityRoom(1);
     player.enter();
     player.tap(art::cardSelection["1card"]);
     player.until([&] { return room.hasCards(::player().getLocalID()); });
     player.wait(3s);
-    jump = 0;
+    eyes.jump = 0;
     room.startNow();
     player.until("Ready!");
-    EXPECT_LT(jump, 0.2) << "from the waiting room to the round";
+    EXPECT_LT(eyes.jump, 0.2) << "from the waiting room to the round";
     player.server().push(::player().getLocalID(), {{"start", true}, {"reward", {{"coins", 50}}}});
     player.until("Round Over");
-    jump = 0;
+    eyes.jump = 0;
     player.until("Rewards From");
-    EXPECT_LT(jump, 0.2) << "from the round to its results";
+    EXPECT_LT(eyes.jump, 0.2) << "from the round to its results";
     player.until([&] { return player.sees(art::game["checkmark"]); }, 30s);
     player.wait(500ms);
     player.tap(art::game["checkmark"]); // nobody is invited
     player.wait(200ms);
-    jump = 0;
+    eyes.jump = 0;
     player.tap("Continue");
     player.until("Joining room");
     player.wait(500ms);
-    EXPECT_LT(jump, 0.1) << "from the results to the next cards";
+    EXPECT_LT(eyes.jump, 0.1) << "from the results to the next cards";
+}
+
+TEST(BetweenScreens, the_results_give_way_gently_to_a_new_level) {
+    Eyes eyes;
+    Onlooker onlooker({.shrink = 3, .onFrame = [&](double) { eyes.follow(); }});
+    Player player;
+    player.toLobby();
+    endRound(player, {.daubs = 40});
+    player.until([&] { return player.sees(art::game["checkmark"]); });
+    player.wait(500ms);
+    player.tap(art::game["checkmark"]); // nobody is invited
+    player.wait(200ms);
+    eyes.jump = 0;
+    player.tap("Continue");
+    player.until("Level up!");
+    player.wait(500ms);
+    EXPECT_LT(eyes.jump, 0.15);
 }

@@ -229,12 +229,14 @@ TEST(WeeklyLeague, counts_on_from_what_the_player_saw_last) {
     };
     const auto shown = [&](const Record& now, Millis time, const std::vector<std::string>& seen) {
         ::player().setWeeklyChallengeData(now);
-        WeeklyChallenge panel(stage().group());
+        const auto screen = stage().group();
+        WeeklyChallenge panel(screen);
         bool over = false;
         panel.create().then([&] { over = true; });
         for (const auto& text : seen) player.until(text, 10s);
         player.wait(time);
         EXPECT_TRUE(over);
+        screen->remove();
     };
     const std::weak_ptr<Sheet> sheet = config.libs.textureManager->getTexture(art::weeklyChallenge.key);
     shown(ranking(2, 40, 3), 6s, {"999", "Bronze League", "+3", "40", "Silver League"});
@@ -246,11 +248,14 @@ TEST(WeeklyLeague, counts_on_from_what_the_player_saw_last) {
     shown(Record::object(), 0ms, {});
 
     ::player().setWeeklyChallengeData(ranking(1, 50, 0)); // a new week begins behind four different guests
-    WeeklyChallenge panel(stage().group());
-    panel.create();
+    auto panel = std::make_unique<WeeklyChallenge>(stage().group());
+    panel->create();
     std::set<std::string> names;
     for (const auto& row : field(::player().getOldWeeklyChallengeData(), "list")) names.insert(text(row, "username"));
     EXPECT_EQ(names.size(), 5u);
+    player.wait(200ms);
+    panel = nullptr;
+    EXPECT_TRUE(player.sees("Rank")) << "it fades with its screen";
 }
 
 TEST(TournamentRounds, shows_the_present_five) {
