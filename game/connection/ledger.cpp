@@ -21,7 +21,20 @@ Ledger::Ticket Ledger::drawFor(const Record& request) {
     return ticket;
 }
 
-Goods Ledger::answered(Ticket ticket, std::string_view route, const Record& asked, const Record& reply) {
+// A newer word stands, also against answers that give nothing but tell of goods.
+void Ledger::renew(Ticket ticket, Record& reply) {
+    if (overtaken(ticket) && reply.is_object()) reply.erase("extraDetails"); // daily reward and boosts, as they were then
+    if (!field(reply, "potionsArr").is_array()) return;
+    if (std::max(potionsToldBy, entry) < ticket) {
+        potionsToldBy = ticket;
+        return;
+    }
+    Record& counts = reply["potionsArr"] = Record::array();
+    for (const auto& potion : tables::potions) counts.push_back(whole(player().getPotionsData(), potion.count));
+}
+
+Goods Ledger::answered(Ticket ticket, std::string_view route, const Record& asked, Record reply) {
+    renew(ticket, reply);
     if (!changesGoods(route)) {
         Goods goods = takeGoods(route, asked, reply);
         if (route.ends_with(".checkBingo") && flag(reply, "isEnd")) goods.reply["reward"] = takeRoundEnd(field(reply, "reward"));

@@ -12,7 +12,7 @@ public:
     Ticket draw() { return ++last; }
     Ticket drawFor(const Record& request); // answers to earlier ones don't change what the player now chooses to wear
 
-    Goods answered(Ticket ticket, std::string_view route, const Record& asked, const Record& reply);
+    Goods answered(Ticket ticket, std::string_view route, const Record& asked, Record reply);
     void unanswered(Ticket ticket, std::string_view route);
     Record pushed(Record push); // as the screens get it
     void entered(Ticket ticket);
@@ -21,8 +21,10 @@ public:
     bool inDoubt() const { return !doubted.empty(); }
 
 private:
+    void renew(Ticket ticket, Record& reply);
+
     Ticket last = 0, newest = 0; // drawn; whose goods were taken in
-    Ticket entry = 0;
+    Ticket entry = 0, potionsToldBy = 0;
     std::set<Ticket> doubted; // all of them after the entry
     std::map<Balance, Ticket> changedBy;
     std::map<std::string_view, Ticket> chosenBy; // of the looks, by their names in the profile

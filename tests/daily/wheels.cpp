@@ -182,6 +182,18 @@ TEST(DailySpin, the_countdown_ends_and_a_closed_or_refused_reward_waits) {
     player.until("No Internet Connection", 3s);
 }
 
+TEST(DailySpin, what_is_taken_stays_taken_when_older_word_comes_late) {
+    Collector player;
+    player.server().mishap("getAllTimer", {.kind = Mishap::delay, .seconds = 8});
+    player.engine->suspend();
+    player.engine->resume(1min);
+    player.toFreeWheel();
+    player.pass(10s);
+    player.closeWheel();
+    player.tapWheelIcon();
+    player.await("Daily_Spin_1");
+}
+
 TEST(DailySpin, the_countdown_starts_whichever_answer_goes_astray) {
     const std::pair<const char*, Mishap> troubles[]{{"updateDailySpinTimer", {Mishap::drop}},
                                                     {"updateDailySpinTimer", {Mishap::refuse}},

@@ -74,6 +74,13 @@ TEST(Potions, count_once_when_the_player_chooses_before_the_server_has_told_them
     player.choose(red);
     player.tap("BACK");
     expectTheServersWord(player);
+
+    player.server().mishap("getEventInfo", {.kind = server::Mishap::delay, .seconds = 5});
+    player.openKitchen();
+    player.combine(red, red);
+    player.wait(7s);
+    EXPECT_EQ(player.shelf()[red], "x0") << "what was told late is old";
+    expectTheServersWord(player);
 }
 
 TEST(Potions, the_only_one_is_not_denied_while_it_stands_in_the_mixture) {
