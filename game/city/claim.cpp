@@ -79,7 +79,7 @@ Task CityBuildUI::claim() {
     }
 
     cityBuildHint().clear();
-    buildModeGroup->alpha = 0; // the chest stands where the panel does
+    move(buildModeGroup, {.alpha = 0, .time = 200ms}); // the chest stands where the panel does
     co_await CityTreasure::show(lobby, Treasure(field(goods.reply, "rewards")), treasureSize);
     co_await cityCompleteAnimation();
     co_await returnToCitiesListener();
