@@ -53,7 +53,7 @@ SideMenu::SideMenu(const Ref<Group>& host, SideMenuActions wanted)
 }
 
 SideMenu::~SideMenu() {
-    veil->remove();
+    lighten(veil);
     panel->remove();
 }
 

@@ -1,4 +1,5 @@
 #include "engine/phone/local.h"
+#include "game/kit/veil.h"
 #include "game/shell/translations.h"
 #include "tests/support/analytics.h"
 #include "tests/top_bar/top_bar.h"
@@ -11,8 +12,11 @@ namespace {
 struct MenuPlayer : TopBarPlayer {
     explicit MenuPlayer(Record profile = {}) : TopBarPlayer(std::move(profile)) {
         bar().createTopArea({.group = view, .callClear = [this] { ++reloads; }});
-        config.ui.profile = [this](Ref<Group>) -> Task {
+        config.ui.profile = [this](Ref<Group> host) -> Task {
             ++profiles;
+            const auto veil = darken(*host, 0.5f);
+            darkness = veil->alpha;
+            veil->remove();
             co_await windowCloses;
         };
         config.ui.dailyTournament = [](Ref<Group>) -> Task { co_await Later<>(); };
@@ -30,6 +34,7 @@ struct MenuPlayer : TopBarPlayer {
         return all;
     }
     int reloads = 0, profiles = 0;
+    float darkness = 0; // in which the profile opens
     Later<> windowCloses;
 };
 } // namespace
@@ -100,6 +105,7 @@ TEST(SideMenu, gives_way_to_the_windows_that_it_opens) {
     player.open();
     player.tap("Profile");
     EXPECT_EQ(player.profiles, 1);
+    EXPECT_FLOAT_EQ(player.darkness, 0.5f) << "the lobby doesn't flash";
     EXPECT_EQ(player.rows(), "");
     EXPECT_FALSE(player.sees("MENU"));
     player.state().setCash(5);
