@@ -45,7 +45,7 @@ Wording wording(DailyQuest kind, int target) {
 Ref<Group> addCard(Group& page, int slot, const std::string& first, const std::string& second, float y) {
     auto card = page.group({.x = 355 * (static_cast<float>(slot) - 2.5f), .y = cardsY});
     card->image(art::dailyQuest["dailycard"]);
-    header(*card, "TASK", slot, -262, 55);
+    header(*card, "TASK", slot, {.y = -262, .size = 55});
     for (const auto& [line, lineY] : {std::pair{first, y}, {second, y + 46}})
         fitted(*card, line, {.y = lineY, .size = 35, .color = ink::brown, .maxWidth = 300, .translate = false});
     return card;

@@ -20,9 +20,14 @@ Ref<Group> timerBar(Group& page) {
     return bar;
 }
 
-void header(Group& card, const char* word, int number, float y, float size) {
+void header(Group& card, const char* word, int number, const Header& look) {
     fitted(card, translated(word) + std::to_string(number),
-           {.y = y, .size = size, .maxWidth = 280, .translate = false, .outline = ink::line, .outlineColor = ink::red});
+           {.y = look.y,
+            .size = look.size,
+            .maxWidth = look.width,
+            .translate = false,
+            .outline = ink::line,
+            .outlineColor = ink::red});
 }
 
 void addProgress(Group& card, const Progress& progress) {

@@ -11,7 +11,10 @@ namespace quest_page {
 inline constexpr float barY = -326, cardsY = 62;
 
 Ref<Group> timerBar(Group& page);
-void header(Group& card, const char* word, int number, float y, float size); // "TASK 2"
+struct Header {
+    float y, size, width = 280;
+};
+void header(Group& card, const char* word, int number, const Header& look); // "TASK 2"
 
 // How far a task or chest has come. While its reward waits, a pulsing Claim stands in the place of the bar.
 struct Progress {

@@ -12,15 +12,15 @@ using namespace quest_page;
 namespace {
 struct Look {
     const char *card, *base, *fill, *button, *cover;
-    float headerY, headerSize, chestY, chestScale, progressY, textSize, lockScale;
+    Header header; // leaves room for the lock
+    float chestY, chestScale, progressY, textSize, lockScale;
 };
 constexpr Look small{.card = "weeklycard1",
                      .base = "weeklyprogressbase1",
                      .fill = "weeklyprogressbar1",
                      .button = "claim",
                      .cover = "chestbigoverlay",
-                     .headerY = -122,
-                     .headerSize = 35,
+                     .header = {.y = -122, .size = 35, .width = 185},
                      .chestY = -10,
                      .chestScale = 0.8f,
                      .progressY = 98,
@@ -31,8 +31,7 @@ constexpr Look large{.card = "weeklycard2",
                      .fill = "weeklyprogressbar2",
                      .button = "claimtask",
                      .cover = "chestsmalloverlay",
-                     .headerY = -257,
-                     .headerSize = 55,
+                     .header = {.y = -257, .size = 55, .width = 215},
                      .chestY = -20,
                      .chestScale = 1,
                      .progressY = 210,
@@ -59,7 +58,7 @@ void addChest(Group& page, const Ref<Group>& layer, int chest, int tasksOfWeek) 
 
     const auto card = page.group({.x = at.x, .y = at.y});
     const auto back = card->image(art::dailyQuest[look.card]);
-    header(*card, "CHEST", chest, look.headerY, look.headerSize);
+    header(*card, "CHEST", chest, look.header);
     card->image(art::dailyQuest[picture], {.y = look.chestY, .scale = look.chestScale});
     addProgress(*card,
                 {.y = look.progressY,
@@ -94,7 +93,7 @@ void createWeeklyQuestUI(Group& page, const Ref<Group>& layer) {
             .outline = ink::line,
             .outlineColor = ink::red});
     fitted(*bar, "COMPLETE TASKS EVERY DAY TO WIN THE FINAL CHEST REWARD",
-           {.y = 17, .size = 50, .maxWidth = 1200, .outline = ink::line, .outlineColor = ink::red});
+           {.y = 20, .size = 44, .maxWidth = 1080, .outline = ink::line, .outlineColor = ink::red});
     const int tasks = whole(player().getCurrentWeeklyCData(), "compTask");
     for (int chest = 1; chest <= tables::chestCount; ++chest) addChest(page, layer, chest, tasks);
 }

@@ -38,6 +38,14 @@ TEST(QuestPopup, keeps_a_number_with_its_counting_word) {
     EXPECT_THAT(player.texts(), IsSupersetOf({"プレイ:", "2ラウンド", "2回", "ビンゴ:", "3枚のシャドウカード"}));
 }
 
+TEST(QuestPopup, keeps_the_name_of_a_chest_beside_its_lock) {
+    WithTasks player({.language = "it"});
+    player.openTasks();
+    player.tap("SETTIMANALE");
+    ASSERT_TRUE(player.sees("FORZIERE 7"));
+    EXPECT_TRUE(player.where("FORZIERE 7").shared(player.where(art::dailyQuest["lockicon"])).empty());
+}
+
 TEST(QuestPopup, a_week_of_tasks_leads_to_the_seventh_chest) {
     WithTasks player;
     const int before = player.account().tokens();
