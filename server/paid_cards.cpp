@@ -54,8 +54,10 @@ void refund(Account& account) {
     account.own().erase("unplayed");
 }
 
+bool madeUpToday(Account& account, const Calendar& now) { return whole(account.own(), "madeUpOn") == now.day(); }
+
 void makeUpForLostLine(Account& account, const Seat& seat, const Calendar& now) {
-    if (seat.cards.size() != 8 || whole(account.own(), "madeUpOn") == now.day()) return;
+    if (seat.cards.size() != 8 || madeUpToday(account, now)) return;
     account.own()["madeUpOn"] = now.day();
     account.data["specials"].emplace("card", seat.tier);
 }

@@ -19,6 +19,7 @@ void refund(Account& account);   // the same, but all credit comes back as token
 
 // Who loses a round of eight cards with the connection plays the next one for free, once a day.
 void makeUpForLostLine(Account& account, const Seat& seat, const Calendar& now);
+bool madeUpToday(Account& account, const Calendar& now);
 
 bool countedInTournament(Account& account); // their round is the last of the account's day
 

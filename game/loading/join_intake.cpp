@@ -224,6 +224,7 @@ void takeOtherInfo(const Record& otherInfo) {
     player().setWeeklyLeagueInfo(field(otherInfo, "weeklyChallengeInfo"));
     player().setOtherInfo(otherInfo);
     player().setVideosLeft(field(otherInfo, "videosLeft"));
+    if (flag(otherInfo, "madeGood")) player().setLastMadeGood(); // perhaps on another device
     takeWeek(otherInfo);
     settleLoginBonus();
     topMenu().updateData(); // the league

@@ -82,6 +82,8 @@ constexpr std::string_view withoutPopup[]{"unlock_8_cards",   "remove_ads",   "r
                                           "daily_tournament", "premium_spin", "premium_spin_2",  "daily_spin_2",
                                           "daily_spin1",      "card8_1",      "card8_2",         "card8_3"};
 
+constexpr std::pair<const char*, int64_t Amounts::*> toldTotals[]{{"credits", &Amounts::tokens}, {"cash", &Amounts::cash}};
+
 int spinCount() { return asWhole(engine().preferences->get("pSpinCount"), 3); } // of the power-up wheel
 
 // The simulator has no store.
@@ -329,6 +331,10 @@ void InAppShoppingManager::granted(const Record& receipt, const Record& reply) {
     }
     storeGrants(text(receipt, "backupId"), reply);
     const auto order = orderOf(receipt);
+    for (const auto& other : unjudged) // what this one has brought isn't told again as theirs
+        if (other != order)
+            for (const auto& [name, held] : toldTotals)
+                other->before.*held = std::max<int64_t>(other->before.*held, whole(reply, name));
     if (order) logEvents(order->wish);
     if (order && !order->told.ready()) return connection().removePurchase(receipt); // the buyer hears of it in a moment
     forget(receipt);
@@ -362,6 +368,8 @@ Task InAppShoppingManager::answerBuyer(SharedOrder order) {
 
 // The buyer may still be reading that the line was to blame, or be playing again.
 Task InAppShoppingManager::showLate(SharedOrder order, Record reply) {
+    for (const auto& [name, held] : toldTotals)
+        if (whole(reply, name) <= order->before.*held) reply.erase(name);
     if (!PurchasePopup::hasWordsFor(reply, order->wish.purchaseId)) co_return;
     while (!topMenu().isBuilt() || player().getInGame() || reconnectUI().isOpen()) co_await wait(500ms);
     co_await show(order, std::move(reply));

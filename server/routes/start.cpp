@@ -104,6 +104,7 @@ Record getOtherInfo(Request& request) {
             {"videosLeft", videosLeft(account, now)},
             {"isVIP", account.isVip(now)},
             {"firstDayLeft", account.firstDayLeft(now)},
+            {"madeGood", cards::madeUpToday(account, now)},
             {"loginBounus", Record::object()}};
 }
 

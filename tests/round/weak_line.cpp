@@ -1,4 +1,5 @@
 // A line that falls silent or is cut, on the way into a round and in it.
+#include "game/connection/connection.h"
 #include "tests/round/seat.h"
 
 #include <gtest/gtest.h>
@@ -43,6 +44,28 @@ TEST(WeakLine, a_round_of_eight_cards_that_fell_silent_is_made_good) {
     expectLobby(player);
     EXPECT_EQ(whole(::player().getSpecials(), "card"), 1);
     EXPECT_EQ(::player().getSpecials(), player.account().data["specials"]);
+}
+
+TEST(WeakLine, a_round_of_eight_cards_that_ended_during_a_stall_is_made_good) {
+    Seat player(SeatOptions{.cards = 8, .player = {.weakLine = true}});
+    player.until([&] { return player.round()->over(); }, 300s);
+    player.stall(true);
+    player.until("You Missed the Game!", 20s);
+    player.stall(false); // what was under way arrives, and is no sign that the end was heard of
+    expectLobby(player);
+    EXPECT_EQ(whole(::player().getSpecials(), "card"), 1);
+}
+
+TEST(WeakLine, no_second_round_is_promised_to_who_has_lost_the_first_on_another_device) {
+    AtTheRoom player({}, [](server::Account& account) { account.profile()["level"] = 10; });
+    player.account().own()["madeUpOn"] = player.server().now().day();
+    connection().enterAgain();
+    player.enter();
+    player.tap(player.where("8 cards").middle() + Point{0, 150});
+    player.until("Ready!");
+    player.server().disconnectEverybody();
+    player.until("Connection Interrupted", 5s);
+    expectLobby(player);
 }
 
 TEST(WeakLine, a_cut_during_the_last_applause_takes_nothing) {

@@ -88,6 +88,29 @@ TEST(Purchases, on_a_dead_line_say_so_and_tell_of_the_goods_when_they_come) {
     }
 }
 
+TEST(Purchases, that_come_late_together_are_told_once) {
+    for (const Millis stall : {4s, 15s}) { // after the second payment: on the same line, and on the next one
+        Buyer player({.weakLine = true});
+        player.stall(true);
+        buy();
+        player.until("Connection Interrupted", 11s);
+        player.tap("Continue");
+        buy(); // it has brought nothing, it seems
+        player.wait(stall);
+        player.stall(false);
+        int told = 0;
+        for (int second = 0; second < 20; ++second, player.wait(1s)) {
+            if (player.sees("Purchase Complete"))
+                for (const auto& words : player.texts())
+                    if (words.starts_with("+")) told += std::stoi(words);
+            for (const char* popup : {"Purchase Complete", "Connection Interrupted"})
+                while (player.sees(popup)) player.tap("Continue"), player.wait(100ms);
+        }
+        EXPECT_EQ(told, 20);
+        EXPECT_EQ(player.account().tokens(), 70);
+    }
+}
+
 TEST(Purchases, tell_what_was_bought_when_their_receipt_is_sent_again) {
     Buyer player;
     std::vector<Record> sent;
