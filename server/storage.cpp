@@ -37,6 +37,8 @@ std::filesystem::path withoutPrice(std::filesystem::path picture) {
 Record standardKeyFile() {
     const Record offers{{"da", 1}, {"ad", 1}, {"dd", 1},   {"td", 1},      {"pw", 1},
                         {"iw", 1}, {"sc", 1}, {"card", 5}, {"gameEnd", 1}, {"offerI", 8}};
+    // After 27 rounds the waiting room has an offer. Those at the end of a round come three rounds before and after it.
+    const Record turns{{"spin", 26}, {"invite", 1}};
     return {
         {"test", false},
         {"build", 1177},
@@ -59,8 +61,8 @@ Record standardKeyFile() {
         {"gameAftEnd", 4},
         {"eightCard", 10},
         {"rateUs", 4},
-        {"adsPurchase", {{"alternative", {{"spin", 11}, {"invite", 1}}}}},
-        {"adsAftPurchase", {{"alternative", {{"spin", 11}, {"invite", 1}}}}},
+        {"adsPurchase", {{"alternative", turns}}},
+        {"adsAftPurchase", {{"alternative", turns}}},
         {"offerAlternative", offers},
         {"offerAftAlternative", offers}, // for payers
         {"interAds", {{"level", 1}, {"gp", 15}, {"btc", 6}, {"btcLvl", 20}}},
