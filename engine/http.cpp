@@ -72,6 +72,13 @@ struct Http::Transfer {
         return code;
     }
 
+    // Of a network that first wants a sign-in of its own, say: it answers so whatever it is asked for.
+    bool isWebPage() const {
+        const char* type = nullptr;
+        curl_easy_getinfo(handle, CURLINFO_CONTENT_TYPE, &type);
+        return type && std::string_view(type).starts_with("text/html");
+    }
+
     bool isSilent() const { return engine().clock.now() - heard >= limits.silence; }
 
     bool take(std::string_view bytes) {
@@ -118,6 +125,7 @@ struct Http::Transfer {
         }
         Download finished{.error = error};
         if (error.empty() && status() != 200) finished.error = fmt::format("status {}", status());
+        else if (error.empty() && isWebPage()) finished.error = "a web page in its place";
         const auto reason = finishFile(finished.error.empty());
         if (finished.error.empty()) finished.error = reason;
         finished.unwritten = unwritten || !reason.empty();

@@ -234,6 +234,7 @@ static Task takeLateFiles() {
     takeCityBuildingFile(*buildings);
     const StartGate gate = takeKeyFile(*keyFile);
     takeEvent(*keyFile);
+    prefetchPuzzleEventArt(); // what has failed as well
     if (gate != StartGate::maintenance && gate != StartGate::mandatoryUpdate) co_return;
     while (!MainMenuScene::isCalm()) co_await wait(1s);
     openLoadingScene(true);

@@ -54,6 +54,7 @@ TEST_F(HttpTest, only_a_whole_file_replaces_the_old_one) {
     const Case cases[] = {
         {"missing", httpPage("no such file", "404 Not Found")},
         {"server's fault", httpPage("sorry", "500 Internal Server Error")},
+        {"a page of the network that wants a sign-in first", httpPage("Welcome", "200 OK", "Content-Type: text/html\r\n")},
         {"cut short", httpPage(whole).substr(0, 200'000)},
         {"cut in the middle of a piece", "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\nff\r\nabc"},
         {"no HTTP", "hello"},

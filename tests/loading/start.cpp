@@ -128,6 +128,9 @@ TEST(Start, a_web_page_is_no_key_file_and_the_right_one_is_asked_for_again) {
         }});
         player.toLobby();
         EXPECT_EQ(::player().getEventName(), "");
+        const auto prize = player.engine->files->temporary / "p_a1";
+        player.until([&] { return std::filesystem::exists(prize); });
+        std::filesystem::remove(prize); // such a network lets no picture through either
         player.server().keyFile = keyFile;
         player.server().keyFile["test"] = maintenance;
         if (maintenance) {
@@ -135,7 +138,7 @@ TEST(Start, a_web_page_is_no_key_file_and_the_right_one_is_asked_for_again) {
             player.wait(25s);
             player.tap(art::shop["Close_up"]); // not before: something may just be paid there
             player.until("Under Maintenance", 2s);
-        } else player.until([] { return ::player().getEventName() == "halloween"; }, 25s);
+        } else player.until([&] { return ::player().getEventName() == "halloween" && std::filesystem::exists(prize); }, 25s);
     }
 }
 
