@@ -18,10 +18,11 @@ TEST(FirstHour, is_hardly_disturbed_by_ads_and_offers) {
     EXPECT_LE(player.offers(), 1);
 
     size_t lastOffer = 0; // after so many rounds
-    for (int seen = player.offers(); player.rounds.size() < 14; player.play(5s)) {
-        if (player.offers() == std::exchange(seen, player.offers())) continue;
-        EXPECT_GE(player.rounds.size(), std::exchange(lastOffer, player.rounds.size()) + 3);
-    }
+    for (int seen = player.offers(), minutes = 10; minutes < 45; ++minutes)
+        for (int look = 0; look < 12; ++look, player.play(5s)) {
+            if (player.offers() == std::exchange(seen, player.offers())) continue;
+            EXPECT_GE(player.rounds.size(), std::exchange(lastOffer, player.rounds.size()) + 3);
+        }
     ASSERT_GE(player.ads.size(), 2u);
     for (size_t next = 1; next < player.ads.size(); ++next) EXPECT_GE(player.ads[next] - player.ads[next - 1], 5min);
     EXPECT_LE(player.offers(), 6);
