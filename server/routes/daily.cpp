@@ -39,22 +39,42 @@ Record usedUp(Account& account) {
     return reply;
 }
 
+// Takes from what waits as much as the window named. A day or week that ended under it has added to the reward: that waits for
+// the next window.
+int take(Record& waiting, const Record& named) {
+    const int held = asWhole(waiting);
+    const int taken = std::clamp(asWhole(named, held), 0, held);
+    waiting = held - taken;
+    return taken;
+}
+
 Record collectWCRewards(Request& request) {
     auto& account = request.account();
-    const Record reward = field(account.own(), "leagueReward");
-    account.own().erase("leagueReward");
-    account.addTokens(whole(reward, "tokens"));
-    account.addCash(whole(reward, "cash"));
-    addKinds(account, field(reward, "powerUps"));
+    auto& reward = account.own()["leagueReward"];
+    if (!reward.is_object()) return usedUp(account);
+    account.addTokens(take(reward["tokens"], field(request.body, "creditsValue")));
+    account.addCash(take(reward["cash"], field(request.body, "cashValue")));
+    const Record& named = field(request.body, "powerupArr");
+    bool more = whole(reward, "tokens") > 0 || whole(reward, "cash") > 0;
+    for (size_t kind = 0; kind < reward["powerUps"].size(); ++kind) {
+        Record& waiting = reward["powerUps"][kind];
+        account.addPowerUps(static_cast<int>(kind) + 1,
+                            take(waiting, named.is_array() && kind < named.size() ? named[kind] : Record()));
+        more |= waiting > 0;
+    }
+    if (!more) account.own().erase("leagueReward");
     return usedUp(account);
 }
 
 Record collectDTRewards(Request& request) {
     auto& account = request.account();
-    const Record reward = std::exchange(account.data["winningReward"], 0);
-    account.addTokens(whole(reward, "token"));
-    account.addCash(whole(reward, "cash"));
-    for (int given = 0; given < whole(reward, "powerup"); ++given) account.addPowerUps(given % 10 + 1, 1);
+    auto& reward = account.data["winningReward"];
+    if (!reward.is_object()) return usedUp(account);
+    account.addTokens(take(reward["token"], field(request.body, "creditsValue")));
+    account.addCash(take(reward["cash"], field(request.body, "cashValue")));
+    const int powerUps = take(reward["powerup"], field(request.body, "powerUpValue"));
+    for (int given = 0; given < powerUps; ++given) account.addPowerUps(given % 10 + 1, 1);
+    if (reward["token"] == 0 && reward["cash"] == 0 && reward["powerup"] == 0) reward = 0;
     return usedUp(account);
 }
 

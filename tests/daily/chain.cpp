@@ -217,6 +217,36 @@ TEST(Chain, what_was_paid_without_an_answer_is_not_offered_again) {
         }
 }
 
+TEST(Chain, a_payout_that_grows_under_its_window_pays_what_that_names_and_then_the_rest) {
+    Collector player;
+    player.comeBack([](Account& account) {
+        winLeague(account);
+        winTournament(account);
+    });
+    player.await("in Weekly Ranking!");
+    player.account().own()["week"]["bingos"] = 4;
+    player.server().endWeek();
+    player.press("Collect");
+    player.await("in Daily Tournament");
+    player.account().data["winningReward"] = {{"score", 900}, {"token", 150}, {"cash", 1000}, {"powerup", 3}};
+    player.press("Collect");
+    player.pass(5s);
+    EXPECT_EQ(::player().getBalances(), (Amounts{50 + 50 + 100, 1000 + 1000, 20 + 5 + 3}));
+    EXPECT_TRUE(player.agreesWithServer());
+
+    player.comeBack();
+    for (const char* window : {"in Weekly Ranking!", "in Daily Tournament"}) {
+        player.await(window);
+        player.press("Collect");
+    }
+    player.pass(5s);
+    EXPECT_EQ(player.account().data["winningReward"], 0);
+    EXPECT_FALSE(player.account().own().contains("leagueReward"));
+    EXPECT_EQ(::player().getBalances().tokens, 50 + 50 + 150);
+    EXPECT_GT(::player().getBalances().cash, 2000);
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
 TEST(Chain, a_late_or_cut_answer_pays_once_and_frees_the_lobby) {
     Collector player;
     for (const Mishap& mishap : {Mishap{Mishap::delay, {}, 15}, Mishap{Mishap::cut}}) {
