@@ -32,10 +32,10 @@ Async<bool> DailyReward::rewardTab(Ref<Group> host) {
 }
 
 DailyReward::DailyReward(const Ref<Group>& host) : Popup({.veil = 0.5f, .popIn = false, .parent = host}), vip(player().getVIP()) {
-    amounts.tokens = whole(player().getStatsData(), "daily_credits", 17);
-    amounts.cash = whole(player().getStatsData(), "daily_cash", 600);
+    amounts.tokens = std::max(0, whole(player().getStatsData(), "daily_credits", 17));
+    amounts.cash = std::max(0, whole(player().getStatsData(), "daily_cash", 600));
     if (vip)
-        for (const int count : numbersFrom(player().getVIPPowerUps())) amounts.powerUps += count;
+        for (const int count : numbersFrom(player().getVIPPowerUps())) amounts.powerUps += std::max(0, count);
 }
 
 Task DailyReward::open() {

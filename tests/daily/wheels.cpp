@@ -236,6 +236,14 @@ TEST(DailySpin, a_wheel_that_was_dealt_nothing_closes) {
     player.closeWheel();
 }
 
+TEST(DailySpin, a_reward_below_nothing_reads_as_none) {
+    Collector player;
+    player.comeBack([](server::Account& account) { account.stats()["daily_cash"] = -5; });
+    player.tapWheelIcon();
+    player.await("COLLECT"); // its digits know no minus
+    EXPECT_TRUE(missingThings().empty());
+}
+
 TEST(DailySpin, a_refused_prize_is_not_blamed_on_the_network) {
     Collector player({.language = "de"});
     player.toFreeWheel();
