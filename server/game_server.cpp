@@ -194,7 +194,7 @@ void GameServer::closed(Session& session) {
     session.connection = nullptr;
     if (!session.account) return;
     attempt("a farewell", [&] {
-        if (const auto amends = std::exchange(session.unheard, {}).make)
+        if (const auto amends = std::exchange(session.unheard, nullptr))
             accounts.change([&] { amends(*accounts.find(session.account->uid())); });
         leaveRooms(session);
     });
@@ -204,7 +204,8 @@ void GameServer::closed(Session& session) {
 }
 
 void GameServer::received(Session& session, std::span<const uint8_t> message) {
-    if (session.unheard.beats == 0) session.unheard = {};
+    if (session.silence > 2 * heartbeat) session.stalledUntil = utc();
+    if (utc() > session.stalledUntil + 1) session.unheard = nullptr;
     const auto send = [&](Package::Type type, const std::string& text = "") {
         const auto* bytes = reinterpret_cast<const uint8_t*>(text.data());
         if (auto package = Package::encode(Writer::server, type, {bytes, text.size()}))
@@ -216,7 +217,6 @@ void GameServer::received(Session& session, std::span<const uint8_t> message) {
         case Package::TYPE_HANDSHAKE: send(Package::TYPE_HANDSHAKE, writeRecord(greeting())); break;
         case Package::TYPE_HANDSHAKE_ACK: session.greeted = true; [[fallthrough]];
         case Package::TYPE_HEARTBEAT: // each beat is answered; the pause between two is the client's
-            if (session.unheard.beats > 0 && --session.unheard.beats == 0) session.unheard = {};
             send(Package::TYPE_HEARTBEAT);
             break;
         case Package::TYPE_DATA:
@@ -346,7 +346,7 @@ void GameServer::roundOver(Round& round, Seat& seat) {
     const auto player = online.find(seat.uid);
     if (player == online.end()) return;
     player->second->room = nullptr; // and the end of the round may never have reached him
-    player->second->unheard = {[this, seat](Account& account) { cards::makeUpForLostLine(account, seat, now()); }, 2};
+    player->second->unheard = [this, seat](Account& account) { cards::makeUpForLostLine(account, seat, now()); };
 }
 
 void GameServer::crashRound(const std::string& uid) {

@@ -21,12 +21,6 @@ namespace server {
 
 class GameServer;
 
-// What a player gets should the line turn out to have been dead: nothing was heard since.
-struct Amends {
-    std::function<void(Account&)> make = {};
-    int beats = 0; // that have to come first: what was under way when the line fell silent may still arrive, one beat among it
-};
-
 // A socket's player, once its entry was accepted.
 struct Session : std::enable_shared_from_this<Session> {
     Connection* connection = nullptr;
@@ -35,8 +29,10 @@ struct Session : std::enable_shared_from_this<Session> {
     std::string provider, providerId;  // of that check
     Room* room = nullptr;
     bool greeted = false; // the handshake is through
-    Amends unheard;
-    double silence = 0; // seconds since it last said anything
+    // What the player gets should the line turn out to have been dead: nothing was heard since.
+    std::function<void(Account&)> unheard = {};
+    double silence = 0;      // seconds since it last said anything
+    double stalledUntil = 0; // seconds since 1970: what came at that moment had been under way when the line fell silent
 };
 
 struct Request {

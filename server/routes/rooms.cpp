@@ -108,7 +108,7 @@ Record getCard(Request& request) {
     }
     request.onceSaved = [&session = request.session, room, seat] {
         room->buy(seat);
-        if (seat.cards.size() < 8) session.unheard = {cards::giveBack}; // eight are made up for, as the game promises
+        if (seat.cards.size() < 8) session.unheard = cards::giveBack; // eight are made up for, as the game promises
     };
     return reply;
 }
@@ -205,7 +205,7 @@ Record getTournamentCard(Request& request) {
     reply["gid"] = room->nextGid();
     request.onceSaved = [&session = request.session, room, seat] {
         room->buy(seat);
-        session.unheard = {cards::giveBack};
+        session.unheard = cards::giveBack;
     };
     return reply;
 }

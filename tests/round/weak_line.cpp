@@ -56,6 +56,19 @@ TEST(WeakLine, a_round_of_eight_cards_that_ended_during_a_stall_is_made_good) {
     EXPECT_EQ(whole(::player().getSpecials(), "card"), 1);
 }
 
+TEST(WeakLine, cards_that_are_dealt_into_a_stall_come_back) {
+    AtTheRoom player({.weakLine = true});
+    const int tokens = player.account().tokens();
+    player.enter();
+    player.tap(art::cardSelection["2card"]);
+    player.until([&] { return player.account().tokens() < tokens; });
+    player.stall(true);
+    player.until("Connection Interrupted", 20s);
+    player.stall(false);
+    expectLobby(player);
+    EXPECT_EQ(player.account().tokens(), tokens);
+}
+
 TEST(WeakLine, no_second_round_is_promised_to_who_has_lost_the_first_on_another_device) {
     AtTheRoom player({}, [](server::Account& account) { account.profile()["level"] = 10; });
     player.account().own()["madeUpOn"] = player.server().now().day();

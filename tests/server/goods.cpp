@@ -179,8 +179,7 @@ TEST(PaidCards, eight_that_are_lost_with_the_line_are_made_up_for_once_a_day) {
     for (const bool heardOfItsEnd : {true, false}) { // the round has gone on without her
         Gambler anna(server, "phone");
         anna.buy(8), anna.start(), anna.finish();
-        if (heardOfItsEnd) anna.beat(), anna.beat();
-        anna.ask("getUTCtime"); // as one that was under way
+        if (heardOfItsEnd) anna.beat(), server.pass(2), anna.ask("getUTCtime");
         EXPECT_EQ(Gambler(server, "phone").entry["specials"].contains("card"), !heardOfItsEnd);
     }
 }
