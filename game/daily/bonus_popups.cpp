@@ -6,6 +6,7 @@
 #include "game/kit/dialog.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/new_button.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
 
@@ -107,6 +108,7 @@ Task loginBonusPopup(Ref<Group> host) {
         goods = co_await claimLoginBonus();
         if (goods.outcome == Goods::refused) player().activeLBReward("active");
     }
+    tellIfUnanswered(goods);
     if (goods.gain) co_await popup.handOver(goods.gain);
 }
 

@@ -3,6 +3,7 @@
 #include "game/connection/connection.h"
 #include "game/kit/busy.h"
 #include "game/kit/new_button.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/state/player.h"
 #include "game/top_bar/reward_update_ui.h"
 
@@ -41,5 +42,6 @@ Task ManualRewardPopup::collect() {
             if (goods.gain[balance] > 0) RewardUpdateUI().update(balance, goods.gain);
         co_await wait(1600ms);
     }
+    tellIfUnanswered(goods);
     close();
 }

@@ -126,6 +126,8 @@ TEST(Looks, a_purchase_that_fails_costs_nothing_and_locks_nothing) {
     EXPECT_TRUE(player.sees("Change Colour")) << "the window waits";
     player.wait(10s);
     EXPECT_EQ(player.cards()[1], "500");
+    EXPECT_TRUE(player.sees("Connection Interrupted"));
+    player.tap("Continue");
     player.wait(3s);
     EXPECT_EQ(player.cards()[1], "Select") << "the late answer counts";
     EXPECT_TRUE(player.agreesWithServer());
@@ -315,6 +317,7 @@ TEST(Looks, a_purchase_whose_answer_is_lost_is_paid_once_and_arrives) {
         player.tap(player.footOf(1));
         player.wait(20s);
         EXPECT_EQ(player.asked("unlockRewardGenrator"), 1) << kind;
+        player.tap("Continue"); // after "Connection Interrupted"
         if (player.sees("Custom Frames")) player.close();
         EXPECT_TRUE(player.agreesWithServer()) << kind;
         player.open("frames");

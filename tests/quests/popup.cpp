@@ -106,7 +106,9 @@ TEST(QuestPopup, shows_a_reward_only_as_far_as_the_server_pays_it) {
         player.wait(300ms);
         EXPECT_FALSE(player.sees("+2") || player.sees("+5"));
         EXPECT_EQ(::player().getCredits(), before + 10);
+        EXPECT_EQ(player.sees("Connection Interrupted"), mishap.kind == Mishap::delay);
     }
+    player.tap("Continue");
     player.until([&] { return ::player().getCredits() == before + 15; }); // late, but once
     EXPECT_EQ(::player().getCurrentWeeklyCData()["reward"][0], 2 + 10 + 20) << "the refused one is still held";
     player.closeTasks();
