@@ -35,6 +35,7 @@ public:
     virtual void destroy(bool keepRoom = false);
     bool isOpen() const { return !scope.closed(); }
     bool hasBegun() const { return starting; } // the round: who leaves now has played it
+    bool hasCards() const { return !cards.empty(); }
 
     Ref<Group> _group; // the panel with everything on it
     Ref<Image> background;
@@ -60,7 +61,6 @@ protected:
     virtual void missStart() {}           // the round begins while the player's cards are still on their way
     virtual int boughtBefore() const = 0; // cards that the next selection buys again after a break
 
-    bool hasCards() const { return !cards.empty(); }
     void status(const std::string& line); // the second line of the bar, in the player's language
     void tellSeconds(int seconds);
     void joinAnew();    // a countdown has ended without cards

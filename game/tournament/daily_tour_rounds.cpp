@@ -73,7 +73,8 @@ Task DailyTour::selectCards() {
                                         .listener = scope.guard([this](PlayStep step) { scope.start(afterRound(step)); }),
                                         .onClose = scope.guard([this](bool started) {
                                             playedBefore = roundsPlayed();
-                                            if (!started && selection->hasBegun()) fetchDay(); // it counts
+                                            // A round that has begun counts; who gets no cards may have had the last one.
+                                            if (!started && (selection->hasBegun() || !selection->hasCards())) fetchDay();
                                             started ? behind.hideForRound() : comeBack();
                                         }),
                                         .enableRollBtn = behind.enableRollBtn});

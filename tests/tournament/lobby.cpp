@@ -187,6 +187,19 @@ TEST(TournamentLobby, a_round_that_is_left_keeps_its_place_though_the_server_tol
     EXPECT_EQ(player.account().tournament()["coins"], Record({100, 200, 0, 300}));
 }
 
+TEST(TournamentLobby, who_gets_no_cards_reads_that_all_rounds_are_played) {
+    Entrant player({}, {100, 200, 300, 400});
+    player.account().tournament().update({{"coins", {100, 200, 300, 400, 500}}, {"userGamePlayed", 5}}); // and no word arrived
+    player.open();
+    player.press("Play Game");
+    player.until(counted("Seconds", 9));
+    player.tap(art::dailyTour["dt_1card"]);
+    player.until([&] { return player.inTournament(); });
+    player.wait(1s);
+    EXPECT_EQ(::player().getDTRoundsLeft(), 0);
+    EXPECT_FALSE(player.sees("Play Game"));
+}
+
 TEST(TournamentLobby, the_side_menu_leads_out_of_the_results) {
     Entrant player;
     player.open();
