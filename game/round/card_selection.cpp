@@ -383,8 +383,9 @@ void CardSelection::countdown(int seconds) {
 }
 
 void CardSelection::missStart() {
-    if (asked > 0 && asked < 8 && cityIsFree()) gameDetails->gift = 0;
-    gameDetails->useUp(std::exchange(asked, 0));
+    if (asked == 0) return;
+    if (asked < 8 && cityIsFree()) gameDetails->gift = 0;
+    tooLate = std::exchange(asked, 0);
 }
 
 void CardSelection::showPlayers(int count) {
@@ -409,7 +410,8 @@ void CardSelection::createDark() {
 
 void CardSelection::destroy(bool keepRoom) {
     if (!isOpen()) return;
-    if (starting && !keepRoom) gameDetails->useUp(cards.size());
+    if (tooLate > 0) gameDetails->useUp(tooLate);
+    else if (starting && !keepRoom) gameDetails->useUp(cards.size());
     removeDark();
     label->remove();
     offers = nullptr;

@@ -140,7 +140,10 @@ void RoomLobby::joinAnew() {
 void RoomLobby::hear(const Record& push) {
     wasAway = false;
     silence = 0;
-    if (flag(push, "gameCrash")) return turnAway();
+    if (flag(push, "gameCrash")) {
+        tooLate = 0; // the server gives them back
+        return turnAway();
+    }
     // The cards came after their round had begun: it has ended without the player, and with it the seat.
     if (flag(push, "start") && push.contains("reward") && hasCards()) return returnToCities();
     if (const auto& count = field(push, "count"); !count.is_null()) {

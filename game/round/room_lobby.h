@@ -78,6 +78,7 @@ protected:
     std::vector<CardNumbers> cards; // the player's, once bought
     bool _canCallJoin = true;       // neither cards nor another seat have been asked for
     std::optional<int> credit;      // tokens paid for cards that were never played: the next ones cost so much less
+    size_t tooLate = 0;             // cards whose round has begun before they came
     bool starting = false;          // the round is being built
     std::optional<Millis> startsAt; // the next round, on the clock that runs on while the device sleeps
 

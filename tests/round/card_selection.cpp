@@ -662,6 +662,28 @@ TEST(CardSelection, a_free_game_that_began_before_its_cards_came_is_used_up) {
     }
 }
 
+TEST(CardSelection, free_cards_whose_round_breaks_off_before_they_came_stay_free) {
+    const auto bought = [](Account& account) { traveller(account), account.data["specials"] = {{"card", 1}}; };
+    const auto newCity = [](Account& account) { account.profile()["gifts"][0] = -1; };
+    const std::tuple<std::function<void(Account&)>, const char*, int> cases[]{
+        {bought, "8 cards", 8}, {vipTraveller, "8 cards", 8}, {newCity, "4 cards", 4}};
+    for (const auto& [prepare, cards, price] : cases) {
+        Selecting player(prepare);
+        ASSERT_FALSE(player.seesPrice(price));
+        player.server().mishap("getCard", {.kind = Mishap::delay, .seconds = 12});
+        player.tapPrice(cards);
+        player.until([&] { return player.hasCards(); });
+        player.server().cityRoom(1).startNow();
+        player.wait(3s);
+        player.server().crashRound(player.account().uid());
+        player.until([&] { return player.inLobby() && !player.choosing(); });
+        player.wait(3s);
+        EXPECT_EQ(::player().getSpecials(), player.account().data["specials"]);
+        player.enter();
+        EXPECT_FALSE(player.seesPrice(price)) << cards;
+    }
+}
+
 TEST(CardSelection, no_ball_is_lost_before_the_round_shows) {
     Selecting player(rich);
     player.tapFrame("1card");
