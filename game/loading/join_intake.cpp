@@ -214,10 +214,10 @@ void takeWeek(const Record& otherInfo) {
     }
 }
 
-void takeOtherInfo(const Record& otherInfo) {
+void takeOtherInfo(const Record& otherInfo, Millis age) {
     if (isFailure(otherInfo)) return;
     player().setLoginBonusReward(field(otherInfo, "loginBounus"));
-    player().setNewWeekId(field(field(otherInfo, "rewardData"), "week_id"));
+    player().setNewWeekId(field(field(otherInfo, "rewardData"), "week_id"), age);
     player().setFirstDayLeft(field(otherInfo, "firstDayLeft"));
     if (const Record& vip = field(otherInfo, "isVIP"); !vip.is_null()) player().setVIP(asFlag(vip, player().getVIP()));
     if (player().getVIP()) player().setVIPPowerUps(field(otherInfo, "VIPPowers"));
@@ -231,12 +231,13 @@ void takeOtherInfo(const Record& otherInfo) {
 }
 
 GameNetworker::Reply askOtherInfo() {
-    connection().request("connector.entryHandler.getUTCtime", {{"u", "fsa"}},
-                         [asked = engine().clock.steady()](const Record& reply) {
-                             const Millis way = engine().clock.steady() - asked; // it may have waited while the device slept
-                             if (way < 30s) player().setUTCTime(field(reply, "seconds"));
-                         });
-    return connection().request("connector.entryHandler.getOtherInfo", {{"isVIP", player().getVIP()}}, takeOtherInfo);
+    // An answer may have waited while the device slept.
+    const auto age = [asked = engine().clock.steady()]() -> Millis { return engine().clock.steady() - asked; };
+    connection().request("connector.entryHandler.getUTCtime", {{"u", "fsa"}}, [age](const Record& reply) {
+        if (age() < 30s) player().setUTCTime(field(reply, "seconds"));
+    });
+    return connection().request("connector.entryHandler.getOtherInfo", {{"isVIP", player().getVIP()}},
+                                [age](const Record& reply) { takeOtherInfo(reply, age()); });
 }
 } // namespace
 

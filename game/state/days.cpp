@@ -68,10 +68,10 @@ void Days::setWeekDay(const Record& timeLeft) {
 int Days::getServerWeek() const { return (getServerDay() + 3) / 7; }
 int Days::getWeeklyRemainingDays() const { return std::max(1, 6 - (getServerDay() + 3) % 7); }
 
-void Days::setNewWeekId(const Record& week) {
+void Days::setNewWeekId(const Record& week, Millis age) {
     if (!wholeFrom(week)) return;
     newWeek = wholeFrom(week);
-    weekNamedOn = getServerDay();
+    weekNamedOn = static_cast<int>((getUTCTime() - double(age / 1s)) / daySeconds);
 }
 
 // The server has it ready a minute after midnight.

@@ -36,9 +36,9 @@ public:
     int getWeekId() const { return asWhole(preferences.get("weekId")); }
     void setWeekID(const Record& week) { keep("weekId", week); }
     std::optional<int> getNewWeekId() const { return newWeek; }
-    void setNewWeekId(const Record& week);
-    bool isNewUTCDay() const;  // since the server has named its week
-    int getServerWeek() const; // counted, so that two of them can be told apart
+    void setNewWeekId(const Record& week, Millis age = 0ms); // since it was asked: midnight may have passed
+    bool isNewUTCDay() const;                                // since the server has named its week
+    int getServerWeek() const;                               // counted, so that two of them can be told apart
 
     // Played this week: above 0 is added, anything else begins anew.
     int getWeeklyCards() const { return asWhole(preferences.get("weeklyCards")); }

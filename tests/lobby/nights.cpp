@@ -170,3 +170,16 @@ TEST(Nights, of_sunday_end_the_league) {
     player.toLobby();
     EXPECT_FALSE(player.sees(art::mainmenu["rankingstrip"]));
 }
+
+TEST(Nights, of_sunday_end_the_league_that_an_answer_tells_after_midnight) {
+    Player player;
+    player.toLobby();
+    player.account().own()["week"]["bingos"] = 30;
+    player.sleep(Millis(player.server().now().msToEndOfWeek()) - 30s);
+    player.wait(20s);
+    player.server().mishap("getOtherInfo", {.kind = server::Mishap::delay, .seconds = 15});
+    connection().enterAgain();
+    player.wait(20s);
+    EXPECT_TRUE(player.sees(art::mainmenu["rankingstrip"]));
+    player.until([&] { return !player.sees(art::mainmenu["rankingstrip"]); }, 90s);
+}
