@@ -58,10 +58,11 @@ void countTournament(const Record& reward) {
     if (!today.is_object()) return;
     auto& coins = today["coins"];
     if (!coins.is_array()) coins = Record::array();
+    // More than the rounds before this one are yesterday's, when it has begun after midnight and nobody has fetched the new day
+    // yet, or hold a place for this one, when the game has entered again meanwhile.
+    const auto before = std::max(1, whole(reward, "tourGames")) - 1;
+    if (std::ssize(coins) > before) coins.erase(coins.begin() + before, coins.end());
     coins.push_back(whole(reward, "totalTourCash"));
-    // Rounds of yesterday, when this one has begun after midnight and nobody has fetched the new day yet.
-    const int earlier = static_cast<int>(coins.size()) - std::max(1, whole(reward, "tourGames"));
-    if (earlier > 0) coins.erase(coins.begin(), coins.begin() + earlier);
     int64_t score = 0;
     for (size_t round = (coins.size() - 1) / 5 * 5; round < coins.size(); ++round) score += asWhole(coins[round]);
     today["usersCoins"] = asWhole(score);

@@ -21,6 +21,10 @@ using namespace tournament;
 namespace {
 int roundsPlayed() { return whole(player().getDailyTourData(), "userGamePlayed"); }
 
+Task learnDay() {
+    if (!co_await fetchDay()) connection().enterAgain(); // which tells it too
+}
+
 // False: the player has left them by the side menu.
 Async<bool> showRoundResults(Ref<Group> host) {
     Later<bool> goesOn;
@@ -74,7 +78,8 @@ Task DailyTour::selectCards() {
                                         .onClose = scope.guard([this](bool started) {
                                             playedBefore = roundsPlayed();
                                             // A round that has begun counts; who gets no cards may have had the last one.
-                                            if (!started && (selection->hasBegun() || !selection->hasCards())) fetchDay();
+                                            if (!started && (selection->hasBegun() || !selection->hasCards()))
+                                                stage().scope().start(learnDay());
                                             started ? behind.hideForRound() : comeBack();
                                         }),
                                         .enableRollBtn = behind.enableRollBtn});
@@ -100,7 +105,7 @@ Task DailyTour::afterRound(PlayStep step) {
 Task DailyTour::askForDay() {
     const Busy busy(*host);
     for (int second = 0; second < 10 && !connection().isConnected(); ++second) co_await wait(1s);
-    if (!co_await fetchDay()) connection().enterAgain();
+    co_await learnDay();
 }
 
 // The last round that the player owns is over.

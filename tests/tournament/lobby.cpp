@@ -1,5 +1,6 @@
 // The daily tournament, from its lobby through the rounds to the end of the day.
 #include "engine/phone/local.h"
+#include "game/connection/connection.h"
 #include "game/shell/regional.h"
 #include "game/tournament/pieces.h"
 #include "tests/support/analytics.h"
@@ -169,9 +170,22 @@ TEST(TournamentLobby, a_round_that_is_left_before_its_cards_show_counts_too) {
     room.startNow();
     player.until([&] { return room.running(); });
     player.wait(100ms);
+    player.server().mishap("fetchData", {Mishap::drop});
     player.press("MENU");
     player.press("Return to cities");
-    player.until("4 free rounds left", 5s);
+    player.until("4 free rounds left", 30s);
+}
+
+TEST(TournamentLobby, a_round_keeps_the_others_scores_though_the_game_enters_again_meanwhile) {
+    Entrant player({}, {100, 200});
+    player.open();
+    player.press("Play Game");
+    player.startRound();
+    connection().enterAgain(); // as after a lost answer
+    player.wait(1s);
+    player.endRound(300);
+    EXPECT_EQ(::player().getDailyTourData()["coins"], Record({100, 200, 300}));
+    EXPECT_EQ(player.account().tournament()["coins"], Record({100, 200, 300}));
 }
 
 TEST(TournamentLobby, a_round_that_is_left_keeps_its_place_though_the_server_told_nothing_of_it) {
