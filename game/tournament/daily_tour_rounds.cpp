@@ -90,6 +90,10 @@ Task DailyTour::selectCards() {
 }
 
 Task DailyTour::afterRound(PlayStep step) {
+    if (step.first && step.dontCreate) { // the player has turned back just as the round began, and it counts
+        stage().scope().start(learnDay());
+        co_return comeBack();
+    }
     if (step.first) { // no round: the selection was given up while the game was in the background
         if (!playing && playButton->visible) co_await selectCards();
         co_return;

@@ -159,21 +159,28 @@ TEST(TournamentLobby, a_round_whose_line_was_cut_shows_as_played) {
 }
 
 TEST(TournamentLobby, a_round_that_is_left_before_its_cards_show_counts_too) {
-    Entrant player;
-    player.open();
-    player.press("Play Game");
-    player.until("Seconds");
-    player.tap(art::dailyTour["dt_1card"]);
-    auto& room = player.server().tournamentRoom();
-    player.until([&] { return room.hasCards(player.account().uid()); });
-    player.wait(2s);
-    room.startNow();
-    player.until([&] { return room.running(); });
-    player.wait(100ms);
-    player.server().mishap("fetchData", {Mishap::drop});
-    player.press("MENU");
-    player.press("Return to cities");
-    player.until("4 free rounds left", 30s);
+    for (const bool atTheLastMoment : {false, true}) { // when the selection has gone already
+        SCOPED_TRACE(atTheLastMoment);
+        Entrant player;
+        player.open();
+        player.press("Play Game");
+        player.until("Seconds");
+        player.tap(art::dailyTour["dt_1card"]);
+        auto& room = player.server().tournamentRoom();
+        player.until([&] { return room.hasCards(player.account().uid()); });
+        player.wait(2s);
+        room.startNow();
+        player.until([&] { return room.running(); });
+        player.wait(100ms);
+        player.server().mishap("fetchData", {Mishap::drop});
+        player.press("MENU");
+        if (atTheLastMoment) player.until([] { return ::player().getScreen() == "mainmenu"; });
+        player.press("Return to cities");
+        player.until("4 free rounds left", 30s);
+        EXPECT_TRUE(player.inTournament());
+        player.tap(art::dailyTour["closeup"]);
+        player.until([&] { return player.sees(art::mainmenu["playup"]); }, 2s);
+    }
 }
 
 TEST(TournamentLobby, a_round_keeps_the_others_scores_though_the_game_enters_again_meanwhile) {
