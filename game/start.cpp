@@ -116,6 +116,7 @@ void createServices() {
     load(service("RESOLVER", "scripts.ui.gameplay.NameResolver"), classes.resolver);
     load(lib("inAppShoppingManager"), libs.inAppPurchase);
     connection().addService({.ON_JOIN_LOBBY = [](const Record&) { DailyWheel::settlePaidSpin(); }}); // after the store's receipts
+    connection().addService({.ON_JOIN_LOBBY = [](const Record&) { config.classes.authHandler->checkAgain(); }});
 }
 
 void fillDoors() {

@@ -44,17 +44,10 @@ Async<AuthHandler::Reply> AuthHandler::check(Provider provider) {
     if (!connection().isConnected() && !co_await connection().networkConnection()) co_return std::nullopt;
     _event = MessageCompressor::encode(*record);
 
-    // The server forgets the check with the connection, so every new one begins with it. The first answer counts.
-    Later<Reply> answer;
-    const std::function<void()> send = scope.guard([this, answer] {
-        if (_event.is_null()) return;
-        connection().isConnectedUser(_event).then([answer](const std::optional<Record>& reply) {
-            if (reply || connection().isConnected()) answer.set(accepted(reply)); // else it goes out again
-        });
-    });
-    if (connection().isConnected()) send();
-    connection().setCallbacks({.ON_JOIN_LOBBY = [send](const Record&) { send(); }});
-    attempt.after(forTheServer, [answer] { answer.set({}); });
+    if (!player().getInGame()) connection().setCallbacks({}); // else the start would go on meanwhile; a round has to
+    answer = {};
+    if (connection().isConnected()) checkAgain();
+    attempt.after(forTheServer, [answer = answer] { answer.set({}); });
     auto account = co_await answer;
     if (account && !field(*account, "existingUser").is_boolean()) { // the entry settles who plays, and under which name
         connection().enterAgain();
@@ -63,6 +56,13 @@ Async<AuthHandler::Reply> AuthHandler::check(Provider provider) {
     if (!account) _event = nullptr; // a sign-in that has failed is not finished behind the player's back
     else if (!flag(*account, "existingUser")) connection().update(*account);
     co_return account;
+}
+
+void AuthHandler::checkAgain() {
+    if (_event.is_null()) return;
+    connection().isConnectedUser(_event).then([answer = answer](const std::optional<Record>& reply) {
+        if (reply || connection().isConnected()) answer.set(accepted(reply)); // else it goes out again
+    });
 }
 
 Async<AuthHandler::Reply> AuthHandler::continueLogin(bool replace) {

@@ -16,6 +16,10 @@ public:
     // The record says with existingUser whether there is an account already, and shows its profile.
     Async<Reply> check(Provider provider);
 
+    // The server forgets the check with the connection, so every new one begins with it. The first answer counts.
+    void checkAgain();
+    void forgetCheck() { _event = nullptr; } // the sign-in is over, or its screen has gone
+
     // Loads the account of the last check, or replaces its progress with that of this device.
     Async<Reply> continueLogin(bool replace);
 
@@ -33,6 +37,6 @@ public:
 
 private:
     static SignInProvider* getHandler(Provider provider);
-    Record _event; // what was sent for the last check, with short keys; null before the first, and after a failure
-    Scope scope;
+    Record _event; // what was sent for the last check, with short keys; null when no sign-in is under way
+    Later<Reply> answer;
 };

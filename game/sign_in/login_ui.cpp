@@ -29,6 +29,9 @@ void LoginUIClass::start(AuthHandler::Provider provider, LoginCallbacks callback
     if (!loginBonusGrp) removeLoginUI();
     if (!tempGroup) tempGroup = stage().group();
     scope = std::make_unique<Scope>();
+    scope->onClose([] {
+        if (const auto& handler = config.classes.authHandler) handler->forgetCheck();
+    });
     scope->start(flow(provider, std::move(callbacks)));
 }
 

@@ -261,6 +261,42 @@ TEST(SignIn, from_the_lobby_leads_through_the_question_to_the_account) {
     EXPECT_TRUE(player.agreesWithServer());
 }
 
+// An offer may lead to it there.
+TEST(SignIn, during_a_round_lets_the_round_go_on_and_outlives_it) {
+    Guest player;
+    player.besideAnna(5);
+    player.toLobby();
+    player.wait(4s);
+    player.tap(art::mainmenu["playup"]);
+    player.until([&] { return player.sees(art::cardSelection["1card"]) && player.sees("9 Seconds"); });
+    player.tap(art::cardSelection["1card"]);
+    auto& room = player.server().cityRoom(::player().getActiveCity());
+    player.until([&] { return room.hasCards(::player().getLocalID()); });
+    player.wait(1s);
+    room.startNow();
+    player.until("Ready!");
+    player.wait(3s);
+    player.engine->phone->notifications->onInAppMessage({{"type", "register"}, {"extra", ""}});
+    player.wait(500ms);
+    player.signIn(anna);
+    player.until("LOAD OLD");
+    player.wait(20s);
+    EXPECT_EQ(::player().getScreen(), "game");
+    EXPECT_TRUE(connection().isConnected());
+
+    player.server().pace = 50;
+    player.until([&] { return !room.running(); });
+    player.server().pace = 1;
+    player.wait(5s);
+    player.server().disconnectEverybody();
+    player.until([] { return !connection().isConnected(); });
+    player.until([] { return connection().isConnected(); });
+    player.wait(1s);
+    player.tap("LOAD OLD");
+    player.toLobby();
+    EXPECT_EQ(::player().getUserName(), "Anna_1");
+}
+
 TEST(SignIn, names_are_checked_while_typing_and_by_the_server) {
     Guest player;
     player.signUp(anna, "Anna_1");
