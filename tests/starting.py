@@ -152,6 +152,36 @@ class Building(unittest.TestCase):
                    if (file.stat().st_ino, file.stat().st_mtime_ns) != (before.st_ino, before.st_mtime_ns)]
         self.assertEqual(changed, [font.name])
 
+    def test_what_is_in_the_way_of_the_art_is_told_in_a_line_and_the_packs_stay(self):
+        for name in 'art', 'data':
+            shutil.copytree(name, self.folder / name, ignore=shutil.ignore_patterns('__pycache__'))
+        make, packs = [self.folder / 'art/make', 'data', '--out', self.folder / 'packs'], self.folder / 'packs/data'
+        self.run_quietly(*make)
+
+        def said(**outside):
+            done = subprocess.run(make, stdout=subprocess.DEVNULL, stderr=subprocess.PIPE, text=True, env={**os.environ, **outside})
+            self.assertEqual(done.returncode, 1, done.stderr)
+            return done.stderr.splitlines()
+
+        for table, right, wrong, told in (
+                ('data/offer_prices.tsv', 'k_cash_1\t', 'k_cash_1 ', ':20: an offer, a tab and a price'),
+                ('data/offer_prices.tsv', 'k_cash_1\t$', 'k_cash_1\t', ':20: an offer, a tab and a price'),
+                ('data/offer_prices.tsv', 'k_cash_1\t', 'k_cast_1\t', ':20: remote_config.json sells no offer "k_cast_1"'),
+                ('data/offer_prices.tsv', 'k_cash_2\t', 'k_cash_1\t', ':21: "k_cash_1" has a price already'),
+                ('art/wheels.tsv', '500 credits', '100 cash', ':2: on the wheel "golden" stands an amount of credits'),
+                ('art/wheels.tsv', '2 doubleXp', '2 treasure', ':4: on the wheel "powerups" stands')):
+            with self.subTest(wrong):
+                file = self.folder / table
+                before = file.read_text()
+                file.write_text(before.replace(right, wrong))
+                line, = said()
+                self.assertIn(file.name + told, line)
+                self.assertEqual((packs / file.name).read_text(), before)
+                file.write_text(before)
+
+        line, = said(PELLORY_ART_CACHE=str(self.folder / 'cache'), npm_config_registry='http://127.0.0.1:9', npm_config_fetch_retries='0')
+        self.assertIn('Connect to the network', line)
+
     def test_two_builds_in_one_folder_take_turns(self):
         other = os.open(self.folder, os.O_RDONLY)
         fcntl.flock(other, fcntl.LOCK_EX)

@@ -1,16 +1,12 @@
 """The data files beside the texts, checked on the way into the packs."""
-import json
-
-from workshop import ART, Trouble
+import tables
+from workshop import ART
 
 
 def build(shop):
-    source, target = ART.parent / 'data', shop.out / 'data'
-    try:
-        json.loads((source / 'remote_config.json').read_text(encoding='utf-8'))
-    except ValueError as fault:
-        raise Trouble(f'remote_config.json: {fault}')
+    tables.offer_prices()
+    tables.wheels()
+    target = shop.out / 'data'
     target.mkdir(parents=True, exist_ok=True)
-    for name in ('remote_config.json', 'offer_prices.tsv'):
-        (target / name).write_bytes((source / name).read_bytes())
-    (target / 'wheels.tsv').write_bytes((ART / 'wheels.tsv').read_bytes())
+    for source in tables.DATA / 'remote_config.json', tables.DATA / 'offer_prices.tsv', ART / 'wheels.tsv':
+        (target / source.name).write_bytes(source.read_bytes())

@@ -21,7 +21,8 @@ def _installed():
             folder.mkdir()
             for name in ('package.json', 'package-lock.json'):
                 shutil.copy(ART / name, folder)
-            subprocess.run(['npm', 'ci', '--no-audit', '--no-fund', '--silent'], cwd=folder, check=True)
+            if subprocess.run(['npm', 'ci', '--no-audit', '--no-fund', '--silent'], cwd=folder).returncode:
+                raise SystemExit('The icons, flags and fonts from npm are missing and could not be fetched. Connect to the network and start again.')
             (folder / 'complete').touch()
     return folder / 'node_modules'
 

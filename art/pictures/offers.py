@@ -1,8 +1,8 @@
 """Offer cards, in every language of the game. The game shows them at twice their size, so they have few and large words."""
-import json
 import math
 from pathlib import Path
 
+import tables
 from kit import (BUTTON, GOLD, INK, JAPANESE, KOREAN, PLAIN, ROUND, THAI, at, auto_bingo, auto_daub, bolt, box, button, chest, circle, clipped, coin,
                  daub_alert, daub_square, double_winnings, double_xp, emoji, gift_box, gradient, instant_win, mix, path, points, sticker,
                  super_charger, text, width, wild_daub)
@@ -26,11 +26,8 @@ DAUB1, DAUB2, DAUB3 = (lambda w, h, n=n: daub_square(w, h, n) for n in (1, 2, 3)
 
 def prices():
     """{picture: what the store charges for the product that it is placed for}"""
-    data = Path(__file__).parents[2] / 'data'
-    charged = dict(line.split('\t') for line in (data / 'offer_prices.tsv').read_text().splitlines())
-    remote = json.loads((data / 'remote_config.json').read_text(encoding='utf-8'))
-    sold = (record for record in remote.values() if isinstance(record, list) and record[3:] == ['purchase'])
-    return {Path(picture).stem: charged.get(product) for product, _, picture, _ in sold}
+    charged = tables.offer_prices()
+    return {Path(picture).stem: charged.get(product) for product, _, picture, _ in tables.offers()}
 
 
 # ---- what lies on the left, 260 x 260

@@ -2,7 +2,7 @@
 import math
 
 from kit import *
-from workshop import ART
+from tables import wheels
 
 # what a wheel's prizes look like
 PRIZE = {'credits': coin, 'cash': cash, 'singleDaub': daub_square,
@@ -17,12 +17,6 @@ BLUE, VIOLET, GREEN, RED = ('#6CBBFF', '#1F63E0'), ('#BD86FF', '#6A2FCB'), ('#8B
 WHITE, YELLOW = ('#FFFFFF', '#D6E2F8'), ('#FFF3A0', '#FFB31E')
 
 
-def prizes(wheel):
-    """what the server deals for each segment, clockwise: amount and prize"""
-    head, *rows = [line.split('\t') for line in (ART / 'wheels.tsv').read_text().splitlines()]
-    return [row[head.index(wheel)].split() for row in rows]
-
-
 def sector(degrees, wide, r):
     """path text of a piece of a cake around 0, 0; degrees from the top"""
     a, b = (math.radians(degrees - 90 + side * wide / 2) for side in (-1, 1))
@@ -31,7 +25,7 @@ def sector(degrees, wide, r):
 
 def wheel_of_prizes(w, h, wheel, first, second, best, jackpot=15):
     """It turns, so no side of it is lit. Number 15 is at the top; two colours take turns, except at the best prize."""
-    line, r, dealt = '#16104A', w / 2 - 8, prizes(wheel)
+    line, r, dealt = '#16104A', w / 2 - 8, wheels()[wheel]
     step = 360 / len(dealt)
     drawing = circle(0, 0, w / 2 - 2, line)
     for i in range(len(dealt)):
