@@ -1,4 +1,5 @@
-"""Contact sheets: every frame of the packed sprite sheets with its name, on a ground that shows clipped shadows and pale edges."""
+"""Contact sheets: every frame of the packed sprite sheets with its name, on a ground that shows clipped shadows and pale edges,
+and all cities side by side."""
 from clips import strips
 from kit import PLAIN, box, num, text, width
 from workshop import fingerprint
@@ -34,8 +35,19 @@ def pages(sheet, table, version):
         yield page, f'<defs>{image}</defs>' + box(0, 0, WIDTH, HEIGHT, 0, '#B9D2E8') + drawing
 
 
+def cities(folder):
+    """the finished cities in their order, five in a row; players see them one after the other"""
+    drawing = ''
+    for number in range(1, len(list(folder.glob('city*'))) + 1):
+        x, y, name = (number - 1) % 5 * 534, (number - 1) // 5 * 300, f'city{number}/city{number}.jpg'
+        drawing += (f'<desc>{fingerprint([folder / name])}</desc><image href="images/allcities/{name}" x="{x}" y="{y}" width="532" height="299"/>')
+    return 5 * 534, (number + 4) // 5 * 300, drawing
+
+
 def write(shop):
     pictures = {}
+    if (shop.out / 'images/allcities').exists():
+        pictures['../contact/cities.png'] = cities(shop.out / 'images/allcities')
     for table in sorted((shop.out / 'sheets').glob('*.tsv')):
         for page, drawing in pages(table.stem, table.read_text(), fingerprint([table.with_suffix('.png')])):
             pictures[f'../contact/{table.stem}{f"-{page + 1}" if page else ""}.png'] = WIDTH, HEIGHT, drawing

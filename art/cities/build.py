@@ -2,9 +2,16 @@
 from cities.atlas import CITIES
 from cities.postcard import postcard
 from cities.scene import H, POINTS, W, city_picture, dark_shape
+from workshop import Trouble
+
+FORMS = 'tower', 'hall', 'clock', 'gate', 'palace', 'house'
 
 
 def build(shop):
+    for last, city in zip(CITIES, CITIES[1:]):             # who has built one city wants to see another
+        same = [form for form in FORMS if getattr(last, form) == getattr(city, form)]
+        if len(same) > 1:
+            raise Trouble(f'{last.name} and {city.name} have the same {" and ".join(same)}')
     pictures, points = {}, 'city\tbuilding\tx\ty\n'
     for number, city in enumerate(CITIES, 1):
         folder = f'images/allcities/city{number}'

@@ -46,8 +46,9 @@ def side_light(colour):
 
 
 class Figure:
-    def __init__(self, glass=GLASS):
+    def __init__(self, glass=GLASS, stuff=None):
         self.glass = glass
+        self.stuff = stuff         # what shows on walls: (their colour; brick, stone, wood or tiles; the tiles' colour)
         self.parts = []            # (outline path or None, svg, place)
 
     # ---- the three ways to add something
@@ -76,7 +77,34 @@ class Figure:
     def wall(self, x, up, w, h, colour, top=None):
         """top: another width at its upper edge"""
         t = w if top is None else top
-        return self.solid(line([(x - w / 2, up), (x - t / 2, up + h), (x + t / 2, up + h), (x + w / 2, up)]), colour)
+        self.solid(line([(x - w / 2, up), (x - t / 2, up + h), (x + t / 2, up + h), (x + w / 2, up)]), colour)
+        return self._surface(x, up, min(w, t), h) if self.stuff and self.stuff[0] == colour and min(w, t, h) > 30 else self
+
+    def _surface(self, x, up, w, h):
+        colour, stuff, paint = self.stuff
+        left, right, rows = x - w / 2, x + w / 2, int(h / 8)
+        if stuff == 'brick':                               # here and there some of them show
+            spots = [(row, i) for row in range(rows) for i in range(round(w / 44) + 1) if (row // 2 + i) % 3]
+            return self.mark(''.join(box(left + 9 + (i * 37 + row % 2 * 7) % (w - 18), up + 3 + row * 8, 10, 5, 1) for row, i in spots),
+                             mix(colour, INK, .3), 'opacity=".5"')
+        if stuff == 'stone':                               # large blocks at the corners
+            sides = (left, 1), (right, -1)
+            return self.mark(''.join(box(side + turn * (4 + row % 2 * 2), up + 2 + row * 8, 8 + row % 2 * 4, 6, 1)
+                                     for row in range(rows) for side, turn in sides), mix(colour, WHITE, .5),
+                             f'stroke="{mix(colour, INK, .4)}" stroke-opacity=".6" stroke-width="1"')
+        if stuff == 'wood':
+            return self.mark(''.join(line([(left + 1, up + row * 8), (right - 1, up + row * 8)], False) for row in range(1, rows + 1)), 'none',
+                             f'stroke="{mix(colour, INK, .5)}" stroke-opacity=".4" stroke-width="1.8"')
+        if stuff == 'tiles':                               # a painted band below the roof
+            count, middle = round(w / 13), up + h - 10
+            return self.mark(''.join(line([(px - 5, middle), (px, middle + 5), (px + 5, middle), (px, middle - 5)])
+                                     for px in (left + w * (i + .5) / count for i in range(count))), paint, 'opacity=".85"')
+        return self
+
+    def arches(self, x, up, w, h, colour, count, part=.6, high=.78):
+        """a wall with open arches; part = how much of its width they take, high = how far up they reach"""
+        step = w / count
+        return self.solid(box(x, up, w, h) + ''.join(opening(x - w / 2 + step * (i + .5), up, step * part, h * high) for i in range(count)), colour)
 
     def ledge(self, x, up, w, h, colour):
         """cornice, plinth or step: a thin plate with round corners"""
@@ -89,8 +117,11 @@ class Figure:
 
     def columns(self, x, up, w, h, count, colour, behind=None):
         """a row of columns before a shady wall"""
-        self.solid(box(x, up, w, h), behind or mix(colour, INK, .55))
-        thick = w / count * .50
+        return self.solid(box(x, up, w, h), behind or mix(colour, INK, .55)).colonnade(x, up, w, h, count, colour)
+
+    def colonnade(self, x, up, w, h, count, colour, part=.50):
+        """a row of columns that one can look through; part = how much of it is stone"""
+        thick = w / count * part
         for i in range(count):
             cx = x - w / 2 + thick / 2 + (w - thick) * i / max(1, count - 1)
             self.solid(box(cx, up, thick, h), colour)
@@ -200,6 +231,10 @@ class Figure:
 
     def ball(self, x, up, r, colour=GOLD):
         return self.solid(disc(x, up, r), colour).shine(x + r * .3, up + r * .35, r * .22, r * .22)
+
+    def bell(self, x, up, colour=GOLD):
+        d = trace('M', x - 9, -up, 'q', 3, -4, 3, -12, 'q', 1, -8, 6, -8, 'q', 5, 0, 6, 8, 'q', 0, 8, 3, 12, 'Z')
+        return self.solid(d, colour)
 
     def finial(self, x, up, h, colour=GOLD):
         """a needle with a ball: the end of every proud roof"""

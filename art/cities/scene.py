@@ -11,9 +11,9 @@ from kit import INK, at, box, circle, clipped, define, gradient, group, mix, ova
 W, H, SHORE = 2670, 1502, 600
 SQUARE = 1335, 830                                         # the round square in the middle, where all roads meet
 # The five building places. The game lays its signs and the dark shape of an unbuilt building on the point;
-# the building itself stands within 200 x 170 of it: middle of its foot, and its size.
+# the building itself stands within 200 x 170 of it: middle of its foot, and its size. The fourth is the city's sight.
 POINTS = ((1853.5, 543), (1519, 1101.5), (1147, 460.5), (995.5, 1022.5), (726.5, 677.5))
-PLACES = ((1856, 643, .95), (1607, 1136, .76), (1069, 564, .90), (966, 1130, 1.02), (726, 806, 1.10))
+PLACES = ((1856, 643, .95), (1605, 1136, .74), (1080, 564, .88), (988, 1132, .88), (726, 806, 1.10))
 OUTLINE = 4
 
 
@@ -123,13 +123,6 @@ def cruise(city):
     return f.wall(-40, 94, 20, 26, city.accent).wall(-6, 94, 20, 26, city.accent)
 
 
-def gondola(city):
-    f = Figure().solid('M-92 -44Q-84 -12 -50 -2H50Q86 -12 98 -52L106 -50Q100 0 58 8H-52Q-96 4 -100 -42Z',
-                       '#3A2A5E').solid('M-16 -4Q-18 -26 0 -26H22Q28 -14 24 -4Z', city.accent)
-    f.solid('M-60 -4Q-64 -44 -52 -46Q-42 -44 -42 -4Z', WHITE).mark('M-60 -16H-43M-61 -28H-44', 'none', f'stroke="{city.accent}" stroke-width="4"')
-    return f.ball(-52, 54, 9, '#F7C9A0').ledge(-52, 61, 26, 5, '#FFE27A').stroke('M-44 -34L-20 16', '#8A5A34', 4)
-
-
 def barge(city):
     return _hull(Figure(), 170, 24, '#2F6E5A').wall(-16, 24, 104, 24, '#C8643E').windows(-16, 27, 94, 18, 5, 1, 'round', .7).ledge(-16, 46, 112, 7,
             WHITE).ball(56, 32, 9, '#FF6FA8').ball(70, 30, 8, '#FFD23A')
@@ -153,8 +146,8 @@ def longtail(city):
             city.accent).mark('M-40 -38V-8M28 -38V-8', 'none', f'stroke="{DARK}" stroke-width="4"').ball(102, 58, 7, '#FF6FA8')
 
 
-BOATS = {'sail': sail, 'ferry': ferry, 'cruise': cruise, 'gondola': gondola, 'barge': barge, 'swan': swan, 'dhow': dhow, 'longtail': longtail,
-         'junk': lambda city: sights.junk(city.accent), 'raft': lambda city: sights.raft()}
+BOATS = {'sail': sail, 'ferry': ferry, 'cruise': cruise, 'barge': barge, 'swan': swan, 'dhow': dhow, 'longtail': longtail,
+         'gondola': lambda city: sights.gondola(city.accent), 'junk': lambda city: sights.junk(city.accent), 'raft': lambda city: sights.raft()}
 
 
 # ---- the ground
@@ -297,7 +290,7 @@ def _free(x, y, size):
     return not (760 < abs(x - x0) < 1010 and 640 < y < 950)                         # the arrows to the next city
 
 
-def things(city, built, with_sight=True):
+def things(city, built):
     """everything upright, as (foot, drawing): the far ones are drawn first"""
     dice, out = random.Random(city.name), []
     taken = [(x, y, 190 * size) for x, y, size, _ in MOORINGS]
@@ -320,16 +313,14 @@ def things(city, built, with_sight=True):
 
     for x, y, size, drawing in life(city):
         add(y, x, size, _shadow(x, y, size * .8) + drawing)
-    if with_sight:
-        sight = sights.SIGHTS[CITIES.index(city)]()
-        size = {'Jamaica': .84, 'Los Angeles': .84, 'Miami': .90, 'Singapore': .92}.get(city.name, 1)
-        add(SHORE + 70, 1404, 300, oval(1396, SHORE + 72, 180, 20, INK, opacity=.25) + sight.svg(1404, SHORE + 70, size, ink(city), OUTLINE))
+    add(SHORE + 70, 1412, 300, oval(1404, SHORE + 72, 180, 20, INK, opacity=.25)
+        + buildings.palace(city).svg(1412, SHORE + 70, 1, ink(city), OUTLINE))
     for i, (x, y, scale) in enumerate(PLACES):
         b = 270 * scale
-        figure = buildings.BUILDINGS[i](city)
+        figure = buildings.building(city, i + 1)
         shape = figure.svg(x, y, scale, ink(city), OUTLINE) if i + 1 in built else figure.outline(DARK, OUTLINE, scale)
         add(y, x, b, place(city, x, y, b * 1.30) + oval(x - 8, y + 2, b * .52, b * .07, INK, opacity=.28) + shape)
-        for dx, dy, size, n in ((-.70, 1, .44, 0), (.71 if i != 2 else .62, b * .13, .38, 1)):
+        for dx, dy, size, n in ((-.78 if i == 3 else -.70, 1, .44, 0), ((.71, .71, .62, .77, .71)[i], b * .13, .38, 1)):
             out.append((y + dy, tree(kinds[n], x + b * dx, y + dy, b * size)))
         for dx, dy, size, n in ((-.42, .17, .34, i), (.40, .18, .30, i + 7)):
             out.append((y + b * dy, plants.bed(beds[0], city.accent, n).svg(x + b * dx, y + b * dy, b * size / 100, width=0)))
@@ -454,7 +445,7 @@ def cable(city, x, y, size, n):
     if n:
         return ''
     drawing = path('M0 250Q1300 420 2670 190', outline=(mix(city.sky, INK, .5), 4))
-    for k, colour in ((.17, city.accent), (.40, '#FFC02E'), (.64, '#3FA0F0'), (.86, city.accent)):
+    for k, colour in ((.17, city.accent), (.31, '#FFC02E'), (.64, '#3FA0F0'), (.86, city.accent)):
         px, py = 2670 * k, (1 - k) ** 2 * 250 + 2 * k * (1 - k) * 420 + k * k * 190
         drawing += (path(f'M{num(px)} {num(py)}v30', outline=(ink(city), 6))
                     + box(px - 30, py + 28, 60, 48, 14, gradient(mix(colour, WHITE, .4), colour), (ink(city), 5))
@@ -500,5 +491,5 @@ def city_picture(city, built=(1, 2, 3, 4, 5)):
 def dark_shape(city, number):
     """building 1 to 5 in dark blue, 400 x 340 around its building point"""
     (px, py), (x, y, scale) = POINTS[number - 1], PLACES[number - 1]
-    figure = buildings.BUILDINGS[number - 1](city)
+    figure = buildings.building(city, number)
     return at(200 + x - px, 170 + y - py, group(figure.outline('#262058', OUTLINE, scale), transform=f'scale({scale})'))

@@ -1,6 +1,7 @@
-"""The sight that each city is known for, about 300 high, foot in the middle.
+"""The sight that each city is known for: the building that players raise as their fourth.
 
-They stand at the back of the city pictures and on the cards of the collection.
+At most 320 wide and 310 high, foot in the middle. Each must be known by its dark shape alone, so what one sees through
+(between columns, under arches) is left open.
 """
 import math
 
@@ -37,8 +38,8 @@ def hill(w, h, colour, lean=0):
                    colour)
 
 
-def wheel(colour, cabin, size=300, cabins=12, legs='#D8E0F4'):
-    """a giant wheel"""
+def wheel(colour, cabin, size=300, cabins=12, legs='#D8E0F4', wide=24, high=22):
+    """a giant wheel with cabins so wide and high"""
     f = Figure()
     r, up = size * .41, size * .56
     f.stroke(line([(-size * .26, 8), (0, up), (size * .26, 8)], False), legs, 11)
@@ -49,9 +50,18 @@ def wheel(colour, cabin, size=300, cabins=12, legs='#D8E0F4'):
     for i in range(cabins):
         a = math.pi * 2 * (i + .5) / cabins
         x, y = math.cos(a) * (r + 2), up + math.sin(a) * (r + 2)
-        f.solid(box(x, y - 13, 24, 22, 8), cabin if i % 2 else mix(cabin, WHITE, .45))
-        f.mark(box(x, y - 5, 17, 9, 3), gradient('#BDEBFF', GLASS), f'stroke="{DARK}" stroke-opacity=".5" stroke-width="1.5"')
+        f.solid(box(x, y - high * .6, wide, high, min(8, high * .3)), cabin if i % 2 else mix(cabin, WHITE, .45))
+        f.mark(box(x, y - high * .22, wide - 7, high * .42, 3), gradient('#BDEBFF', GLASS), f'stroke="{DARK}" stroke-opacity=".5" stroke-width="1.5"')
     return f.ball(0, up, 15, GOLD)
+
+
+def tiers(f, x, up, w, floors, wall, roof, high=44, narrower=.84):
+    """a pagoda: floors under hollow roofs, each smaller than the one below; gives the height of its top"""
+    for i in range(floors):
+        f.wall(x, up, w, high * .62, wall).windows(x, up + 3, w - 8, high * .5, max(1, 3 - i // 2), 1, 'box', .6)
+        f.flare(x, up + high * .6, w * 1.34 + 24, high * .48, roof, .6)
+        up, w, high = up + high, w * narrower, high * .96
+    return up
 
 
 def pool(f, w):
@@ -74,36 +84,36 @@ def bus():
 
 
 def london():
-    return wheel('#4F8DF0', '#E2324B', cabins=14)
+    f = wheel('#4F8DF0', '#E2324B', cabins=14)
+    return f.ledge(0, 0, 196, 12, '#EAF0FC').wall(0, 12, 84, 18, '#4F8DF0').windows(0, 13, 76, 16, 6, 1, 'box', .7).ledge(0, 29, 96, 7, WHITE)
 
 
 def miami():
     f = Figure()
-    f.put(palm(210, -22), -122)
-    f.wall(58, 0, 112, 176, '#FF9CC6').ledge(58, 176, 122, 9, WHITE).windows(58, 14, 96, 150, 4, 5, 'box')
+    f.put(palm(172, 16), -112).wall(56, 0, 104, 176, '#FF9CC6').ledge(56, 176, 114, 9, WHITE).windows(56, 14, 90, 150, 4, 5, 'box')
     f.wall(-20, 0, 92, 226, '#7FE3DC').wall(-20, 226, 66, 18, '#7FE3DC').ledge(-20, 222, 100, 8, WHITE).ledge(-20, 244, 74, 8, WHITE)
-    f.wall(-20, 0, 20, 284, '#FFF3DC').ledge(-20, 284, 28, 8, '#FF6FB0').finial(-20, 290, 26)
+    f.wall(-20, 0, 20, 284, '#FFF3DC').ledge(-20, 284, 28, 8, '#FF6FB0').finial(-20, 290, 16)
     f.windows(-49, 18, 30, 190, 1, 6, 'box').windows(9, 18, 30, 190, 1, 6, 'box')
     f.mark(''.join(box(-20, 60 + i * 34, 9, 22, 4) for i in range(6)), '#FF6FB0')
-    f.door(-20, 0, 26, 34, '#FF6FB0').ledge(58, 42, 118, 8, '#FFE27A')
-    return f.put(palm(150, 18), 126)
+    f.door(-20, 0, 26, 34, '#FF6FB0').ledge(56, 42, 110, 8, '#FFE27A').ledge(56, 86, 110, 5, '#FFE27A')
+    return f.put(palm(118, -8), 118)
 
 
 def rio():
     f = Figure()
-    f.put(hill(190, 128, '#5DB455', 8), -92).put(hill(214, 262, '#8E7B78', 10), 40)
-    f.mark('M-10 -196Q8 -254 46 -260Q24 -214 20 -150Z', WHITE, 'opacity=".22"')
-    f.solid('M-70 0Q-60 -70 -34 -84Q-10 -60 10 -66Q44 -96 70 -66Q96 -70 104 -44Q128 -30 146 0Z', '#47A84C')
-    f.solid(box(50, 258, 40, 15, 5), '#F4F0E6').mark(box(50, 262, 30, 6, 2), GLASS)
-    f.mark('M-84 -128Q-20 -166 36 -262', 'none', f'stroke="{DARK}" stroke-width="3"')
-    f.solid(box(-30, 148, 44, 27, 9), '#FFB81C').mark(box(-30, 158, 34, 11, 4), gradient('#BDEBFF', GLASS), f'stroke="{DARK}" stroke-width="1.6"')
-    return f.mark(line([(-30, 175), (-30, 187)], False), 'none', f'stroke="{DARK}" stroke-width="3"')
+    f.thread('M-106 -120L52 -272', DARK, 4.4).put(hill(130, 104, '#5DB455', 0), -94).put(hill(196, 262, '#8E7B78', 10), 58)
+    f.mark('M16 -196Q30 -252 64 -260Q44 -214 40 -150Z', WHITE, 'opacity=".22"')
+    f.solid('M-70 0Q-56 -52 -30 -66Q-8 -48 14 -56Q48 -88 76 -60Q102 -66 116 -40Q140 -28 156 0Z', '#47A84C')
+    for x, up, w in ((58, 258, 46), (-106, 100, 40)):
+        f.solid(box(x, up, w, 17, 5), '#F4F0E6').mark(box(x, up + 4, w - 12, 7, 2), GLASS).ledge(x, up + 15, w + 8, 6, '#E8504A')
+    f.thread('M-46 -178V-158', DARK, 4.4).solid(box(-46, 128, 46, 32, 10), '#FFB81C')
+    return f.mark(box(-46, 140, 36, 13, 4), gradient('#BDEBFF', GLASS), f'stroke="{DARK}" stroke-width="1.6"')
 
 
 def berlin():
     f = Figure()
     f.wall(96, 120, 13, 130, '#DCE3EE', 8).ball(96, 236, 21, '#CBD8EC').mark(box(96, 233, 42, 6), '#8FA3C8').wall(96, 254, 6, 50, '#E2324B', 2)
-    f.steps(0, 0, 290, 2, '#D8C7A2', 7).columns(0, 14, 262, 104, 6, '#F0DFB8', '#9A8560')
+    f.steps(0, 0, 290, 2, '#D8C7A2', 7).colonnade(0, 14, 262, 104, 6, '#F0DFB8')
     f.wall(0, 118, 278, 26, '#F0DFB8').ledge(0, 114, 288, 8, '#FFF0CF').ledge(0, 144, 296, 8, '#FFF0CF').wall(0, 152, 150, 26, '#E8D4A8')
     f.ledge(0, 178, 160, 7, '#FFF0CF')
     f.mark(''.join(box(x, 123, 26, 15, 2) for x in (-112, -67, -22, 22, 67, 112)), mix('#F0DFB8', INK, .22))
@@ -141,14 +151,28 @@ def moscow():
     return f.passage(0, 0, 34, 42)
 
 
+def gondola(colour='#E0563A'):
+    f = Figure().solid('M-92 -44Q-84 -12 -50 -2H50Q86 -12 98 -52L106 -50Q100 0 58 8H-52Q-96 4 -100 -42Z', '#3A2A5E')
+    f.solid('M-16 -4Q-18 -26 0 -26H22Q28 -14 24 -4Z', colour).solid('M-60 -4Q-64 -44 -52 -46Q-42 -44 -42 -4Z', WHITE)
+    f.mark('M-60 -16H-43M-61 -28H-44', 'none', f'stroke="{colour}" stroke-width="4"')
+    return f.ball(-52, 54, 9, '#F7C9A0').ledge(-52, 61, 26, 5, '#FFE27A').stroke('M-44 -34L-20 16', '#8A5A34', 4)
+
+
 def venice():
-    f = Figure()
-    f.wall(70, 0, 150, 84, '#F7D9B0').columns(70, 6, 130, 40, 6, '#FFF2DC', '#B98560').ledge(70, 84, 160, 8, WHITE)
-    f.dome(70, 92, 74, 54, '#9CC7D6').finial(70, 142, 22).dome(26, 92, 42, 30, '#9CC7D6').finial(26, 120, 16).dome(114, 92, 42, 30, '#9CC7D6')
-    f.finial(114, 120, 16)
-    f.wall(-56, 0, 62, 190, '#D4683E').mark(''.join(box(x, 8, 7, 176) for x in (-72, -56, -40)), '#F09A6A').ledge(-56, 190, 72, 9, WHITE)
-    f.wall(-56, 199, 54, 36, '#F7E6CC').windows(-56, 200, 48, 34, 3, 1, 'arch', .6).ledge(-56, 235, 66, 8, WHITE)
-    return f.gable(-56, 243, 56, 54, '#4FB08A').finial(-56, 292, 18)
+    f, c, lead = Figure(), '#FFF2DC', '#8FC0D2'
+    for x, w, up in ((-24, 50, 98), (114, 50, 98), (45, 66, 112)):
+        f.wall(x, 80, w * .72, up - 78, c).dome(x, up, w, w * .74, lead).finial(x, up + w * .7, 22)
+    f.wall(45, 0, 200, 88, '#F7D9B0').ledge(45, 42, 206, 7, WHITE)
+    for x, w in ((-34, 36), (5, 38), (45, 46), (85, 38), (124, 36)):
+        f.solid(trace('M', x - w / 2, -84, 'V', -90, 'Q', x - w / 2, -104, x, -112, 'Q', x + w / 2, -104, x + w / 2, -90, 'V', -84, 'Z'), GOLD)
+        f.mark(disc(x, 94, w * .2), '#3F7FD8').passage(x, 0, w - 14, 36, '#A8502E').windows(x, 50, w - 12, 30, 1, 1, 'arch', .9)
+    f.wall(-108, 0, 58, 192, '#D4683E').mark(''.join(box(x, 8, 7, 178) for x in (-124, -108, -92)), '#F09A6A').ledge(-108, 190, 70, 9, WHITE)
+    f.wall(-108, 199, 54, 36, '#F7E6CC').windows(-108, 200, 48, 34, 3, 1, 'arch', .6).ledge(-108, 235, 66, 8, WHITE)
+    f.gable(-108, 243, 56, 54, '#4FB08A').finial(-108, 292, 16)
+    for x, h in ((-146, 52), (132, 58), (146, 44)):        # mooring posts
+        f.wall(x, 0, 8, h, WHITE).mark(''.join(box(x, up, 8, 6) for up in range(6, h - 6, 13)), '#E0563A').ball(x, h + 3, 5)
+    f.solid(box(45, 0, 214, 17, 8), '#5FCDEE').mark('M-40 -10h46M84 -6h40', 'none', f'stroke="{WHITE}" stroke-width="3.4" stroke-linecap="round"')
+    return f.put(gondola(), 42, 13, .66)
 
 
 def istanbul():
@@ -177,14 +201,15 @@ def junk(sail='#E23A3A'):
 
 
 def hongkong():
-    f = Figure()
-    f.wall(-102, 0, 52, 168, '#7FB4E8').windows(-102, 8, 42, 152, 3, 8, 'box').wall(-102, 168, 30, 18, '#7FB4E8')
-    f.wall(96, 0, 58, 196, '#A6C8F0').windows(96, 8, 46, 180, 3, 9, 'box').dome(96, 196, 58, 18, '#E8F2FF', False)
-    f.wall(-34, 0, 62, 262, '#5B8FE0', 40)
-    f.mark(''.join(line([(-62, a), (-8, a + 44), (-62, a + 88)], False) for a in (20, 108)), 'none', 'stroke="#DCEBFF" stroke-width="4"')
-    f.finial(-42, 258, 38, WHITE).finial(-26, 258, 46, WHITE)
-    f.wall(34, 0, 52, 226, '#F0C87A').windows(34, 8, 40, 206, 2, 9, 'box').cone(34, 226, 48, 34, '#F0C87A').finial(34, 256, 26)
-    return pool(f, 250).put(junk(), 6, 10, .78)
+    """a ship with ribbed sails, lanterns and a house on its high stern"""
+    f = pool(Figure(), 318)
+    f.wall(112, 84, 62, 34, '#F7D08A').windows(112, 88, 54, 26, 3, 1, 'box', .6).flare(112, 116, 104, 30, '#2F9E86', .5)
+    f.put(junk(), -14, 8, 1.52).solid('M-158 -66Q-146 -92 -124 -84L-112 -58Q-134 -66 -150 -54Z', GOLD).mark(disc(-138, 76, 4), DARK)
+    f.flag(4, 298 - 34, GOLD, 34)
+    f.mark('M-92 -74Q-40 -50 4 -60T88 -84', 'none', f'stroke="{DARK}" stroke-width="2.4"')
+    for x, up in ((-66, 62), (-30, 56), (6, 60), (44, 66)):
+        f.put(paper_lantern('#FFC02E'), x, up - 30, .8)
+    return f
 
 
 def bangalore():
@@ -206,7 +231,7 @@ def bangalore():
 
 def amsterdam():
     f = Figure()
-    f.wall(0, 0, 128, 62, '#C8643C').windows(-40, 14, 34, 34, 1, 1, 'box').windows(40, 14, 34, 34, 1, 1, 'box').door(0, 0, 28, 42, '#1F7F5A')
+    f.wall(0, 0, 128, 62, '#C8643C').windows(-40, 18, 34, 34, 1, 1, 'box').windows(40, 18, 34, 34, 1, 1, 'box').door(0, 0, 28, 46, '#1F7F5A')
     f.ledge(0, 60, 168, 9, '#FFF0CF')
     f.mark(''.join(line([(x, 69), (x, 82)], False) for x in range(-80, 84, 16)) + line([(-80, 82), (80, 82)], False), 'none',
            f'stroke="{WHITE}" stroke-width="4"')
@@ -222,21 +247,27 @@ def amsterdam():
         f.mark(''.join(line([point(r, 2), point(r, 28)], False) for r in range(41, 112, 15)) + line([point(26, 15), point(116, 15)], False), 'none',
                'stroke="#C88A4A" stroke-width="2.4"')
         f.stroke(line([point(0, 0), point(118, 0)], False), '#A8642E', 7)
-    return f.ball(0, 192, 11, '#E2B04A')
+    f.ball(0, 192, 11, '#E2B04A')
+    for side in (-1, 1):                                   # tulips
+        f.solid(box(side * 108, 0, 92, 13, 6), '#3FA04A')
+        for k, colour in enumerate(('#FF5A4E', '#FFD23A', '#FF8AC0')):
+            f.mark(''.join(f'M{side * 108 + x + k * 8} -8q-9 -12 -5 -19l5 5l5 -5q4 7 -5 19Z' for x in (-38, -12, 14)), colour,
+                   f'stroke="{mix(colour, INK, .45)}" stroke-width="1.6"')
+    return f
 
 
 def prague():
     f = Figure()
-    f.put(hill(330, 112, '#6DB85A'), 0)
+    f.put(hill(310, 112, '#6DB85A'), 0)
     f.wall(0, 92, 196, 56, '#F7E3B8').windows(0, 98, 184, 44, 9, 2, 'box').hip(0, 148, 206, 30, '#D9603A', .9)
     for x, h in ((-26, 78), (18, 78)):
         f.wall(x, 172, 30, h, '#D8CDB8').windows(x, 184, 22, h - 22, 1, 2, 'slit', 1).gable(x, 172 + h, 30, 50, '#4F8F7E').finial(x, 218 + h, 14)
     f.wall(-4, 172, 20, 44, '#D8CDB8').wall(72, 148, 26, 44, '#F7E3B8').cone(72, 192, 34, 40, '#D9603A').wall(-84, 148, 26, 34, '#F7E3B8')
     f.cone(-84, 182, 34, 36, '#D9603A')
-    f.wall(0, 0, 326, 50, '#D2BE98')
-    for x in (-118, -40, 38, 116):
-        f.passage(x, 0, 52, 34, '#3F8FD8')
-    f.ledge(0, 48, 334, 9, '#EBDAB4')
+    f.wall(0, 0, 308, 50, '#D2BE98')
+    for x in (-112, -38, 38, 112):
+        f.passage(x, 0, 50, 34, '#3F8FD8')
+    f.ledge(0, 48, 316, 9, '#EBDAB4')
     for x in (-130, -78, 78, 130):
         f.solid(box(x, 56, 9, 16, 3) + disc(x, 76, 6), '#A89A84')
     return f
@@ -263,22 +294,23 @@ def new_york():
 
 def jamaica():
     f = Figure()
-    f.put(palm(236, -26), -98).put(palm(196, 24), 118)
-    f.wall(0, 0, 128, 20, '#B9783F').wall(0, 20, 112, 84, '#F7C95A').mark(''.join(box(x, 20, 3, 84) for x in range(-48, 52, 16)), '#D99A2E')
-    f.windows(34, 44, 30, 36, 1, 1, 'box', 1).door(-20, 20, 32, 56, '#1F9E5A')
-    f.hip(0, 98, 172, 72, '#D9A24A', .22).mark(''.join(f'M{x} -98l5 10l5 -10' for x in range(-84, 80, 10)), '#B57A2A')
-    f.solid('M-120 -8Q-96 -30 -70 -10L-72 -2Q-96 -18 -118 0Z', '#E2504A')
-    f.stroke(line([(92, 0), (100, 78)], False), WHITE, 5).solid('M46 -74Q58 -120 104 -116Q148 -108 152 -66Q126 -78 98 -76Q70 -82 46 -74Z', '#F25A4A')
-    return f.mark('M78 -78Q84 -108 104 -116Q114 -100 118 -77Q98 -80 78 -78Z', '#FFE27A')
+    f.put(palm(206, 34), -114).put(palm(160, -20), 118)
+    f.wall(-6, 0, 128, 20, '#B9783F').wall(-6, 20, 112, 84, '#F7C95A').mark(''.join(box(x, 20, 3, 84) for x in range(-54, 46, 16)), '#D99A2E')
+    f.windows(26, 44, 30, 36, 1, 1, 'box', 1).door(-28, 20, 32, 56, '#1F9E5A')
+    f.hip(-6, 98, 168, 72, '#D9A24A', .22).mark(''.join(f'M{x} -98l5 10l5 -10' for x in range(-88, 70, 10)), '#B57A2A')
+    f.solid('M-150 -6Q-128 -30 -98 -10L-100 -2Q-126 -18 -148 0Z', '#1F9E5A')
+    f.stroke(line([(90, 0), (98, 78)], False), WHITE, 5).solid('M46 -74Q58 -120 102 -116Q146 -108 150 -66Q124 -78 96 -76Q70 -82 46 -74Z', '#F25A4A')
+    return f.mark('M76 -78Q82 -108 102 -116Q112 -100 116 -77Q96 -80 76 -78Z', '#FFE27A')
 
 
 def athens():
     f = Figure()
-    f.put(hill(330, 120, '#B9B56A'), 0).solid('M-124 -40Q-110 -92 -86 -104H92Q118 -88 128 -40Q70 -24 0 -30T-124 -40Z', '#D9CBA4')
-    f.steps(0, 102, 226, 3, '#FFF6E2', 8).columns(0, 126, 182, 92, 7, '#FFFAF0', '#7C93C8').ledge(0, 216, 198, 10, WHITE)
-    f.wall(0, 226, 190, 14, '#FFF2D8').ledge(0, 238, 204, 8, WHITE)
-    f.gable(0, 246, 200, 46, '#FFF6E2').mark(line([(-66, 251), (0, 282), (66, 251)]), '#8FB4E8').mark(disc(0, 262, 8), GOLD)
-    return f.put(cypress(74), -136, 20).put(cypress(62), 138, 16)
+    f.put(hill(312, 96, '#B9B56A'), 0).solid('M-122 -30Q-118 -72 -104 -86H106Q122 -70 126 -30Q70 -18 0 -22T-122 -30Z', '#D9CBA4')
+    f.mark('M-84 -44L-70 -70M-20 -40L-8 -64M52 -42L62 -72', 'none', 'stroke="#A8966A" stroke-width="4" stroke-linecap="round" stroke-opacity=".7"')
+    f.steps(0, 84, 246, 3, '#FFF6E2', 8).colonnade(0, 108, 204, 96, 6, '#FFFAF0', .44).ledge(0, 202, 220, 10, WHITE)
+    f.wall(0, 212, 212, 16, '#FFF2D8').mark(''.join(box(x, 214, 9, 12) for x in range(-90, 98, 20)), '#E8B46A').ledge(0, 226, 228, 8, WHITE)
+    f.gable(0, 234, 224, 52, '#FFF6E2').mark(line([(-74, 239), (0, 274), (74, 239)]), '#8FB4E8').mark(disc(0, 251, 9), GOLD)
+    return f.put(cypress(74), -138, 8).put(cypress(62), 140, 6)
 
 
 def cypress(h=90, green='#2E8A52'):
@@ -289,69 +321,83 @@ def cypress(h=90, green='#2E8A52'):
 
 
 def dublin():
-    f, c = Figure(), '#B9B4A8'
-    f.put(hill(240, 170, '#5CB85A', -10), -70).put(hill(230, 138, '#79C95A', 10), 84)
-    f.wall(-58, 90, 54, 124, c).crenels(-58, 214, 62, c, 15).windows(-58, 108, 34, 90, 1, 3, 'slit', 1).flag(-62, 226, '#16964A', 40)
-    f.wall(4, 90, 84, 74, mix(c, WHITE, .2)).crenels(4, 164, 88, c).windows(6, 104, 66, 44, 3, 1, 'slit')
-    f.wall(0, 0, 320, 62, '#CFC7B4').solid('M-164 -58Q0 -112 164 -58V-44Q0 -96 -164 -44Z', '#E8E0CC')
-    f.wall(0, 44, 150, 30, '#CFC7B4')
-    for x, w, h in ((-108, 58, 40), (0, 88, 62), (108, 58, 40)):
-        f.passage(x, 0, w, h, '#3F8FD8')
-    return f
+    """a round tower, a small castle and a stone cross on a green hill"""
+    f, c, moss = Figure(), '#BDB7AC', '#9FB08A'
+    f.wall(10, 54, 112, 78, mix(c, WHITE, .2)).crenels(10, 132, 116, c, 14).windows(22, 66, 66, 54, 3, 1, 'slit', 1)
+    f.passage(-18, 50, 26, 42, '#4A3A5E')
+    f.wall(48, 54, 48, 116, c).crenels(48, 170, 56, c, 13).windows(48, 120, 26, 40, 1, 1, 'slit', 1).flag(48, 180, '#16964A', 42)
+    f.wall(-72, 50, 50, 176, c, 38).ledge(-72, 224, 48, 8, WHITE).cone(-72, 231, 48, 60, '#7E8E98')
+    f.windows(-72, 188, 26, 32, 1, 1, 'arch', .6).windows(-72, 96, 26, 80, 1, 2, 'slit', 1)
+    f.solid('M-158 0Q-140 -40 -96 -56Q-30 -74 40 -62Q120 -62 158 0Z', '#5CB85A')
+    f.solid('M-158 0Q-110 -34 -30 -30Q50 -22 158 0Z', '#79CB5A')
+    f.wall(110, 14, 20, 138, moss, 15).ledge(110, 12, 48, 12, moss).solid(box(110, 108, 76, 16, 3), moss)
+    f.stroke(disc(110, 116, 23), mix(moss, WHITE, .2), 8).mark(disc(110, 116, 7), mix(moss, INK, .3))
+    return f.mark('M106 -34h8M106 -50h8M106 -66h8M106 -82h8M80 -116h10M130 -116h10', 'none', f'stroke="{mix(moss, INK, .4)}" stroke-width="3"')
 
 
 def rome():
     f, c = Figure(), '#E8C38A'
-    f.solid('M-158 0V-132Q-150 -150 -110 -154L-86 -204Q0 -226 92 -200L158 -168V0Q0 24 -158 0Z', c)
-    f.mark('M-150 -130Q0 -112 150 -132M-156 -88Q0 -70 156 -90M-158 -44Q0 -26 158 -46M-84 -180Q0 -168 100 -178', 'none',
-           f'stroke="#FFE9C0" stroke-width="9"')
+    arches = []                                            # one can look through them
     for row, (up, n, reach) in enumerate(((10, 8, 142), (56, 8, 140), (99, 8, 136), (146, 5, 82))):
         for i in range(n):
             k = (i + .5) / n * 2 - 1
             x = math.sin(k * 1.25) / math.sin(1.25) * reach + (8 if row == 3 else 0)
             w = 23 * math.cos(k * .95) + 2
-            bend = -15 * (1 - k * k)
-            f.mark(trace('M', x - w / 2, -up - bend, 'v', -18, 'a', w / 2, w / 2, 0, 0, 1, w, 0, 'v', 18, 'Z'), gradient('#7A3E2A', '#A85E3A'))
+            arches.append((x - w / 2, -up + 15 * (1 - k * k), w))
+    f.solid('M-158 0V-132Q-150 -150 -110 -154L-86 -204Q0 -226 92 -200L158 -168V0Q0 24 -158 0Z'
+            + ''.join(trace('M', x, y, 'h', w, 'v', -18, 'a', w / 2, w / 2, 0, 0, 0, -w, 0, 'Z') for x, y, w in arches), c)
+    f.mark('M-150 -130Q0 -112 150 -132M-156 -88Q0 -70 156 -90M-158 -44Q0 -26 158 -46M-84 -180Q0 -168 100 -178', 'none',
+           f'stroke="#FFE9C0" stroke-width="9"')
+    for x, y, w in arches:
+        f.mark(trace('M', x, y, 'v', -18, 'a', w / 2, w / 2, 0, 0, 1, w, 0, 'v', 18, 'Z'), gradient('#7A3E2A', '#A85E3A'))
     return f
 
 
 def mexico():
     f, c = Figure(), '#E9B468'
     for i in range(7):
-        w = 308 - i * 36
+        w = 312 - i * 36
         f.wall(0, i * 27, w, 24, c, w - 20).ledge(0, i * 27 + 21, w - 12, 7, '#FFDA9A')
-    f.wall(0, 0, 62, 190, '#F7D9A2', 46)
-    f.mark(''.join(line([(-30 + k * .04, k), (30 - k * .04, k)], False) for k in range(10, 190, 11)), 'none', 'stroke="#B87A3A" stroke-width="3"')
-    f.wall(0, 189, 86, 44, '#F2C47E').ledge(0, 232, 100, 10, '#E8437A').wall(0, 242, 66, 12, '#FFDA9A').passage(0, 189, 24, 32)
-    cactus = Figure().solid('M-9 0V-84Q0 -98 9 -84V0ZM-9 -34H-24Q-32 -36 -32 -44V-62Q-25 -70 -18 -62V-48H-9ZM9 -46H22Q30 -48 30 -56V-72Q23 -80 16 -72V-60H9Z',
-                            
-                            
-                            '#3FA857')
-    return f.put(cactus, -146, 0, 1.15).put(cactus, 150, 0, .9, True)
+    f.wall(0, 0, 66, 190, '#F7D9A2', 48)
+    f.mark(''.join(line([(-31 + k * .04, k), (31 - k * .04, k)], False) for k in range(10, 190, 11)), 'none', 'stroke="#B87A3A" stroke-width="3"')
+    f.wall(0, 189, 92, 48, '#F2C47E').windows(0, 198, 80, 30, 3, 1, 'box', .5).ledge(0, 236, 108, 10, '#E8437A').wall(0, 246, 72, 13, '#FFDA9A')
+    f.ledge(0, 258, 82, 8, '#3FB8A0').passage(0, 189, 22, 34)
+    for side in (-1, 1):                                   # snakes' heads beside the stairs
+        f.put(Figure().solid('M0 0V-26Q2 -42 20 -40Q36 -38 40 -26L24 -22L38 -14L30 0Z', '#3FB8A0').mark(disc(20, 31, 3.4), WHITE),
+              side * 36, 0, 1, side < 0)
+    return f
 
 
 def lion(c='#F4F7FF'):
     """a lion with a fish's tail that spouts water"""
-    f = Figure()
-    f.solid('M-26 0Q-50 -30 -30 -62Q-20 -84 -24 -112H30Q40 -70 34 -40Q32 -14 48 0Z', c)
-    f.mark('M-26 -22q10 -12 20 0q10 -12 20 0q10 -12 20 0M-30 -44q10 -12 20 0q10 -12 20 0q10 -12 22 0M-22 -66q10 -12 18 0q10 -12 18 0q8 -12 18 0',
-           'none', 'stroke="#9FB2DC" stroke-width="3.4"')
-    f.solid('M-34 -112Q-44 -150 -12 -168Q30 -174 40 -140Q44 -112 30 -100Q0 -92 -34 -112Z', '#E6ECFA')
-    f.solid('M-30 -118Q-44 -118 -44 -130Q-42 -142 -30 -146Q-22 -162 0 -158Q14 -148 10 -126Q0 -108 -30 -118Z', c)
-    f.mark(disc(-16, 141, 4), DARK).mark('M-42 -132q8 -4 12 2M-38 -122q10 4 20 0', 'none', f'stroke="{DARK}" stroke-width="3" stroke-linecap="round"')
-    return f.stroke('M-44 -124Q-84 -128 -92 -30', '#8FE0FF', 11).stroke('M-44 -124Q-84 -128 -92 -30', WHITE, 3)
+    f, edge = Figure(), '#8FA3D8'
+    f.solid('M-26 0Q-50 -30 -30 -62Q-20 -84 -24 -112H30Q44 -74 40 -48Q40 -22 62 -16Q66 -4 48 0Z', c)
+    for x, up, w in ((-30, 16, 12), (-36, 32, 12), (-34, 48, 11), (-28, 64, 10)):
+        f.mark(f'M{x} {-up}' + f'q{w} -12 {2 * w} 0' * 3, 'none', f'stroke="{edge}" stroke-width="3"')
+    curl = lambda i, r: (6 + math.cos(i * math.pi / 10) * r, -132 - math.sin(i * math.pi / 10) * r)
+    f.solid(trace('M', *curl(-8, 40)) + ''.join(trace('Q', *curl(i, 62), *curl(i + 1, 40)) for i in range(-7, 10, 2)) + 'Z', '#C9D6F6')
+    f.mark(''.join(trace('M', *curl(i, 30), 'L', *curl(i, 42)) for i in range(-6, 9, 2)), 'none',
+           f'stroke="{edge}" stroke-width="3.4" stroke-linecap="round"')
+    f.solid(disc(20, 158, 9), c).solid(disc(-24, 159, 8), c)
+    f.solid('M-32 -140Q-28 -162 -4 -162Q24 -160 24 -132Q22 -104 -6 -102H-30Q-46 -104 -46 -118Q-46 -134 -32 -140Z', c)
+    f.mark('M-49 -126Q-46 -137 -32 -135Q-34 -124 -43 -121Z', DARK).mark(disc(-14, 141, 4.6), DARK)
+    f.mark(disc(-26, 116, 1.8) + disc(-20, 112, 1.8) + disc(-20, 119, 1.8), edge)
+    f.mark('M-43 -121Q-40 -110 -28 -108M-22 -152Q-14 -156 -6 -151', 'none', f'stroke="{DARK}" stroke-width="3.4" stroke-linecap="round"')
+    return f.stroke('M-45 -110Q-82 -116 -94 -24', '#6FD0FF', 11).mark('M-45 -111Q-82 -117 -94 -24', 'none',
+            f'stroke="{WHITE}" stroke-width="3.4" stroke-linecap="round"')
 
 
 def singapore():
+    """the lion with a fish's tail, before gardens as high as houses"""
     f = Figure()
-    for x in (-64, 12, 88):
-        f.wall(x, 0, 44, 214, '#8FC4EA', 34).windows(x, 10, 32, 196, 2, 9, 'box')
-    f.solid('M-116 -214Q-110 -240 -70 -240H120Q152 -238 160 -222Q140 -212 100 -210H-96Q-110 -208 -116 -214Z', '#F0F5FF')
-    f.mark('M-104 -222H146', 'none', 'stroke="#5C9FD8" stroke-width="4"')
-    for x in (-70, -36, 16, 62, 104):
-        f.put(cypress(26, '#3FAE5A'), x, 236)
-    f.wall(-78, 0, 84, 20, '#D8E2F4').put(lion(), -70, 18, .92)
-    return f
+    for x, h, w in ((112, 214, 78), (64, 150, 60), (-118, 120, 56)):
+        f.solid(trace('M', x - 11, 0, 'Q', x - 4, -h * .55, x - w * .42, -h * .9, 'H', x + w * .42, 'Q', x + 4, -h * .55, x + 11, 0, 'Z'), '#B45AA8')
+        f.mark(trace('M', x - 5, -4, 'Q', x, -h * .6, x - w * .24, -h * .88, 'M', x, -4, 'V', -h * .88, 'M', x + 5, -4, 'Q', x, -h * .6, x + w * .24,
+                     -h * .88), 'none', 'stroke="#7CE08A" stroke-width="3.4"')
+        f.solid(trace('M', x - w * .56, -h * .88, 'Q', x, -h * .78, x + w * .56, -h * .88, 'Q', x + w * .44, -h, x, -h, 'T', x - w * .56, -h * .88,
+                      'Z'),
+                '#4FC46A')
+    return pool(f, 316).ledge(0, 12, 130, 16, '#DCE6F8').put(lion(), -2, 27, 1.52)
 
 
 def toronto():
@@ -363,14 +409,18 @@ def toronto():
 
 
 def los_angeles():
+    """white letters on a green hill, and the stargazers' house below them"""
     f = Figure()
-    f.put(hill(250, 150, '#8DB85A', -10), -58).put(hill(240, 126, '#A6C468', 20), 76)
-    f.wall(-34, 140, 130, 44, '#FFF3DC').ledge(-34, 182, 138, 7, WHITE).windows(-34, 146, 116, 32, 7, 1, 'arch', .5).wall(-34, 184, 60, 16, '#FFF3DC')
-    f.dome(-34, 200, 58, 38, '#4FA08A').finial(-34, 235, 16)
-    f.dome(-88, 189, 26, 16, '#4FA08A', False).dome(20, 189, 26, 16, '#4FA08A', False)
-    f.solid('M-26 0Q-12 -60 -6 -108H12Q22 -60 54 0Z', '#8A86A8')
-    f.mark('M12 -6L5 -100', 'none', f'stroke="#FFE27A" stroke-width="4" stroke-dasharray="12 9"')
-    for x, h, lean in ((-140, 232, 12), (-74, 160, 8), (140, 244, -12), (78, 166, -8)):
+    f.solid('M-160 0Q-140 -16 -135 -70Q-130 -124 -108 -138Q-60 -168 0 -170Q60 -168 108 -138Q130 -124 135 -70Q140 -16 160 0Z', '#9CC25C')
+    for d, x, up in (('M0 0V-58H16Q32 -58 32 -44T16 -30H0M16 -30Q36 -30 36 -15T16 0H0', -112, 137), ('M0 0V-58', -54, 160),
+                     ('M0 0V-58L32 0V-58', -30, 166), ('M32 -46Q27 -58 16 -58Q0 -58 0 -29T16 0Q32 0 32 -25H19', 27, 160),
+                     ('M16 -58Q33 -58 33 -29T16 0T-1 -29T16 -58Z', 84, 138)):
+        f.put(Figure().stroke(d, '#FFFDF4', 11), x, up)
+    f.solid('M-160 0Q-110 -30 -92 -64Q-60 -98 0 -98Q60 -98 92 -64Q110 -30 160 0Z', '#74AC4E')
+    f.wall(0, 42, 158, 44, '#FFF3DC').ledge(0, 84, 166, 7, WHITE).windows(0, 48, 144, 34, 7, 1, 'arch', .5).wall(0, 86, 66, 16, '#FFF3DC')
+    f.dome(0, 102, 66, 42, '#4FA08A').finial(0, 141, 12).dome(-62, 91, 32, 20, '#4FA08A', False).dome(62, 91, 32, 20, '#4FA08A', False)
+    f.solid('M-36 0Q-16 -24 -11 -44H11Q16 -24 36 0Z', '#FFE9BC').door(0, 42, 22, 30, '#8A5A3E')
+    for x, h, lean in ((-128, 112, 8), (-98, 78, -6), (130, 100, -8), (100, 74, 6)):
         f.put(palm(h, lean), x)
     return f
 
@@ -388,12 +438,19 @@ def dubai():
 
 def cairo():
     f = Figure()
-    for x, w, h, c in ((-78, 170, 142, '#E8B45A'), (116, 130, 104, '#E8B45A'), (28, 250, 212, '#F4C66A')):
+    for x, w, h, c in ((26, 224, 214, '#F4C66A'), (110, 98, 88, '#E8B45A')):
         f.solid(line([(x - w / 2, 0), (x, h), (x + w / 2, 0)]), c)
         f.mark(line([(x - w / 2 + 1, 1), (x, h - 2), (x - w * .12, 1)]), mix(c, '#A85E1E', .42), 'opacity=".75"')
         rows = ''.join(line([(x - w / 2 * (1 - k), h * k), (x + w / 2 * (1 - k), h * k)], False) for k in (.12, .24, .36, .48, .6, .72, .84))
         f.mark(rows, 'none', f'stroke="{mix(c, INK, .4)}" stroke-opacity=".38" stroke-width="2.4"')
-    return f.put(palm(104, -12), -138).put(palm(84, 8), -112)
+    sphinx = Figure().solid('M-62 0Q-66 -18 -52 -20H-26Q-30 -44 -20 -50H8Q40 -48 66 -46Q92 -40 94 -14L98 0Z', '#E2A04A')
+    sphinx.mark('M46 0Q40 -26 62 -30M-24 -2H40', 'none', 'stroke="#9A5E24" stroke-width="3" stroke-linecap="round"')
+    sphinx.solid('M-42 -34L-36 -84Q-30 -104 -8 -104Q14 -104 20 -84L26 -34Q14 -38 8 -54H-24Q-30 -38 -42 -34Z', '#F7C85A')
+    sphinx.mark('M-36 -70L-27 -72M-38 -56L-27 -58M-39 -44L-30 -46M20 -70L11 -72M22 -56L11 -58M23 -44L14 -46M-24 -94L-20 -86M8 -94L4 -86M-8 -103V-92',
+                'none', 'stroke="#3F7FD8" stroke-width="5"')
+    sphinx.solid('M-24 -74Q-24 -90 -8 -90T8 -74Q8 -50 -8 -48Q-24 -50 -24 -74Z', '#EDB464')
+    sphinx.mark('M-16 -72h4M-4 -72h4M-13 -58h10', 'none', f'stroke="{DARK}" stroke-width="3" stroke-linecap="round"')
+    return f.put(sphinx, -78, 0, 1.22)
 
 
 def stupa(f, x, up, w, h, c=GOLD):
@@ -433,15 +490,22 @@ def fountain(w=90, h=66):
 
 
 def madrid():
-    f, c = Figure(), '#FFF0D8'
-    f.wall(0, 0, 310, 130, c).ledge(0, 58, 316, 7, WHITE).ledge(0, 130, 320, 9, WHITE).windows(-98, 66, 100, 58, 5, 1, 'arch', .5)
-    f.windows(98, 66, 100, 58, 5, 1, 'arch', .5).windows(-98, 8, 100, 46, 5, 1, 'box', .5).windows(98, 8, 100, 46, 5, 1, 'box', .5)
-    f.mark(''.join(box(x, 139, 7, 14, 3) for x in range(-148, 152, 18)), WHITE, f'stroke="{DARK}" stroke-opacity=".4" stroke-width="1.6"')
-    f.wall(0, 0, 102, 158, c).columns(0, 62, 92, 62, 5, WHITE, '#D8A078').ledge(0, 158, 112, 9, WHITE).gable(0, 167, 100, 30, c).clock(0, 145, 9)
-    f.wall(0, 186, 42, 24, c).dome(0, 210, 46, 38, '#6E8FC0').finial(0, 246, 24)
-    for x in (-137, 137):
-        f.wall(x, 139, 40, 28, c).hip(x, 167, 48, 24, '#6E8FC0', .4).finial(x, 189, 16)
-    return f.passage(0, 0, 34, 46).put(fountain(120, 74), 0, -12)
+    f, c, roof = Figure(), '#FFF4E2', '#6E8FC0'
+    f.wall(0, 0, 310, 104, c).ledge(0, 50, 316, 7, WHITE).ledge(0, 104, 318, 8, WHITE)
+    for x in (-98, 98):
+        f.windows(x, 56, 84, 46, 4, 1, 'arch', .5).windows(x, 8, 84, 40, 4, 1, 'box', .5)
+    for x, up, h in ((-66, 112, 30), (-88, 112, 24), (66, 112, 30), (88, 112, 24), (-48, 164, 26), (48, 164, 26)):
+        f.wall(x, up, 9, h * .6, c).gable(x, up + h * .6, 11, h * .8, WHITE)
+    for x in (-132, 132):
+        f.wall(x, 104, 46, 52, c).windows(x, 112, 36, 38, 2, 1, 'arch', .6).ledge(x, 155, 54, 7, WHITE).gable(x, 162, 42, 44, roof).finial(x, 202, 18)
+    f.wall(0, 0, 108, 158, c).columns(0, 56, 96, 62, 5, WHITE, '#D8A078').ledge(0, 156, 116, 9, WHITE).clock(0, 138, 10, '#D83A32')
+    f.wall(0, 164, 70, 52, c).windows(0, 172, 58, 38, 3, 1, 'arch', .6).ledge(0, 215, 80, 8, WHITE).dome(0, 222, 58, 40, roof)
+    f.flag(0, 252, '#F2B01E', 48)
+    f.solid(box(0, 0, 168, 12, 6), '#E2D2B4').put(fountain(132, 84), 0, 4)
+    for side in (-1, 1):                                   # two lions draw the fountain's chariot
+        beast = Figure().solid('M-22 0V-16Q-20 -28 -4 -28H12Q22 -26 22 -12V0H14V-10H-12V0Z', '#F2C47A').ball(-18, 30, 11, '#D8923E')
+        f.put(beast, side * -84, 4, 1, side < 0)
+    return f
 
 
 def sydney():
@@ -486,19 +550,23 @@ def milan():
 
 
 def vienna():
-    f = wheel('#D64A5A', '#E8505A', 290, 10, '#8A5A6E')
-    f.wall(0, 0, 250, 52, '#FFE3A0').ledge(0, 50, 258, 7, WHITE).windows(-76, 8, 80, 38, 5, 1).windows(76, 8, 80, 38, 5, 1)
-    f.wall(0, 0, 56, 68, '#FFE3A0').gable(0, 68, 68, 20, WHITE).passage(0, 0, 24, 38)
-    return f.hip(-82, 57, 90, 16, '#5FAE92', .8, False).hip(82, 57, 90, 16, '#5FAE92', .8, False)
+    f = wheel('#9A5A6E', '#E23A4A', 276, 8, '#7A4A66', 42, 30)
+    f.wall(0, 0, 250, 46, '#FFE3A0').ledge(0, 44, 258, 7, WHITE).windows(-76, 6, 80, 36, 5, 1).windows(76, 6, 80, 36, 5, 1)
+    f.hip(-82, 51, 90, 16, '#5FAE92', .8, False).hip(82, 51, 90, 16, '#5FAE92', .8, False)
+    return f.wall(0, 0, 60, 62, '#FFE3A0').gable(0, 62, 74, 24, WHITE).passage(0, 0, 26, 40)
 
 
 def tokyo():
-    f, red = Figure(), '#F0482E'
-    for x in (-104, 104):
-        f.wall(x, 0, 27, 214, red, 22).ledge(x, 0, 38, 20, '#3A2A4E')
-    f.wall(0, 148, 252, 20, red).wall(0, 166, 24, 40, red).mark(box(0, 172, 15, 28, 2), GOLD)
-    return f.solid('M-162 -206Q0 -190 162 -206L172 -236Q0 -216 -172 -236Z', red).solid('M-172 -234Q0 -214 172 -234L182 -256Q0 -232 -182 -256Z',
-            '#3A2A4E')
+    """a gate of red beams before a pagoda with five roofs"""
+    f, red, slate = Figure(), '#F0482E', '#5F5FB0'
+    f.steps(-84, 0, 132, 2, '#EDE6DA', 8)
+    f.finial(-84, tiers(f, -84, 16, 80, 5, '#FFF3EC', slate, 49, .86) - 4, 44)
+    f.mark(box(-84, 16, 22, 24, 3), '#8A2A2E')
+    for x in (36, 126):
+        f.wall(x, 0, 19, 148, red, 15).ledge(x, 0, 28, 14, '#3A2A4E')
+    f.wall(81, 104, 130, 15, red).wall(81, 118, 18, 26, red).mark(box(81, 120, 11, 20, 2), GOLD)
+    f.solid('M2 -144Q81 -132 160 -144L166 -164Q81 -150 -4 -164Z', red)
+    return f.solid('M-4 -162Q81 -148 166 -162L172 -178Q81 -160 -10 -178Z', '#3A2A4E')
 
 
 def paper_lantern(c='#FFB03A'):
@@ -507,16 +575,22 @@ def paper_lantern(c='#FFB03A'):
 
 def chiang_mai():
     f = Figure()
-    f.steps(0, 0, 240, 3, '#FFF3DC', 9).wall(0, 27, 168, 66, '#FFF3DC').columns(0, 27, 148, 62, 6, '#E8433A', '#8A2A3A')
-    for up, w, h in ((88, 236, 52), (120, 190, 56), (154, 144, 66)):
+    f.steps(0, 0, 296, 3, '#FFF3DC', 9).wall(0, 27, 184, 66, '#FFF3DC').columns(0, 27, 164, 62, 6, '#E8433A', '#8A2A3A')
+    for x in (-118, 118):
+        stupa(f, x, 27, 54, 128)
+    for up, w, h in ((88, 262, 58), (124, 210, 62), (162, 156, 74)):
         f.solid(trace('M', -w / 2, -up + 4, 'Q', -w * .26, -up - h * .4, 0, -up - h, 'Q', w * .26, -up - h * .4, w / 2, -up + 4, 'L', w * .4, -up
                       + 2, 'Q', w * .2, -up - h * .2, 0, -up - h * .72, 'Q', -w * .2, -up - h * .2, -w * .4, -up + 2, 'Z'),
                 GOLD)
         f.solid(trace('M', -w * .4, -up + 2, 'Q', -w * .2, -up - h * .2, 0, -up - h * .72, 'Q', w * .2, -up - h * .2, w * .4, -up + 2, 'Z'),
                 '#D8502E')
-    f.finial(0, 216, 34).passage(0, 27, 30, 50, '#6A1E2E', 'point')
-    for x, up, s in ((-118, 196, 1.1), (-74, 250, .9), (88, 236, 1.05), (128, 178, .9), (46, 282, .8), (-30, 288, .7)):
-        f.put(paper_lantern(), x, up, s)
+        for x in (-w / 2, w / 2):                          # horns at the ends of the eaves
+            f.stroke(trace('M', x, -up + 2, 'Q', x * 1.1, -up - 2, x * 1.1, -up - 15), GOLD, 5)
+    f.finial(0, 232, 40).passage(0, 27, 32, 54, '#6A1E2E', 'point')
+    for side in (-1, 1):                                   # white elephants beside the stairs
+        elephant = Figure().stroke('M-24 -28Q-38 -24 -36 -8', '#FFF6EA', 7).solid('M-22 0V-18Q-24 -38 0 -38Q26 -38 26 -14V0H14V-10H-8V0Z', '#FFF6EA')
+        elephant.ball(-20, 32, 12, '#FFF6EA').mark('M-16 -42Q-4 -38 -8 -22Q-18 -22 -18 -34Z', '#E8D2C4').mark(disc(-26, 34, 2.4), DARK)
+        f.put(elephant.mark(box(6, 22, 20, 16, 3), '#E8433A'), side * 58, 4, 1, side > 0)
     return f
 
 
@@ -537,15 +611,19 @@ def raft():
 
 
 def guilin():
+    """steep green hills behind two pagodas that stand in the lake"""
     f = Figure()
-    def karst(x, w, h, c):
-        f.solid(trace('M', x - w / 2, 0, 'C', x - w * .52, -h * .5, x - w * .34, -h, x, -h, 'S', x + w * .52, -h * .5, x + w / 2, 0, 'Z'),
-                c)
-        f.mark(trace('M', x - w * .2, -h * .2, 'Q', x - w * .26, -h * .5, x - w * .08, -h * .8, 'M', x + w * .1, -h * .14, 'Q', x + w * .2, -h * .44,
-                     x + w * .06, -h * .7),
-               'none', f'stroke="{mix(c, INK, .45)}" stroke-opacity=".45" stroke-width="5" stroke-linecap="round"')
-    karst(-108, 104, 176, '#6FC79A'), karst(112, 100, 198, '#6FC79A'), karst(-34, 122, 286, '#4FB07A'), karst(54, 96, 218, '#5CBF86')
-    return pool(f, 300).put(raft(), 6, 8, 1.05)
+    for x, w, h, c in ((-62, 120, 216, '#6FC79A'), (126, 64, 150, '#7FD0A6'), (40, 142, 298, '#4FB07A')):
+        f.solid(trace('M', x - w / 2, 0, 'C', x - w * .52, -h * .5, x - w * .34, -h, x, -h, 'S', x + w * .52, -h * .5, x + w / 2, 0, 'Z'), c)
+        f.mark(trace('M', x - w * .2, -h * .3, 'Q', x - w * .26, -h * .55, x - w * .08, -h * .84, 'M', x + w * .1, -h * .24, 'Q', x + w * .2, -h * .5,
+                     x + w * .06, -h * .74), 'none', f'stroke="{mix(c, INK, .45)}" stroke-opacity=".4" stroke-width="5" stroke-linecap="round"')
+        f.mark(''.join(disc(x + dx * w, h * up, r) for dx, up, r in ((-.12, .9, 9), (.04, .95, 11), (.14, .87, 8), (-.24, .62, 8), (.26, .5, 9))),
+               mix(c, '#2F9A4A', .5), 'opacity=".8"')
+    pool(f, 318)
+    for x, w, floors, high, roof in ((-104, 64, 5, 43, '#E8A23A'), (98, 50, 4, 36, '#B8C4D8')):
+        f.ledge(x, 12, w + 36, 11, '#E8E2D2')
+        f.finial(x, tiers(f, x, 23, w, floors, '#F7EEDC', roof, high, .87) - 3, 30)
+    return f.put(raft(), 0, 2, .96)
 
 
 def abu_dhabi():

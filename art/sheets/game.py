@@ -200,13 +200,9 @@ def option(w, h, colour):
     return drawing + box(w - size - 24, 11, size, size, 10, line) + box(w - size - 21, 14, size - 6, size - 6, 8, gradient('#E4E9F8', '#FFFFFF'))
 
 
-# sights are 300 high; these are wider than that
-WIDE = {2: 445, 3: 375, 12: 330, 14: 430, 15: 330, 16: 405, 17: 315, 18: 355, 19: 325, 21: 450, 23: 390, 25: 320, 28: 320, 30: 360, 33: 325, 34: 315}
-
-
 def sight(w, h, city):
     """a city by its best known building"""
-    size = w * .89 / WIDE.get(city, 308)
+    size = w * .89 / 320
     return SIGHTS[city - 1]().svg(w / 2, (h + 300 * size) / 2, size, width=2.5)
 
 
