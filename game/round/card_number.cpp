@@ -115,7 +115,7 @@ void CardNumber::activateNumber(Release how) {
 }
 
 void CardNumber::daub(Daub how) {
-    _clicked = _msgSent = true;
+    _clicked = _msgSent = daubed = true;
     if (how.automatic || how.wild) { // these look alike, whatever style the player has
         _autoDaubAssets = mark(*_group, table.dauber.plain, table.dauber.color);
         _autoDaubAssets->image(art::game["star"], {.x = 42, .y = -43, .scale = 0.42f});
@@ -134,11 +134,12 @@ void CardNumber::daub(Daub how) {
 
 void CardNumber::look() {
     _daubStyle->visible = _clicked && !_autoDaubAssets;
+    _daubStyle->alpha = daubed ? 1 : 0.4f; // the player's own mark is paler
     light->visible = false;
     colourDigits();
 }
 
-void CardNumber::colourDigits() { _textField->setColor(_clicked || onStar ? white : black); }
+void CardNumber::colourDigits() { _textField->setColor(daubed || onStar ? white : black); }
 
 bool CardNumber::quiet() const { return table.eightCards() && _cardId >= 2; }
 
@@ -189,7 +190,7 @@ Task CardNumber::askServer(Daub how) {
 }
 
 void CardNumber::takeBack() {
-    _active = _clicked = false;
+    _active = _clicked = daubed = false;
     _msgSent = closed; // the card may have claimed meanwhile
     _autoDaubAssets->remove();
     _autoDaubAssets = nullptr;

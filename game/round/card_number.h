@@ -105,6 +105,7 @@ private:
     bool _msgSent = true;                                 // nothing can be done with it: not yet enabled, daubed or closed
     bool _active = false;                                 // the number may be daubed
     bool _clicked = false;                                // it is covered, by a daub or the player's own mark
+    bool daubed = false;                                  // the server has been told
     bool _wildDoub = false, _canWin = false, _isPuzzle = false, blinks = false, onStar = false;
     Scope scope;
 };

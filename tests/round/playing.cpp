@@ -80,8 +80,10 @@ TEST(Playing, a_number_that_was_not_called_is_only_marked) {
     player.call({player.column(4)[0]});
     const int number = player.column(1)[2];
     const auto asked = [&] { return std::count(player.server().log.begin(), player.server().log.end(), "activate"); };
+    const auto likeADaub = [&] { return player.cell(number)->style().color.r > 0.5f; }; // white digits on a strong colour
     player.daub(number);
     EXPECT_TRUE(player.covered(number));
+    EXPECT_FALSE(likeADaub());
     player.daub(number);
     EXPECT_FALSE(player.covered(number));
     player.daub(number);
@@ -94,6 +96,7 @@ TEST(Playing, a_number_that_was_not_called_is_only_marked) {
     player.daub(number);
     player.until([&] { return player.marked(number); });
     EXPECT_EQ(asked(), 1);
+    EXPECT_TRUE(likeADaub());
 }
 
 TEST(Playing, a_refused_daub_is_taken_back) {
