@@ -258,6 +258,7 @@ void CardSelection::buy(int count, bool again) {
         .then(scope.guard([this](const std::optional<Record>& reply) {
             if (reply) return;
             firstLine->set(translated("Something went wrong"));
+            showFirstLine(true);
             uncoverScreen();
             priceRow->alpha = 0.5f; // only closing helps now: the answer may still be on its way
             tutorial().removeSelectionHints();

@@ -49,8 +49,8 @@ RoomLobby::RoomLobby(CardSelectionOptions wishes, Kind kind) : options(std::move
     _bingoGroup->image(bar);
     firstLine =
         _bingoGroup->text("Select cards, Round will start after", {.y = -29, .size = 36, .maxWidth = 860, .outline = ink::line});
-    secondLine =
-        _bingoGroup->text("Joining room", {.y = 15, .size = 50, .color = rgb(0xFFD94A), .maxWidth = 860, .outline = ink::line});
+    secondLine = _bingoGroup->text("", {.size = 50, .color = rgb(0xFFD94A), .maxWidth = 860, .outline = ink::line});
+    status(translated("Joining room"));
 
     _cardAnimation =
         Animation::create({.skeleton = "cardselection_final3", .parent = options.parent, .x = middle.x, .y = middle.y});
@@ -154,7 +154,7 @@ void RoomLobby::hear(const Record& push) {
     if (players) showPlayers(*players);
     if (push.contains("card")) { // a ball of the round that the player waits out
         const int left = std::max(0, whole(push, "bingoLeft"));
-        status(fmt::format("{} {}", left, counted("Bingos!_counted", left)));
+        startsAfter(fmt::format("{} {}", left, counted("Bingos!_counted", left)));
         if (hasCards()) enableRoll(true);
     } else if (push.contains("init")) {
         if (!hasCards()) missStart();
@@ -162,9 +162,22 @@ void RoomLobby::hear(const Record& push) {
     }
 }
 
-void RoomLobby::status(const std::string& line) { secondLine->set(line); }
+void RoomLobby::status(const std::string& line) {
+    secondLine->set(line);
+    showFirstLine(false);
+}
 
-void RoomLobby::tellSeconds(int seconds) { status(fmt::format("{} {}", seconds, counted("Seconds", seconds))); }
+void RoomLobby::startsAfter(const std::string& wait) {
+    secondLine->set(wait);
+    showFirstLine(true);
+}
+
+void RoomLobby::tellSeconds(int seconds) { startsAfter(fmt::format("{} {}", seconds, counted("Seconds", seconds))); }
+
+void RoomLobby::showFirstLine(bool visible) {
+    firstLine->visible = visible;
+    secondLine->y = visible ? 15 : -7;
+}
 
 void RoomLobby::enableRoll(bool on) const {
     if (options.enableRollBtn) options.enableRollBtn(on);

@@ -61,8 +61,9 @@ protected:
     virtual void missStart() {}           // the round begins while the player's cards are still on their way
     virtual int boughtBefore() const = 0; // cards that the next selection buys again after a break
 
-    void status(const std::string& line); // the second line of the bar, in the player's language
-    void tellSeconds(int seconds);
+    void status(const std::string& line); // what happens, on the bar; in the player's language
+    void tellSeconds(int seconds);        // to the next round, under the first line
+    void showFirstLine(bool visible);
     void joinAnew();    // a countdown has ended without cards
     void coverScreen(); // while the server deals
     void uncoverScreen();
@@ -93,6 +94,7 @@ protected:
 
 private:
     void hear(const Record& push);
+    void startsAfter(const std::string& wait);
     void watch();
     void giveUp();
     void lost();

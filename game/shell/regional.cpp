@@ -48,7 +48,11 @@ std::string shortDate(int year, int month, int day) {
     icu::GregorianCalendar calendar(*icu::TimeZone::getGMT(), error);
     calendar.set(year, month - 1, day, 12, 0, 0);
     const UDate date = calendar.getTime(error);
-    const auto itsYear = dated("y", date), itsDay = dated(inOneOf({"en"}) ? "MMMdd" : "MMMd", date);
+    if (inOneOf({"en"})) { // Britain's own September has four letters
+        constexpr std::string_view months = "JanFebMarAprMayJunJulAugSepOctNovDec";
+        return fmt::format("{:02} {}\n {}", day, months.substr(3 * static_cast<size_t>(month - 1), 3), year);
+    }
+    const auto itsYear = dated("y", date), itsDay = dated("MMMd", date);
     return inOneOf({"ja", "ko"}) ? itsYear + "\n " + itsDay : itsDay + "\n " + itsYear;
 }
 

@@ -327,7 +327,9 @@ TEST(CardSelection, a_lost_connection_closes_it_and_says_so) {
 TEST(CardSelection, who_chooses_too_long_gets_the_next_round) {
     Selecting player;
     player.until("Joining new room");
+    EXPECT_FALSE(player.sees("Round will start after"));
     player.until("25 Seconds");
+    EXPECT_TRUE(player.sees("Round will start after"));
     EXPECT_EQ(player.asked("joinRoom"), 2);
     player.tapFrame("1card");
     player.until("Go!");

@@ -219,4 +219,6 @@ TEST_F(Shell, numbers_and_dates_follow_the_language) {
         EXPECT_EQ(grouped(999), "999") << language;
         EXPECT_EQ(shortDate(2018, 4, 3), date) << language;
     }
+    config.classes.translations->setNewLang("en");
+    EXPECT_EQ(shortDate(2026, 9, 23), "23 Sep\n 2026");
 }
