@@ -23,7 +23,7 @@ inline size_t countLetters(std::string_view text) {
     return count;
 }
 
-// Pieces of a sentence stand apart by a blank, but for those that begin with such a sign.
+// Pieces of a sentence stand apart by a blank, but for those that begin with such a sign, or with a blank of their own.
 inline bool closesUp(std::string_view words) {
-    return !words.empty() && std::string_view(".,!?:;)").find(words.front()) != std::string_view::npos;
+    return !words.empty() && std::string_view(".,!?:;) ").find(words.front()) != std::string_view::npos;
 }

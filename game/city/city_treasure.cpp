@@ -144,7 +144,7 @@ Task CityTreasure::countUpTreasureBox(Balance kind) {
     const int64_t from = box.shown, missing = treasure.amounts[kind] - from;
     if (missing <= 0) co_return;
 
-    const auto label = figures(*layer, "+" + grouped(missing), box.place + Point{130, numberBelow}, 40, rgb(0x9CF04A));
+    const auto label = figures(*layer, "+" + grouped(missing), box.place + Point{0, numberBelow + 46}, 40, rgb(0x9CF04A));
     co_await wait(150ms);
     constexpr int steps = 10;
     for (int step = 1; step <= steps; ++step) {

@@ -78,7 +78,10 @@ void restartCountdown() {
 
 void dress(PrizeWheel& wheel, DailyWheel::Kind kind) {
     wheel.addWexley();
-    if (kind == DailyWheel::golden) wheel.showPrice(translated("for") + " " + priceOf(product).value_or(""));
+    if (kind == DailyWheel::golden) {
+        const auto price = priceOf(product).value_or("");
+        wheel.showPrice(fmt::format(fmt::runtime(translated("for {price}")), fmt::arg("price", price)));
+    }
     if (kind != DailyWheel::doubled) return;
     for (size_t line = 0; line < wheel.title->count(); ++line) wheel.title->child(line)->x += 50;
     fitted(*wheel.title, "2x",

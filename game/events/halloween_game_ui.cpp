@@ -179,7 +179,7 @@ void HalloweenGameUI::advise() {
 
 void HalloweenGameUI::tip(std::string_view first, std::string_view second, float size) {
     const auto line = [&](std::string_view words, float y) {
-        tipLines->text(words, {.y = y, .size = 45 * size, .color = black, .maxWidth = 660});
+        tipLines->text(words, {.y = y, .size = 45 * size * byLanguage({{"th", 0.8f}}), .color = black, .maxWidth = 660});
     };
     tipLines->removeChildren();
     line(first, second.empty() ? 0 : -22);

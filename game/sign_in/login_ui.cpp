@@ -1,5 +1,6 @@
 #include "game/sign_in/login_ui.h"
 
+#include "game/kit/by_language.h"
 #include "game/kit/dialog.h"
 #include "game/kit/new_button.h"
 #include "game/kit/texture_manager.h"
@@ -138,7 +139,11 @@ void LoginUIClass::bonusButton(AuthHandler::Provider provider, float x) {
                                              busy = std::make_unique<Busy>(*tempGroup);
                                              start(provider, {.window = loginBonusGrp->view});
                                          },
-                                     .txt = {.text = std::string(words.button), .size = 32, .x = 45, .maxWidth = 240},
+                                     .txt = {.text = std::string(words.button),
+                                             .size = 30,
+                                             .x = 45,
+                                             .width = 240 * byLanguage({{"ja", 0}}), // its one word keeps to one line
+                                             .maxWidth = 240},
                                      .sound = provider == AuthHandler::googleAccount ? "" : "button_sub"});
 }
 

@@ -1,7 +1,6 @@
 #include "game/top_bar/language_popup.h"
 
 #include "engine/engine.h"
-#include "game/kit/by_language.h"
 #include "game/kit/ink.h"
 #include "game/kit/new_button.h"
 #include "game/kit/popup.h"
@@ -48,14 +47,13 @@ Async<bool> chooseLanguage(Ref<Group> host) {
         const auto code = codes[i];
         auto row = pressable(view, art["languagebase"], at, [&choice, code] { choice.choose(code); });
         const auto name = config.classes.translations->getLanguageNames(code);
-        const auto label = row->text(name, {.x = -250,
-                                            .font = TextureManager::getFontLangFileName(code),
-                                            .anchor = left,
-                                            .maxWidth = 400,
-                                            .translate = false,
-                                            .outline = ink::line,
-                                            .outlineColor = ink::violet});
-        if (name.size() > 18) label->setSize((name.size() > 20 ? 35 : 40) * byLanguage({{"ja", 0.8f}, {"th", 0.9f}}));
+        row->text(name, {.x = -250,
+                         .font = TextureManager::getFontLangFileName(code),
+                         .anchor = left,
+                         .maxWidth = 400,
+                         .translate = false,
+                         .outline = ink::line,
+                         .outlineColor = ink::violet});
         row->image(art["checkbox"], {.x = 240});
         choice.ticks[code] = row->image(art["selecttick"], {.x = 244, .y = -4});
     }
