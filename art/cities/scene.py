@@ -272,8 +272,8 @@ def tree(kind, x, y, size):
 
 def _near_building(x, y, size):
     """would it stand in front of a building, or half hidden behind one?"""
-    for bx, by, scale in PLACES:
-        b = 270 * scale
+    for i, (bx, by, scale) in enumerate(PLACES):
+        b = 270 * scale * (1.22 if i == 3 else 1)          # sights are wide
         if abs(x - bx) < b * .78 + size * .3 and by - b * .5 < y and y - size * .9 < by + b * .28:
             return True
         if abs(x - bx) < b * .58 + size * .5 and by - b * 1.1 < y <= by:

@@ -32,9 +32,13 @@ def keep(f, s):
 
 
 def campanile(f, s):
-    f.wall(0, 0, 78, 148, s.walls).mark(''.join(box(x, 8, 9, 130) for x in (-24, 0, 24)), mix(s.walls, WHITE, .35)).ledge(0, 146, 90, 9, s.trim)
-    f.wall(0, 155, 72, 38, s.trim).windows(0, 158, 62, 34, 3, 1, 'arch', .62).ledge(0, 192, 84, 8, s.trim).door(0, 0, 26, 38)
-    return top(f, s, 0, 198, 58, 50)
+    """a slim tower with open arches for its bells, beside a chapel"""
+    f.wall(-54, 0, 80, 46, s.walls).windows(-60, 12, 52, 28, 2, 1, 'arch', .6).ledge(-54, 44, 86, 6, s.trim).hip(-54, 50, 84, 24, s.roof, .5)
+    f.wall(16, 0, 74, 134, s.walls).mark(''.join(box(x, 46, 8, 80) for x in (-8, 16, 40)), mix(s.walls, WHITE, .45))
+    f.ledge(16, 38, 80, 6, s.trim).ledge(16, 132, 88, 9, s.trim).arches(16, 141, 68, 46, s.trim, 2, .62).bell(0, 148).bell(32, 148)
+    for x in (-22, 54):
+        f.ball(x, 148, 6)
+    return top(f.ledge(16, 186, 80, 8, s.trim).door(16, 0, 24, 32, s.accent), s, 16, 192, 54, 48)
 
 
 def pagoda(f, s):
