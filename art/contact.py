@@ -36,12 +36,13 @@ def pages(sheet, table, version):
 
 
 def cities(folder):
-    """the finished cities in their order, five in a row; players see them one after the other"""
-    drawing = ''
+    """the finished cities in their order, as much of each as most screens show"""
+    drawing, wide, high = '', 480, 270
     for number in range(1, len(list(folder.glob('city*'))) + 1):
-        x, y, name = (number - 1) % 5 * 534, (number - 1) // 5 * 300, f'city{number}/city{number}.jpg'
-        drawing += (f'<desc>{fingerprint([folder / name])}</desc><image href="images/allcities/{name}" x="{x}" y="{y}" width="532" height="299"/>')
-    return 5 * 534, (number + 4) // 5 * 300, drawing
+        x, y, name = (number - 1) % 5 * (wide + 4), (number - 1) // 5 * (high + 4), f'city{number}/city{number}.jpg'
+        drawing += (f'<desc>{fingerprint([folder / name])}</desc><svg x="{x}" y="{y}" width="{wide}" height="{high}" viewBox="375 211 1920 1080">'
+                    f'<image href="images/allcities/{name}" width="2670" height="1502"/></svg>')
+    return 5 * (wide + 4), (number + 4) // 5 * (high + 4), drawing
 
 
 def write(shop):
