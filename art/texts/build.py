@@ -36,8 +36,8 @@ def check(source):
             yield f'{source.name}:{number}: a text and its {len(LANGUAGES)} languages belong here: {cells[0]}'
             continue
         forms = [(language, form) for language, cell in zip(LANGUAGES, cells[1:]) for form in cell.split('|')]
-        if any(places(form) != places(forms[0][1]) for _, form in forms):
-            yield f'{source.name}:{number}: the languages differ in their places for values: {cells[0]}'
+        if any(places(form) != places(cells[0]) for _, form in forms):
+            yield f'{source.name}:{number}: each language needs all places for values that the text has: {cells[0]}'
         for language, form in forms:
             if language != 'ja' and BLANK.search(form) or language != 'fr' and BEFORE_SIGN.search(form):
                 yield f'{source.name}:{number}: a blank is missing or too much: {form}'

@@ -62,6 +62,13 @@ void CityList::widenTab() {
     levelsImg->onFace = [rest](bool down) { rest->setFrame(art::mainmenu[down ? "citiesdown" : "citiesup"]); };
 }
 
+// A text in two lines: the first ends with its number, or before it where a language says nothing after it.
+static std::pair<std::string, std::string> aroundNumber(const std::string& text, std::string_view number) {
+    const size_t place = std::min(text.find(number), text.size()), after = std::min(place + number.size(), text.size());
+    const size_t cut = after < text.size() ? after : place;
+    return {text.substr(0, cut), text.substr(std::min(text.find_first_not_of(' ', cut), text.size()))};
+}
+
 CityList::Row CityList::makeRow(int city) {
     Row row{.locked = city > player().getUnLockedCities(), .rounds = player().getRoundsToCity(city)};
     row.view = cityScrollView->content->group({.x = width / 2, .y = ROW * (city - 0.5f)});
@@ -89,11 +96,9 @@ CityList::Row CityList::makeRow(int city) {
                 .outlineColor = grey});
     };
     if (row.rounds > 0) { // "In 2", "rounds"
-        const auto soon = fmt::format(fmt::runtime(counted("In {rounds} rounds", row.rounds)), fmt::arg("rounds", row.rounds));
-        const auto number = std::to_string(row.rounds);
-        const size_t cut = soon.find(number) + number.size();
-        line(soon.substr(0, cut), UPPER, yellow);
-        line(soon.substr(soon.find_first_not_of(' ', cut)), LOWER, yellow);
+        const auto [upper, lower] = aroundNumber(counted("In {rounds} rounds", row.rounds), "{rounds}");
+        for (const auto& [words, y] : {std::pair(upper, UPPER), {lower, LOWER}})
+            line(fmt::format(fmt::runtime(words), fmt::arg("rounds", row.rounds)), y, yellow);
         return row;
     }
     line(translated("Reach Level_11"), UPPER, white);

@@ -1,14 +1,18 @@
 // The lobby between the rounds: PLAY and the way back, the cities, and what the bar offers.
+#include "engine/files.h"
 #include "engine/phone/local.h"
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/texture_manager.h"
 #include "game/lobby/errands.h"
 #include "game/lobby/main_menu_scene.h"
+#include "game/shell/config.h"
+#include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
 #include "tests/support/analytics.h"
 #include "tests/support/player.h"
+#include "tests/support/quiet_engine.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -154,6 +158,23 @@ TEST_F(Lobby, a_city_whose_level_is_reached_opens_after_the_next_round) {
     player.wait(6s);
     EXPECT_TRUE(player.sees("Opens after the next round"));
     EXPECT_TRUE(player.sees("Opens after 2 more rounds")) << "Berlin, beside it";
+}
+
+TEST_F(Lobby, a_language_may_say_the_number_of_rounds_last) {
+    arrive();
+    TemporaryFolder texts;
+    copy(engine().files->packs / "data" / "texts", texts.path, std::filesystem::copy_options::recursive);
+    auto table = readFile(texts.path / "lobby.tsv").value();
+    const std::string usual = "In {rounds} round|In {rounds} rounds";
+    writeFile(texts.path / "lobby.tsv", table.replace(table.find(usual), usual.size(), "Rounds: {rounds}"));
+    const auto before = std::exchange(config.classes.translations, std::make_shared<Translations>(texts.path));
+    state().setUnLockedCities(2);
+    state().setCurrentLevel(7);
+    lobby().restoreLobby();
+    player.tap("CITIES");
+    player.wait(500ms);
+    EXPECT_TRUE(player.sees("Rounds: ") && player.sees("2"));
+    config.classes.translations = before;
 }
 
 TEST_F(Lobby, the_list_comes_back_over_the_top_bar_and_under_an_open_window) {
