@@ -116,14 +116,14 @@ void Room::fillWithBots() {
     for (size_t i = 0; round->seats.size() < players; ++i) {
         Seat seat{.uid = pool[i].uid, .name = pool[i].name, .otherInfo = pool[i].otherInfo(), .bot = pool[i].number};
         constexpr std::array usual{1, 2, 2, 4}, gentle{1, 1, 1, 2};
-        seat.cards = Round::dealCards((withBeginner() ? gentle : usual)[random.whole(0, 3)], 1, tournament, random);
+        seat.cards = Round::dealCards((amongBeginners() ? gentle : usual)[random.whole(0, 3)], 1, tournament, random);
         round->join(std::move(seat));
     }
 }
 
-// At such a table nobody plays at full strength, so that the first rounds bring a bingo.
-bool Room::withBeginner() const {
-    return std::ranges::any_of(round->seats, [](auto& entry) { return entry.second.beginner; });
+// Where all people are new nobody plays at full strength, so that the first rounds bring a bingo.
+bool Room::amongBeginners() const {
+    return std::ranges::all_of(round->seats, [](auto& entry) { return entry.second.bot || entry.second.beginner; });
 }
 
 void Room::call() {
@@ -132,7 +132,7 @@ void Room::call() {
     const Record push{{"card", {{"number", ball}, {"type", Round::column(ball)}}}, {"bingoLeft", round->left()}};
     toRound(push);
     toWaiting(push);
-    const bool gentle = withBeginner();
+    const bool gentle = amongBeginners();
     for (auto& [uid, seat] : round->seats) {
         if (!seat.bot) continue;
         const double strength = rivals()[static_cast<size_t>(seat.bot - 1)].strength;

@@ -64,7 +64,7 @@ private:
     void fillWithBots();
     void toWaiting(const Record& push);
     int playersNow() const; // while the room fills
-    bool withBeginner() const;
+    bool amongBeginners() const;
     void toRound(const Record& push);
 
     const bool tournament;

@@ -102,10 +102,7 @@ Round::DaubAnswer Round::daub(Seat& seat, const Daub& daub, const std::string& e
     const int place = card.place(daub.number);
     if (place < 0 || card.claimed || card.marked[static_cast<size_t>(place)]) return {};
 
-    if (daub.instantWin) {
-        if (allowed.instant <= 0) return {};
-        --allowed.instant;
-    } else if (!called(daub.number)) {
+    if (!called(daub.number)) {
         if (allowed.early <= 0) return {};
         --allowed.early;
     }
@@ -113,7 +110,9 @@ Round::DaubAnswer Round::daub(Seat& seat, const Daub& daub, const std::string& e
     if (daub.force == 2 && allowed.cash > 0) --allowed.cash, card.cash.insert(daub.number);
 
     card.marked[static_cast<size_t>(place)] = true;
-    if (daub.instantWin) // the card is won as it lies there: complete the row of this number
+    if (won) // the card is won as it lies there: complete the row of this number
+    const auto ball = std::ranges::find(order, daub.number) - order.begin();
+    const bool won = daub.instantWin && ball >= allowed.winsFrom;
         for (size_t c = 0; c < 5; ++c) card.marked[c * 5 + static_cast<size_t>(place) % 5] = true;
     DaubAnswer answer{.good = true, .bingo = card.hasBingo(), .xp = worth::daubXp(city)};
     ++seat.daubs;
@@ -156,6 +155,7 @@ void Round::usePowerUp(Seat& seat, int kind) {
     if (kind == 8) seat.fullMeter = 2;
     if (kind == 5) seat.doubleXp = true;
     if (kind == 6) seat.doublePayOut = true;
+    constexpr int lag = 2; // balls that may have been on their way when the game marked a number that was still to come
     for (size_t i = 0; i < seat.cards.size(); ++i) {
         if (seat.cards[i].claimed) continue;
         auto& allowed = seat.allowed[i];
@@ -166,7 +166,7 @@ void Round::usePowerUp(Seat& seat, int kind) {
         case 10: allowed.early += 3; break;
         case 2: allowed.chest += 1; break;
         case 3: allowed.cash += 1; break;
-        case 7: allowed.instant += 1; break;
+        case 7: allowed.winsFrom = std::min(allowed.winsFrom, static_cast<int>(order.size()) - lag); break;
         default: break;
         }
     }

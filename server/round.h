@@ -47,7 +47,7 @@ struct Card {
 // What a player's power-ups still allow on one card.
 struct Allowance {
     int early = 0;           // numbers that haven't been called yet
-    int instant = 0;         // a daub that makes the card a bingo
+    int winsFrom = balls;    // the first ball whose marked number makes the card a bingo
     int chest = 0, cash = 0; // cells that a power-up turned into one
 };
 

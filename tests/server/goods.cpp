@@ -1,5 +1,5 @@
 // Nothing that a player paid for gets lost, and nothing pays twice: with clients that try.
-#include "tests/server/bare_client.h"
+#include "tests/server/gambler.h"
 
 #include <gmock/gmock.h>
 #include <sqlite3.h>
@@ -7,46 +7,6 @@
 using testing::ElementsAre;
 
 namespace {
-struct Gambler : BareClient {
-    using BareClient::BareClient;
-    Record buy(int count, int city = 1) {
-        ask("joinRoom", {{"cityId", city}});
-        room = &server->cityRoom(city);
-        return dealt = ask("getCard", {{"cityId", city}, {"noOfCards", count}});
-    }
-    Record enterTournament() {
-        ask("playTournament");
-        room = &server->tournamentRoom();
-        return dealt = ask("getTournamentCard", {{"noOfCards", 1}});
-    }
-    void start() {
-        server.pass(1); // a round that she has walked out of ends
-        room->startNow();
-        server.pass(1);
-    }
-    void daub(int cell) { // after its ball
-        const int number = dealt["card"][0][static_cast<size_t>(cell)];
-        room->running()->callNext({number});
-        room->running()->callBall();
-        ask("activate", {{"gid", dealt["gid"]}, {"cardId", 0}, {"number", number}});
-    }
-    void finish() {
-        while (room->running()->callBall()) {
-        }
-        server.pass(8);
-    }
-    bool usePowerUp(int kind) { return flag(ask("activatePowerUp", {{"gid", dealt["gid"]}, {"id", kind}}), "success"); }
-    Record redeem(const std::string& product, const std::string& order, const std::string& buyer = "") {
-        const Record paid{{"productId", product}, {"orderId", order}};
-        return ask("verifyPurchase", {{"receipt", {{"receipt", paid.dump()}, {"buyer", buyer}}}});
-    }
-    Record signIn(const std::string& provider, const std::string& name) {
-        return askInCodes("auth", {{"loginType", provider}, {"access_token", "test:" + name}});
-    }
-    server::Room* room = nullptr;
-    Record dealt;
-};
-
 struct AccountsFile {
     explicit AccountsFile(LoneServer& server) { sqlite3_open((server.folder.path / "server/accounts.db").c_str(), &file); }
     ~AccountsFile() { sqlite3_close(file); }

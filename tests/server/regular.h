@@ -39,6 +39,7 @@ private:
     void play(server::Room& room) {
         room.startNow();
         server.pass(1);
+        stars.clear();
         for (size_t seen = 0; auto* round = room.running(); server.pass(1)) {
             look(room, *round, *round->seat(uid), seen);
             seen = round->soFar().size();
@@ -51,8 +52,8 @@ private:
         for (int card = 0; card < std::ssize(seat.cards); ++card) {
             const auto& allowed = seat.allowed[static_cast<size_t>(card)];
             for (size_t ball = 0; ball < seen; ++ball) {
-                const int force = allowed.chest ? 1 : allowed.cash ? 2 : 0;
-                daub(round, seat, {.card = card, .number = round.soFar()[ball], .force = force});
+                const int force = allowed.chest ? 1 : allowed.cash ? 2 : 0, number = round.soFar()[ball];
+                daub(round, seat, {card, number, stars.contains({card, number}), false, force});
             }
             if (seat.cards[static_cast<size_t>(card)].hasBingo() && round.claim(seat, card)) room.announceBingo();
         }
@@ -70,9 +71,10 @@ private:
             const auto& allowed = seat.allowed[static_cast<size_t>(card)];
             auto numbers = seat.cards[static_cast<size_t>(card)].numbers;
             server->random.shuffle(numbers);
+            const auto uncalled = std::ranges::find_if(numbers, [&](int number) { return !round.called(number); });
+            if (kind == 7 && uncalled != numbers.end()) stars.emplace(card, *uncalled);
             for (const int number : numbers)
-                if (allowed.early + allowed.instant > 0 && !round.called(number))
-                    daub(round, seat, {.card = card, .number = number, .instantWin = allowed.instant > 0});
+                if (allowed.early > 0 && !round.called(number)) daub(round, seat, {.card = card, .number = number});
         }
     }
 
@@ -80,6 +82,7 @@ private:
         round.daub(seat, daub, "potion_red");
     }
 
-    const bool powerUps; // uses them
+    const bool powerUps;                 // uses them
+    std::set<std::pair<int, int>> stars; // cards and their numbers that an instant win has marked
     const tables::BuildingCosts costs;
 };

@@ -71,10 +71,22 @@ TEST(Rounds, accept_only_what_was_called_or_paid_for) {
     EXPECT_FALSE(table.daub({.number = early})); // once
     EXPECT_TRUE(table.daub({.number = table.card().numbers[24]}));
     EXPECT_FALSE(table.daub({.number = table.card().numbers[0]}));
+}
 
+TEST(Rounds, are_won_at_once_only_with_a_number_that_was_still_to_come) {
+    Table table;
+    const auto& numbers = table.card().numbers;
+    const auto call = [&](size_t cell) { table.round.callNext({numbers[cell]}), table.round.callBall(); };
+    const auto daub = [&](size_t cell) {
+        return table.round.daub(*table.seat, {.number = numbers[cell], .instantWin = true}, "");
+    };
+    for (const size_t cell : {0, 6, 7}) call(cell);
+    EXPECT_FALSE(daub(6).bingo);
     table.round.usePowerUp(*table.seat, 7);
-    const auto won = table.round.daub(*table.seat, {.number = table.card().numbers[7], .instantWin = true}, "");
-    EXPECT_TRUE(won.good && won.bingo);
+    EXPECT_FALSE(daub(1).good);
+    EXPECT_TRUE(daub(0).good); // it was called long ago: a daub like any other
+    EXPECT_FALSE(table.card().hasBingo());
+    EXPECT_TRUE(daub(7).bingo); // its ball was on the way to the player
     EXPECT_TRUE(table.round.claim(*table.seat, 0));
     EXPECT_FALSE(table.round.claim(*table.seat, 0)); // one claim a card
 }
@@ -179,7 +191,8 @@ TEST(Rooms, wait_no_longer_than_needed_once_everybody_has_cards) {
 }
 
 TEST(Rooms, let_who_plays_the_first_rounds_win) {
-    const auto wins = [](bool beginner) { // of a hundred rounds with two cards, by somebody who takes his time
+    // Of a hundred rounds with two cards, by somebody who takes his time.
+    const auto wins = [](bool beginner, bool besideNewcomer = false) {
         Random random{11};
         int won = 0;
         for (int i = 0; i < 100; ++i) {
@@ -190,6 +203,7 @@ TEST(Rooms, let_who_plays_the_first_rounds_win) {
                        .over = [&](Round&, Seat& seat) { bingo = !seat.places.empty(); }});
             room.enter("me");
             room.buy({.uid = "me", .cards = Round::dealCards(2, 1, false, random), .beginner = beginner});
+            if (besideNewcomer) room.buy({.uid = "guest", .cards = Round::dealCards(1, 1, false, random), .beginner = true});
             room.startNow();
             room.turn(1);
             for (std::deque<size_t> seen(6, 0); auto* round = room.running(); room.turn(1)) {
@@ -206,6 +220,7 @@ TEST(Rooms, let_who_plays_the_first_rounds_win) {
         return won;
     };
     EXPECT_LT(wins(false), 75);
+    EXPECT_LT(wins(false, true), 75); // else a new guest at the same table would be worth something
     EXPECT_GT(wins(true), 90);
 }
 

@@ -1,0 +1,46 @@
+// A client that plays rounds and buys things, one request at a time; the test decides which balls are called.
+#pragma once
+#include "tests/server/bare_client.h"
+
+struct Gambler : BareClient {
+    using BareClient::BareClient;
+    Record buy(int count, int city = 1) {
+        room = &server->cityRoom(city);
+        ask("joinRoom", {{"cityId", city}});
+        return dealt = ask("getCard", {{"cityId", city}, {"noOfCards", count}});
+    }
+    Record enterTournament() {
+        ask("playTournament");
+        room = &server->tournamentRoom();
+        return dealt = ask("getTournamentCard", {{"noOfCards", 1}});
+    }
+    void start() {
+        server.pass(1); // a round that she has walked out of ends
+        room->startNow();
+        server.pass(1);
+    }
+    void daub(int cell) { // after its ball
+        const int number = dealt["card"][0][static_cast<size_t>(cell)];
+        room->running()->callNext({number});
+        room->running()->callBall();
+        daubNumber(number);
+    }
+    void daubNumber(int number, int card = 0, bool instantWin = false) {
+        ask("activate", {{"gid", dealt["gid"]}, {"cardId", card}, {"number", number}, {"instantWin", instantWin}});
+    }
+    void finish() {
+        while (room->running()->callBall()) {
+        }
+        server.pass(8);
+    }
+    bool usePowerUp(int kind) { return flag(ask("activatePowerUp", {{"gid", dealt["gid"]}, {"id", kind}}), "success"); }
+    Record redeem(const std::string& product, const std::string& order, const std::string& buyer = "") {
+        const Record paid{{"productId", product}, {"orderId", order}};
+        return ask("verifyPurchase", {{"receipt", {{"receipt", paid.dump()}, {"buyer", buyer}}}});
+    }
+    Record signIn(const std::string& provider, const std::string& name) {
+        return askInCodes("auth", {{"loginType", provider}, {"access_token", "test:" + name}});
+    }
+    server::Room* room = nullptr;
+    Record dealt;
+};

@@ -1,0 +1,35 @@
+// Strangers who speak the protocol, and players who want more than honest play brings: no trick pays, and nobody else suffers.
+#include "tests/server/gambler.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+struct Cheat : Gambler {
+    using Gambler::Gambler;
+    // Daubs what was called, and wins every card with whatever number comes first.
+    void grab() {
+        const auto& round = *room->running();
+        for (int card = 0; card < std::ssize(dealt["card"]); ++card)
+            for (const int number : round.soFar()) daubNumber(number, card);
+        if (!usePowerUp(7)) return;
+        for (int card = 0; card < std::ssize(dealt["card"]); ++card) {
+            const std::vector<int> numbers = dealt["card"][static_cast<size_t>(card)];
+            daubNumber(*std::ranges::find_if(numbers, [&](int number) { return !round.called(number); }), card, true);
+            ask("checkBingo", {{"gid", dealt["gid"]}, {"cardId", card}});
+        }
+    }
+};
+} // namespace
+
+TEST(Greed, new_accounts_with_instant_wins_leave_the_bingos_to_the_others) {
+    LoneServer server;
+    Cheat cheats[]{{server, "one"}, {server, "two"}, {server, "three"}};
+    for (auto& cheat : cheats) cheat.buy(4);
+    cheats[0].start();
+    const auto* round = cheats[0].room->running();
+    for (int ball = 0; ball < 8 && round->left() > 0; ++ball) {
+        server.pass(3);
+        for (auto& cheat : cheats) cheat.grab();
+    }
+    EXPECT_EQ(round->left(), server::roundBingos);
+}
