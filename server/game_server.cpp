@@ -43,13 +43,12 @@ void attempt(std::string_view what, const std::function<void()>& work) {
 } // namespace
 
 GameServer::GameServer(const Settings& settings, ServerOptions options)
-    : pace(settings.pace), random(options.seed ? options.seed : std::random_device{}()),
+    : pace(settings.pace), foreseeable(options.seed), random(options.seed ? options.seed : std::random_device{}()),
       accounts(settings.home / "server" / "accounts.db", random), testMode(settings.testMode.value_or(isLoopback(settings.host))),
       packs(options.packs.empty() ? settings.packs : options.packs), keyFile(standardKeyFile()),
       cityBuilding(standardCityBuilding()), clock(std::move(options.utc)) {
     if (!clock) clock = [] { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); };
     turned = utc();
-    tournament = std::make_unique<Room>(1, true, random, roomEvents());
 
     const auto of = [](Connection& connection) -> Session& { return *static_cast<Session*>(connection.session.get()); };
     gamePort = sockets.listen(settings.host, settings.port,
@@ -74,16 +73,15 @@ void GameServer::add(const std::string& route, Handler handler, Record refusal) 
     routes[route.find('.') == route.npos ? routePrefix + route : route] = {std::move(handler), std::move(refusal)};
 }
 
-Room& GameServer::cityRoom(int city) {
-    auto& room = rooms[city];
-    if (!room) room = std::make_unique<Room>(city, false, random, roomEvents());
-    return *room;
-}
-
-RoomEvents GameServer::roomEvents() {
-    return {.push = [this](const std::string& uid, const Record& body) { push(uid, body); },
-            .starts = [this](const Seat& seat) { roundStarts(seat); },
-            .over = [this](Round& round, Seat& seat) { roundOver(round, seat); }};
+Room& GameServer::freeRoom(int city, bool tournament) {
+    for (auto& room : rooms)
+        if (room->city == city && room->tournament == tournament && !room->full()) return *room;
+    RoomEvents events{.push = [this](const std::string& uid, const Record& body) { push(uid, body); },
+                      .starts = [this](const Seat& seat) { roundStarts(seat); },
+                      .over = [this](Round& round, Seat& seat) { roundOver(round, seat); }};
+    auto& room = *rooms.emplace_back(std::make_unique<Room>(city, tournament, random, std::move(events)));
+    room.foreseeable = foreseeable;
+    return room;
 }
 
 void GameServer::enterRoom(Session& session, Room& room) {
@@ -152,8 +150,7 @@ bool GameServer::poll() {
     turned = utc();
     const double seconds = std::clamp(turned - before, 0.0, 5.0); // whoever slept on this machine has time to say so
     if (const double passed = seconds * pace; passed > 0) {
-        for (auto& [city, room] : rooms) room->turn(passed);
-        tournament->turn(passed);
+        for (auto& room : rooms) room->turn(passed);
         std::erase_if(sessions, [&](auto& known) {
             const auto session = known.lock();
             if (session && (session->silence += seconds) > (session->greeted ? patienceWithPlayers : patience)) hangUp(*session);

@@ -73,8 +73,8 @@ public:
     // route: the last part of the name. A request that fails inside the server (its handler throws, or what it did can't be
     // saved) changes no account and is answered with the refusal.
     void add(const std::string& route, Handler handler, Record refusal = {{"isError", true}});
-    Room& cityRoom(int city);
-    Room& tournamentRoom() { return *tournament; }
+    Room& cityRoom(int city) { return freeRoom(city, false); } // that takes its next player
+    Room& tournamentRoom() { return freeRoom(1, true); }
     void enterRoom(Session& session, Room& room); // to wait for its next round
     void leaveRooms(Session& session);
     void refreshDay(Account& account); // a new day's tournament, gifts and quests; a new week's league
@@ -93,6 +93,7 @@ public:
     void push(const std::string& uid, const Record& body); // whatever a room might say to a player
     void crashRound(const std::string& uid);               // the round that this player plays breaks off
     double pace = 1;                                       // how much faster rooms count down and call balls
+    const bool foreseeable; // chance follows a test's seed
 
     Random random;
     Accounts accounts;
@@ -122,14 +123,13 @@ private:
     void roundStarts(const Seat& seat);
     void roundOver(Round& round, Seat& seat);
     HttpFile file(const std::string& path);
-    RoomEvents roomEvents();
+    Room& freeRoom(int city, bool tournament);
 
     std::function<double()> clock;
     double shift = 0; // endDay() and endWeek() move the calendar
     std::map<std::string, Route> routes;
     std::map<std::string, std::vector<Mishap>> mishaps;
-    std::map<int, std::unique_ptr<Room>> rooms;
-    std::unique_ptr<Room> tournament;
+    std::vector<std::unique_ptr<Room>> rooms;
     std::map<std::string, std::shared_ptr<Session>> online; // by uid: one socket a player
     std::vector<std::weak_ptr<Session>> sessions;
     std::vector<Delayed> delayed;

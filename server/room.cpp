@@ -88,12 +88,13 @@ void Room::tickCountdown() {
 }
 
 int Room::playersNow() const {
-    const int bots = static_cast<int>(players) - count / 5 - 1; // they trickle in
-    return std::max(static_cast<int>(waiting.size()), 1) + std::max(bots, 1);
+    const int filled = static_cast<int>(players) - count / 5; // the simulated ones trickle in
+    return std::max(static_cast<int>(waiting.size()), filled);
 }
 
 void Room::start() {
     round.emplace(gid, city, tournament, random);
+    if (!foreseeable) round->hideOrder();
     gid = "r" + std::to_string(random.whole(100'000, 999'999'999));
     for (auto guest = waiting.begin(); guest != waiting.end();) {
         if (!guest->second) {

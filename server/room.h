@@ -23,18 +23,22 @@ public:
     static constexpr int countdown = 30, lastCall = 10;  // seconds between two rounds; once all who wait have cards
     static constexpr double firstBall = 5, nextBall = 3; // seconds
     static constexpr size_t players = 10;                // simulated ones fill up to this many
+    static constexpr size_t mostPeople = 30;             // share the bingos of a round
 
     Room(int city, bool tournament, Random& random, RoomEvents events);
     const int city;
+    const bool tournament;
 
     void enter(const std::string& uid);
     void leave(const std::string& uid);
     bool waits(const std::string& uid) const { return waiting.contains(uid); }
+    bool full() const { return waiting.size() >= mostPeople; }
     Seat* seatOf(const std::string& uid) { return round ? round->seat(uid) : nullptr; } // in the running round
 
     std::string nextGid() const { return gid; }
     void buy(Seat seat);                   // for the next round
     bool lateEntry = false;                // for tests: for the running one, if there is one
+    bool foreseeable = true;               // for tests: the balls follow from the seed, as the cards do
     void takeBack(const std::string& uid); // the cards that were bought for it
     bool hasCards(const std::string& uid) const;
 
@@ -67,7 +71,6 @@ private:
     bool amongBeginners() const;
     void toRound(const Record& push);
 
-    const bool tournament;
     Random& random;
     RoomEvents events;
     std::map<std::string, std::optional<Seat>> waiting; // with the cards for the next round, if bought

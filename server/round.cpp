@@ -32,6 +32,11 @@ Round::Round(std::string gid, int city, bool tournament, Random& random)
     random.shuffle(bag);
 }
 
+void Round::hideOrder() {
+    std::random_device system;
+    std::ranges::shuffle(bag, system);
+}
+
 Card Round::deal(Random& random) {
     Card card;
     std::vector<int> column(15);
@@ -106,13 +111,13 @@ Round::DaubAnswer Round::daub(Seat& seat, const Daub& daub, const std::string& e
         if (allowed.early <= 0) return {};
         --allowed.early;
     }
+    const auto ball = std::ranges::find(order, daub.number) - order.begin();
+    const bool won = daub.instantWin && ball >= allowed.winsFrom;
     if (daub.force == 1 && allowed.chest > 0) --allowed.chest, card.chests.insert(daub.number);
     if (daub.force == 2 && allowed.cash > 0) --allowed.cash, card.cash.insert(daub.number);
 
     card.marked[static_cast<size_t>(place)] = true;
     if (won) // the card is won as it lies there: complete the row of this number
-    const auto ball = std::ranges::find(order, daub.number) - order.begin();
-    const bool won = daub.instantWin && ball >= allowed.winsFrom;
         for (size_t c = 0; c < 5; ++c) card.marked[c * 5 + static_cast<size_t>(place) % 5] = true;
     DaubAnswer answer{.good = true, .bingo = card.hasBingo(), .xp = worth::daubXp(city)};
     ++seat.daubs;
@@ -150,12 +155,12 @@ bool Round::claim(Seat& seat, int number) {
 }
 
 void Round::usePowerUp(Seat& seat, int kind) {
+    constexpr int lag = 2; // balls that may have been on their way when the game marked a number that was still to come
     ++seat.powerUpsUsed;
     seat.meter = 0;
     if (kind == 8) seat.fullMeter = 2;
     if (kind == 5) seat.doubleXp = true;
     if (kind == 6) seat.doublePayOut = true;
-    constexpr int lag = 2; // balls that may have been on their way when the game marked a number that was still to come
     for (size_t i = 0; i < seat.cards.size(); ++i) {
         if (seat.cards[i].claimed) continue;
         auto& allowed = seat.allowed[i];

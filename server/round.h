@@ -87,6 +87,7 @@ public:
     Seat* seat(const std::string& uid);
     void leave(const std::string& uid) { seats.erase(uid); }
 
+    void hideOrder();                               // mixes the balls anew: nobody can work them out from his cards
     int callBall();                                 // 0 when all have been called
     void callNext(const std::vector<int>& numbers); // for tests: they come first, the others by chance
     bool called(int number) const { return number >= 1 && number <= balls && calledAt[static_cast<size_t>(number)]; }

@@ -55,15 +55,26 @@ Record leaveRoom(Request& request) {
     return {{"success", true}, {"credit", whole(request.account().own(), "unplayed")}};
 }
 
+constexpr int tournament = 0; // in place of a city
+
+// Nobody gets cards in a room that he hasn't entered, or while he plays.
+bool waitsIn(Request& request, int city) {
+    const auto* room = request.session.room;
+    return room && (room->tournament ? tournament : room->city) == city && room->waits(request.account().uid());
+}
+
+void enter(Request& request, int city) {
+    auto& server = request.server;
+    if (!waitsIn(request, city))
+        server.enterRoom(request.session, city == tournament ? server.tournamentRoom() : server.cityRoom(city));
+}
+
 Record joinRoom(Request& request) {
     const int city = whole(request.body, "cityId");
     if (city < 1 || city > request.account().cities()) return {{"success", false}};
-    request.server.enterRoom(request.session, request.server.cityRoom(city));
+    enter(request, city);
     return {{"success", true}, {"cost", worth::card}};
 }
-
-// Nobody gets cards in a room that he hasn't entered, or while he plays.
-bool waitsIn(Request& request, Room& room) { return request.session.room == &room && !room.seatOf(request.account().uid()); }
 
 Record getCard(Request& request) {
     auto& account = request.account();
@@ -72,8 +83,7 @@ Record getCard(Request& request) {
     int tier = std::clamp(whole(request.body, "active", 1), 1, tables::openTier(account.cities()));
     auto* room = request.session.room;
     const bool possible = count == 1 || count == 2 || count == 4 || count == 8;
-    if (!possible || city < 1 || city > account.cities() || !waitsIn(request, request.server.cityRoom(city)))
-        return {{"noCard", true}};
+    if (!possible || city < 1 || city > account.cities() || !waitsIn(request, city)) return {{"noCard", true}};
 
     cards::giveBack(account); // those that were chosen before
     request.onceSaved = [room, uid = account.uid()] { room->takeBack(uid); };
@@ -180,10 +190,10 @@ Record getWeeklyRank(Request& request) { return weeklyRanking(request.server.acc
 
 // Who asks for a seat when a round has just begun with him has never seen its cards: it isn't used up.
 Record playTournament(Request& request) {
-    auto& room = request.server.tournamentRoom();
-    const auto* round = room.running();
-    if (round && round->soFar().empty() && room.seatOf(request.account().uid())) cards::giveBack(request.account());
-    request.server.enterRoom(request.session, room);
+    auto* room = request.session.room;
+    const bool plays = room && room->tournament && room->seatOf(request.account().uid());
+    if (plays && room->running()->soFar().empty()) cards::giveBack(request.account());
+    enter(request, tournament);
     return {{"success", true}};
 }
 
@@ -191,7 +201,7 @@ Record getTournamentCard(Request& request) {
     auto& account = request.account();
     auto* room = request.session.room;
     const int count = whole(request.body, "noOfCards");
-    if (count < 1 || count > 4 || !waitsIn(request, request.server.tournamentRoom())) return {{"code", 500}};
+    if (count < 1 || count > 4 || !waitsIn(request, tournament)) return {{"code", 500}};
     cards::giveBack(account);
     const auto& today = account.tournament();
     if (whole(today, "userGamePlayed") >= static_cast<int>(field(today, "gameMode").size()) * 5) return {{"code", 500}};

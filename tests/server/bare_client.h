@@ -15,7 +15,7 @@ struct LoneServer {
     LoneServer() { start(); }
     void start() { // the one before stops without a word
         game = nullptr;
-        game = std::make_unique<server::GameServer>(settings, server::ServerOptions{.utc = [this] { return utc; }, .seed = 1});
+        game = std::make_unique<server::GameServer>(settings, server::ServerOptions{.utc = [this] { return utc; }, .seed = seed});
     }
     server::GameServer* operator->() { return game.get(); }
     void pass(int seconds) {
@@ -31,6 +31,7 @@ struct LoneServer {
     TemporaryFolder folder;
     Settings settings{.port = 0, .storage = "http://127.0.0.1:0", .probePort = 0, .home = folder.path};
     double utc = QuietEngine::morning;
+    uint64_t seed = 1; // 0: as for players
     std::unique_ptr<server::GameServer> game;
 };
 

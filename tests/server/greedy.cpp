@@ -33,3 +33,32 @@ TEST(Greed, new_accounts_with_instant_wins_leave_the_bingos_to_the_others) {
     }
     EXPECT_EQ(round->left(), server::roundBingos);
 }
+
+TEST(Greed, nobody_can_tell_the_balls_from_his_cards) {
+    LoneServer server;
+    server.seed = 0;
+    server.start();
+    Gambler anna(server, "phone");
+    anna.buy(4);
+    Random workedOut = server->random; // from what it has dealt
+    anna.start();
+    server::Round guess("", 1, false, workedOut);
+    auto& round = *anna.room->running();
+    while (guess.callBall() && round.callBall()) continue;
+    EXPECT_NE(guess.soFar(), round.soFar());
+}
+
+TEST(Rooms, take_thirty_people_and_the_next_ones_wait_in_another) {
+    LoneServer server;
+    std::deque<Gambler> people;
+    for (int i = 0; i < 31; ++i) people.emplace_back(server, fmt::format("phone {}", i)).buy(1);
+    server::Room &full = *people.front().room, &next = *people.back().room;
+    people.front().buy(2); // who is in keeps his place
+    server.pass(1);
+    people.front().ask("getUTCtime");
+    EXPECT_EQ(people.front().pushes.back(), (Record{{"playerSize", 30}}));
+    for (auto* room : {&full, &next}) room->startNow();
+    server.pass(1);
+    EXPECT_EQ(full.running()->seats.size(), 30u);
+    EXPECT_EQ(next.running()->seats.size(), server::Room::players);
+}
