@@ -58,7 +58,9 @@ Record resetQuestData(Request& request) {
     return {{"success", true}};
 }
 
-// A device's day may begin half a day before the server's, or after it: each week touches eight of them.
+// A device's day may begin half a day before the server's, or after it: each of the server's days touches two of them, and each
+// week eight.
+constexpr int mostTasksADay = 2 * tables::tasksADay;
 int mostTasks(const Calendar& now, int weekId) {
     return tables::tasksADay * (1 + (weekId == now.week() ? now.dayOfWeek() : tables::chestCount));
 }
@@ -73,6 +75,11 @@ Record dailyQuestReward(Request& request) {
     if (!thisWeek || tasks <= known || tasks > mostTasks(request.server.now(), weekId) ||
         difficulty == tables::difficulties.end())
         return {{"qInfo", week}};
+    auto& today = account.own()["tasksToday"];
+    if (const int day = request.server.now().day(); whole(today, "day") != day) today = {{"day", day}, {"paid", 0}};
+    const int paid = whole(today, "paid") + tasks - known;
+    if (paid > mostTasksADay) return {{"qInfo", week}};
+    today["paid"] = paid;
 
     for (int missed = known + 1; missed < tasks; ++missed) { // done without a connection; taken as easy, medium, hard in turn
         grant(account, taskPrizes[(missed - 1) % tables::tasksADay]);

@@ -27,6 +27,9 @@ Record entryReply(GameServer& server, Account& account) {
 // What an invitation brings each of the two: so many power-ups, as many of every one of these kinds.
 constexpr int invitationBonus = 25, invitationKinds[]{1, 2, 4, 7, 8};
 
+// New accounts cost nothing, so only so many friends bring their inviter something.
+int invitesLeft(Account& inviter) { return 10 - whole(inviter.own(), "friends"); }
+
 void giveInvitationBonus(Account& account, int powerUps) {
     for (const int kind : invitationKinds) account.addPowerUps(kind, powerUps / static_cast<int>(std::size(invitationKinds)));
 }
@@ -102,6 +105,7 @@ Record getOtherInfo(Request& request) {
             {"weeklyChallengeInfo", leagues},
             {"VIPPowers", powers.is_array() ? powers : Record(std::vector<int>(10, 0))},
             {"videosLeft", videosLeft(account, now)},
+            {"invitesLeft", invitesLeft(account)},
             {"isVIP", account.isVip(now)},
             {"firstDayLeft", account.firstDayLeft(now)},
             {"madeGood", cards::madeUpToday(account, now)},
@@ -139,7 +143,10 @@ Record giveDynamicReward(Request& request) {
     if (!invitable || !inviter || inviter->uid() == account.uid()) return {{"taken", false}};
     account.own()["invited"] = true;
     giveInvitationBonus(account, invitationBonus);
-    inviter->extra()["invite_given"] = whole(inviter->extra(), "invite_given") + invitationBonus;
+    if (invitesLeft(*inviter) > 0) {
+        inviter->own()["friends"] = whole(inviter->own(), "friends") + 1;
+        inviter->extra()["invite_given"] = whole(inviter->extra(), "invite_given") + invitationBonus;
+    }
     return {{"taken", true}, {"reward", invitationBonus}, {"powerUps", account.profile()["power_ups"]}};
 }
 

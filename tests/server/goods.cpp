@@ -317,6 +317,13 @@ TEST(Invitations, are_for_newcomers) {
     EXPECT_FALSE(claims(newcomer));
 }
 
+    for (int i = 0; i < 12; ++i) { // whoever they are: accounts cost nothing
+        Gambler guest(server, fmt::format("guest {}", i));
+        EXPECT_TRUE(claims(guest));
+    }
+    EXPECT_EQ(whole(host.account().extra(), "invite_given"), 10 * 25);
+    EXPECT_EQ(host.ask("getOtherInfo")["invitesLeft"], 0);
+
 TEST(Players, meet_in_the_league_and_in_the_tournament) {
     LoneServer server;
     Gambler anna(server, "phone"), ben(server, "tablet");

@@ -62,3 +62,16 @@ TEST(Rooms, take_thirty_people_and_the_next_ones_wait_in_another) {
     EXPECT_EQ(full.running()->seats.size(), 30u);
     EXPECT_EQ(next.running()->seats.size(), server::Room::players);
 }
+
+TEST(Greed, a_calendar_that_is_turned_brings_no_more_tasks_than_two_days) {
+    LoneServer server;
+    server->endWeek(), server->endDay(), server->endDay();
+    Gambler anna(server, "phone");
+    const auto paid = [&](int tasks) {
+        const Record done{{"weekId", server->now().week()}, {"compTask", tasks}, {"rType", "h"}};
+        return anna.ask("dailyQuestReward", done).contains("dReward");
+    };
+    for (int task = 1; task <= 9; ++task) EXPECT_EQ(paid(task), task <= 6);
+    server->endDay();
+    EXPECT_TRUE(paid(7));
+}
