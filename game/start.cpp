@@ -27,6 +27,7 @@
 #include "game/offers/inapp_message_handler.h"
 #include "game/offers/yodo1.h"
 #include "game/profile/profile_tab.h"
+#include "game/round/lost_line.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/shell/logger.h"
@@ -84,6 +85,7 @@ void createServices() {
     load(service("GAME_NETWORKER", "scripts.network.GameNetworker"), classes.gameNetworker);
     load(service("SETGET_CLASS", "scripts.setget.SetGetClass"), classes.setGetClass, outside());
     connection().addService({.ON_JOIN_LOBBY = takeEntry});
+    connection().addService({.ON_JOIN_LOBBY = [](const Record&) { tellOfFreeGame(); }});
     connection().addService({.ON_JOIN_LOBBY = settleFreePurchases});
     connection().addService({.ON_JOIN_LOBBY =
                                  [told = false](const Record&) mutable {

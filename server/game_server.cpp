@@ -93,9 +93,10 @@ void GameServer::enterRoom(Session& session, Room& room) {
 
 void GameServer::leaveRooms(Session& session) {
     auto* room = std::exchange(session.room, nullptr);
+    const bool unseen = std::exchange(session.unheard, false);
     if (!room) return;
     const auto uid = session.account->uid();
-    const auto* playing = room->seatOf(uid);
+    const auto* playing = unseen ? nullptr : room->seatOf(uid);
     const auto seat = playing ? std::optional(*playing) : std::nullopt;
     const bool cut = !session.connection;
     const bool wasOver = cut && seat && room->running()->over();
@@ -104,8 +105,9 @@ void GameServer::leaveRooms(Session& session) {
     accounts.change([&] {
         auto& account = *accounts.find(uid);
         if (!seat) return cards::giveBack(account);
+        if (wasOver) return;
         if (cut) cards::makeUpForLostLine(account, *seat, now());
-        if (!wasOver) cards::useUp(account);
+        cards::useUp(account);
     });
 }
 
@@ -190,19 +192,18 @@ void GameServer::hangUp(Session& session) {
 void GameServer::closed(Session& session) {
     session.connection = nullptr;
     if (!session.account) return;
-    attempt("a farewell", [&] {
-        if (const auto amends = std::exchange(session.unheard, nullptr))
-            accounts.change([&] { amends(*accounts.find(session.account->uid())); });
-        leaveRooms(session);
-    });
+    attempt("a farewell", [&] { leaveRooms(session); });
     const auto place = online.find(std::exchange(session.account, nullptr)->uid());
     session.signedIn = nullptr;
     if (place != online.end() && place->second.get() == &session) online.erase(place);
 }
 
 void GameServer::received(Session& session, std::span<const uint8_t> message) {
-    if (session.silence > 2 * heartbeat) session.stalledUntil = utc();
-    if (utc() > session.stalledUntil + 1) session.unheard = nullptr;
+    if (session.silence > 2 * heartbeat) {
+        session.stalledUntil = utc();
+        if (session.unheard && isLate(session)) attempt("a late word", [&] { leaveRooms(session); });
+    }
+    if (utc() > session.stalledUntil + 1) session.unheard = false;
     const auto send = [&](Package::Type type, const std::string& text = "") {
         const auto* bytes = reinterpret_cast<const uint8_t*>(text.data());
         if (auto package = Package::encode(Writer::server, type, {bytes, text.size()}))
@@ -224,6 +225,13 @@ void GameServer::received(Session& session, std::span<const uint8_t> message) {
         }
     }
     if (session.greeted) session.silence = 0;
+}
+
+// Whoever has kept silent while the round took its course can't choose any more whether he plays it.
+bool GameServer::isLate(const Session& session) const {
+    constexpr size_t fewBalls = 6; // a game that hears nothing for so long has given the line up
+    auto* room = session.room;
+    return room && room->seatOf(session.account->uid()) && room->running()->soFar().size() > fewBalls;
 }
 
 Record GameServer::greeting() const {
@@ -324,26 +332,38 @@ void GameServer::roundStarts(const Seat& seat) {
     });
 }
 
+// A round that a player has lost with the line isn't paid but made good: cards that he has never seen come back, and eight
+// without a bingo are played again for free.
+static bool isMadeGood(const Session& session, Account& account, const Seat& seat, const Calendar& now) {
+    constexpr double givenUp = 22; // seconds of silence: by then his game has left the round
+    if (session.silence < givenUp) return false;
+    if (session.unheard) return cards::giveBack(account), true;
+    if (!seat.places.empty() || !cards::makeUpForLostLine(account, seat, now)) return false;
+    cards::useUp(account);
+    return true;
+}
+
 void GameServer::roundOver(Round& round, Seat& seat) {
+    const auto player = online.find(seat.uid);
+    const auto session = player == online.end() ? nullptr : player->second;
+    if (session) session->room = nullptr;
     try {
         Record reward;
         accounts.change([&] {
             const auto account = accounts.find(seat.uid);
             if (!account) return;
             refreshDay(*account);
+            if (session && isMadeGood(*session, *account, seat, now())) return;
             reward = settle(*account, round, seat, now(), random);
             postWeek(accounts, *account);
             postTournament(accounts, *account);
         });
+        if (reward.is_null()) return dismiss(seat.uid); // should he be there after all, his game enters anew
         push(seat.uid, {{"start", true}, {"reward", reward}});
     } catch (const std::exception& error) { // the cards stay written down, and so come back
         complain("the end of a round", error);
         push(seat.uid, Room::brokenOff());
     }
-    const auto player = online.find(seat.uid);
-    if (player == online.end()) return;
-    player->second->room = nullptr; // and the end of the round may never have reached him
-    player->second->unheard = [this, seat](Account& account) { cards::makeUpForLostLine(account, seat, now()); };
 }
 
 void GameServer::crashRound(const std::string& uid) {

@@ -28,9 +28,8 @@ struct Session : std::enable_shared_from_this<Session> {
     std::shared_ptr<Account> signedIn; // by the last account check, until the player decides
     std::string provider, providerId;  // of that check
     Room* room = nullptr;
-    bool greeted = false; // the handshake is through
-    // What the player gets should the line turn out to have been dead: nothing was heard since.
-    std::function<void(Account&)> unheard = {};
+    bool greeted = false;    // the handshake is through
+    bool unheard = false;    // since cards were dealt: their player may never have seen them, and then they come back
     double silence = 0;      // seconds since it last said anything
     double stalledUntil = 0; // seconds since 1970: what came at that moment had been under way when the line fell silent
 };
@@ -93,8 +92,8 @@ public:
     void push(const std::string& uid, const Record& body); // whatever a room might say to a player
     void crashRound(const std::string& uid);               // the round that this player plays breaks off
     double pace = 1;                                       // how much faster rooms count down and call balls
-    const bool foreseeable; // chance follows a test's seed
 
+    const bool foreseeable; // chance follows a test's seed
     Random random;
     Accounts accounts;
     const bool testMode; // accepts sign-in tokens "test:NAME" and receipts of the test store
@@ -119,6 +118,7 @@ private:
     Record serve(const std::string& name, const Route& route, Request& request);
     void hangUp(Session& session);
     void closed(Session& session);
+    bool isLate(const Session& session) const;
     Record greeting() const;
     void roundStarts(const Seat& seat);
     void roundOver(Round& round, Seat& seat);

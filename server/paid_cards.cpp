@@ -56,10 +56,11 @@ void refund(Account& account) {
 
 bool madeUpToday(Account& account, const Calendar& now) { return whole(account.own(), "madeUpOn") == now.day(); }
 
-void makeUpForLostLine(Account& account, const Seat& seat, const Calendar& now) {
-    if (seat.cards.size() != 8 || madeUpToday(account, now)) return;
+bool makeUpForLostLine(Account& account, const Seat& seat, const Calendar& now) {
+    if (seat.cards.size() != 8 || madeUpToday(account, now)) return false;
     account.own()["madeUpOn"] = now.day();
     account.data["specials"].emplace("card", seat.tier);
+    return true;
 }
 
 } // namespace server::cards

@@ -18,7 +18,7 @@ void giveBack(Account& account); // the next cards cost so much less, and what m
 void refund(Account& account);   // the same, but all credit comes back as tokens with the next entry
 
 // Who loses a round of eight cards with the connection plays the next one for free, once a day.
-void makeUpForLostLine(Account& account, const Seat& seat, const Calendar& now);
+bool makeUpForLostLine(Account& account, const Seat& seat, const Calendar& now);
 bool madeUpToday(Account& account, const Calendar& now);
 
 bool countedInTournament(Account& account); // their round is the last of the account's day

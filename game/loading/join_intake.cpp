@@ -224,7 +224,6 @@ void takeOtherInfo(const Record& otherInfo, Millis age) {
     player().setWeeklyLeagueInfo(field(otherInfo, "weeklyChallengeInfo"));
     player().setOtherInfo(otherInfo);
     player().setVideosLeft(field(otherInfo, "videosLeft"));
-    if (flag(otherInfo, "madeGood")) player().setLastMadeGood(); // perhaps on another device
     takeWeek(otherInfo);
     settleLoginBonus();
     topMenu().updateData(); // the league

@@ -38,12 +38,6 @@ void EightCards::useUp(size_t cards) {
     else if (player().getVIP()) player().setLastFreeCards();
 }
 
-bool EightCards::makeGood() {
-    if (player().getLastMadeGood() == player().getServerDay()) return false;
-    player().setLastMadeGood();
-    return true;
-}
-
 EightCardOffer::EightCardOffer(Ref<Group> host, std::function<void()> unlocked, std::function<void()> done)
     : host(std::move(host)), unlocked(std::move(unlocked)), done(std::move(done)) {
     log("e8popup");

@@ -10,7 +10,6 @@ struct EightCards {
     static int level();                 // that opens them
     static EightCards today();
     static void useUp(size_t cards); // of a round that has begun: eight take the free game with them
-    static bool makeGood();          // of a round that was lost with the line: the next one is free, once a day
 
     bool open = false;
     bool freeGame = false; // the next eight cost nothing

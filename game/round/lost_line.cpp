@@ -1,9 +1,18 @@
 #include "game/round/lost_line.h"
 
 #include "game/kit/reconnect_ui.h"
-#include "game/round/eight_cards.h"
+#include "game/state/player.h"
+
+#include <utility>
+
+static bool eightWereLost = false;
 
 void tellOfLostLine(size_t cards, bool wasAway) {
-    if (cards == 8 && EightCards::makeGood()) reconnectUI().reconnectEightCardUI();
-    else reconnectUI().create(!wasAway);
+    eightWereLost = cards == 8;
+    reconnectUI().create(!wasAway);
+}
+
+void tellOfFreeGame() {
+    const bool free = whole(player().getSpecials(), "card") > 0;
+    if (std::exchange(eightWereLost, false) && free) reconnectUI().reconnectEightCardUI();
 }

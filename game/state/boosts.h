@@ -22,9 +22,6 @@ public:
     int getLastFreeCards() const { return asWhole(preferences.get("freeCards")); }
     void setLastFreeCards() { preferences.set("freeCards", days.getServerDay()); }
     void resetLastFreeCards() { preferences.set("freeCards", 0); }
-    // The same for a round of eight cards that was lost with the line: the server makes one good on each.
-    int getLastMadeGood() const { return asWhole(preferences.get("madeGoodOn")); }
-    void setLastMadeGood() { preferences.set("madeGoodOn", days.getServerDay()); }
 
     static const auto& getPowerUpList() { return tables::powerUps; }
     static const auto& getDaubColorCodes() { return tables::daubColours; }

@@ -118,7 +118,7 @@ Record getCard(Request& request) {
     }
     request.onceSaved = [&session = request.session, room, seat] {
         room->buy(seat);
-        if (seat.cards.size() < 8) session.unheard = cards::giveBack; // eight are made up for, as the game promises
+        session.unheard = seat.cards.size() < 8; // eight are made up for, as the game promises
     };
     return reply;
 }
@@ -133,6 +133,7 @@ Place placeOf(Request& request) {
     auto* room = request.session.room;
     auto* round = room ? room->running() : nullptr;
     if (!round || text(request.body, "gid") != round->gid) return {};
+    request.session.unheard = false; // whoever speaks of it has seen his cards
     return {round, round->seat(request.account().uid())};
 }
 
@@ -215,7 +216,7 @@ Record getTournamentCard(Request& request) {
     reply["gid"] = room->nextGid();
     request.onceSaved = [&session = request.session, room, seat] {
         room->buy(seat);
-        session.unheard = cards::giveBack;
+        session.unheard = true;
     };
     return reply;
 }

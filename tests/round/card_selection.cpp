@@ -71,8 +71,9 @@ struct Selecting : AtTheRoom {
         server().cityRoom(1).startNow();
         until("Ready!");
         server().disconnectEverybody();
-        until([&] { return sees("You Missed the Game!") || sees("Connection Interrupted"); });
+        until("Connection Interrupted");
         until([&] { return inLobby(); });
+        wait(3s); // until the server has said whether the next one is free
         tap("Continue");
         enter();
     }

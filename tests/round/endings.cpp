@@ -78,6 +78,7 @@ TEST(Endings, a_lost_round_of_eight_cards_is_made_good) {
     player.until("Ready!");
     player.server().disconnectEverybody(); // once a day
     player.until("Connection Interrupted");
+    expectLobby(player);
     EXPECT_FALSE(player.sees("You Missed the Game!"));
 }
 

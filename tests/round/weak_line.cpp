@@ -39,21 +39,25 @@ TEST(WeakLine, a_round_of_eight_cards_that_fell_silent_is_made_good) {
     Seat player(SeatOptions{.cards = 8, .player = {.weakLine = true}, .prepare = [](auto& account) { account.addTokens(8); }});
     player.wait(5s);
     player.stall(true);
-    player.until("You Missed the Game!", 20s);
+    player.until("Connection Interrupted", 20s);
+    EXPECT_FALSE(player.sees("You Missed the Game!")) << "only the server can promise the next one";
     player.stall(false);
+    player.until("You Missed the Game!", 10s);
     expectLobby(player);
     EXPECT_EQ(whole(::player().getSpecials(), "card"), 1);
     EXPECT_EQ(::player().getSpecials(), player.account().data["specials"]);
 }
 
-TEST(WeakLine, a_round_of_eight_cards_that_ended_during_a_stall_is_made_good) {
+TEST(WeakLine, a_round_of_eight_cards_that_was_paid_during_a_stall_is_not_made_good) {
     Seat player(SeatOptions{.cards = 8, .player = {.weakLine = true}});
     player.until([&] { return player.round()->over(); }, 300s);
     player.stall(true);
-    player.until("You Missed the Game!", 20s);
-    player.stall(false); // what was under way arrives, and is no sign that the end was heard of
+    player.until("Connection Interrupted", 20s);
+    player.stall(false);
     expectLobby(player);
-    EXPECT_EQ(whole(::player().getSpecials(), "card"), 1);
+    EXPECT_FALSE(player.sees("You Missed the Game!"));
+    EXPECT_EQ(whole(::player().getSpecials(), "card"), 0);
+    EXPECT_EQ(whole(::player().getStatsData(), "cards_played"), 8);
 }
 
 TEST(WeakLine, cards_that_are_dealt_into_a_stall_come_back) {
@@ -79,6 +83,7 @@ TEST(WeakLine, no_second_round_is_promised_to_who_has_lost_the_first_on_another_
     player.server().disconnectEverybody();
     player.until("Connection Interrupted", 5s);
     expectLobby(player);
+    EXPECT_FALSE(player.sees("You Missed the Game!"));
 }
 
 TEST(WeakLine, a_cut_during_the_last_applause_takes_nothing) {
@@ -104,9 +109,10 @@ TEST(WeakLine, silence_at_the_card_selection_is_a_lost_line) {
         if (cards == 8) player.tap(player.where("8 cards").middle() + Point{0, 150});
         if (cards) player.until([&] { return player.account().tokens() < tokens; }), player.wait(6s);
         player.stall(true); // where there are cards, their round begins without the player
-        player.until(cards == 8 ? "You Missed the Game!" : "Connection Interrupted", 17s);
+        player.until("Connection Interrupted", 17s);
         player.stall(false);
         expectLobby(player);
+        EXPECT_EQ(player.sees("You Missed the Game!"), cards == 8);
         EXPECT_EQ(player.account().tokens(), tokens - cards);
         EXPECT_EQ(whole(::player().getSpecials(), "card"), cards == 8);
         player.tap("Continue");

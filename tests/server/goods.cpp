@@ -136,11 +136,12 @@ TEST(PaidCards, eight_that_are_lost_with_the_line_are_made_up_for_once_a_day) {
     for (const int cost : {8, 0}) EXPECT_EQ(costOfALostRound(), cost);
 
     server->endDay();
-    for (const bool heardOfItsEnd : {true, false}) { // the round has gone on without her
+    for (const int silence : {0, 25}) { // the round has gone on without her
         Gambler anna(server, "phone");
-        anna.buy(8), anna.start(), anna.finish();
-        if (heardOfItsEnd) anna.beat(), server.pass(2), anna.ask("getUTCtime");
-        EXPECT_EQ(Gambler(server, "phone").entry["specials"].contains("card"), !heardOfItsEnd);
+        anna.buy(8), anna.start(), server.pass(silence), anna.finish();
+        const int rounds = whole(anna.account().own(), "rounds");
+        EXPECT_EQ(Gambler(server, "phone").entry["specials"].contains("card"), silence > 0);
+        EXPECT_EQ(rounds, 1) << "either paid or made good";
     }
 }
 
@@ -315,7 +316,6 @@ TEST(Invitations, are_for_newcomers) {
     EXPECT_FALSE(claims(regular));
     EXPECT_TRUE(claims(newcomer));
     EXPECT_FALSE(claims(newcomer));
-}
 
     for (int i = 0; i < 12; ++i) { // whoever they are: accounts cost nothing
         Gambler guest(server, fmt::format("guest {}", i));
@@ -323,6 +323,7 @@ TEST(Invitations, are_for_newcomers) {
     }
     EXPECT_EQ(whole(host.account().extra(), "invite_given"), 10 * 25);
     EXPECT_EQ(host.ask("getOtherInfo")["invitesLeft"], 0);
+}
 
 TEST(Players, meet_in_the_league_and_in_the_tournament) {
     LoneServer server;

@@ -48,6 +48,29 @@ TEST(Greed, nobody_can_tell_the_balls_from_his_cards) {
     EXPECT_NE(guess.soFar(), round.soFar());
 }
 
+TEST(Greed, who_keeps_silent_until_he_knows_how_the_round_goes_gains_nothing) {
+    for (const bool tournament : {false, true})
+        for (const int balls : {4, 20}) {
+            SCOPED_TRACE(fmt::format("{} balls, tournament: {}", balls, tournament));
+            LoneServer server;
+            auto anna = std::make_unique<Gambler>(server, "phone");
+            tournament ? anna->enterTournament() : anna->buy(4);
+            anna->start();
+            const Record& card = anna->dealt["card"][0];
+            const std::vector<int> diagonal{card[0], card[6], card[18], card[24]};
+            auto& round = *anna->room->running();
+            round.callNext(diagonal);
+            server.pass(11);
+            while (std::ssize(round.soFar()) < balls) round.callBall();
+            for (const int number : diagonal) anna->daubNumber(number);
+            const bool won = flag(anna->ask("checkBingo", {{"gid", anna->dealt["gid"]}, {"cardId", 0}}), "bingo");
+            anna = nullptr; // the line is cut
+            const auto entry = Gambler(server, "phone").entry;
+            const bool comesBack = tournament ? entry["dailyTournament"]["userGamePlayed"] == 0 : entry["refunds"] == Record({4});
+            EXPECT_NE(won, comesBack);
+        }
+}
+
 TEST(Rooms, take_thirty_people_and_the_next_ones_wait_in_another) {
     LoneServer server;
     std::deque<Gambler> people;
