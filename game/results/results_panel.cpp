@@ -81,6 +81,10 @@ Task ResultsPanel::invite() {
                                              .alpha = 0});
         return move(text, {.y = middle.y + y, .alpha = 1, .time = time, .ease = Ease::out});
     };
+    if (!player().getInvitesPay()) {
+        co_await line("Share with your Friends", -100, 60, gold);
+        co_return offerToGoOn();
+    }
     line("Invite Friends & Win", -300, 70 * byLanguage({{"ja", 0.75f}, {"de", 0.75f}, {"ru", 0.75f}}), gold);
     line("You'll get 25", 100, 40, white);
     co_await line("When your friend", 155, 40, white);

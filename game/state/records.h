@@ -40,6 +40,7 @@ public:
     bool hasBonusesToShow() const { return refunds > 0 || inviteGiven > 0 || inviteReward > 0; }
 
     void setOtherInfo(const Record& record) { keep(otherInfo, record); }
+    bool getInvitesPay() const { return whole(otherInfo, "invitesLeft", 1) > 0; } // the next friend who joins brings something
     const Record& getCityCompReward() const { return field(otherInfo, "cityCompReward"); }
     Record& getLoginBonusReward() { return loginBonus; }
     void setLoginBonusReward(const Record& record) { loginBonus = record; }

@@ -347,3 +347,13 @@ TEST(GameReward, has_a_picture_claimed_whose_last_pieces_ran_over_into_the_next)
     goOn(player, next);
     EXPECT_EQ(::player().getPuzzleStringCal(), "5,2,1,1");
 }
+
+TEST(GameReward, promises_nothing_for_friends_who_bring_nothing_more) {
+    Player player;
+    player.toLobby();
+    ::player().setOtherInfo({{"invitesLeft", 0}});
+    GameReward::create({});
+    player.until("Share with your Friends");
+    player.until("Continue");
+    EXPECT_FALSE(player.sees("power-ups") || player.sees("& Win"));
+}
