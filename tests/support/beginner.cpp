@@ -24,19 +24,18 @@ void Beginner::play(Millis time) {
     for (const auto end = engine->clock.now() + time; engine->clock.now() < end;) {
         look();
         wait(Millis(inRound ? random.whole(1000, 4000) : random.whole(500, 1200)));
-        auto* round = room().running();
-        auto* seat = round ? round->seat(::player().getLocalID()) : nullptr;
-        if (seat && sees(art::game["Bingo_on"])) daub(*round, *seat);
-        else if (!seat) goOn();
+        auto* taken = seat();
+        if (taken && (sees(art::game["Bingo_on"]) || taken->cards.size() == 8)) daub(*room().running(), *taken);
+        else if (!taken) goOn();
     }
 }
 
 server::Room& Beginner::room() { return server().cityRoom(::player().getActiveCity()); }
+server::Seat* Beginner::seat() { return room().seatOf(::player().getLocalID()); }
 
 // What has come or gone since the last look.
 void Beginner::look() {
-    const auto& uid = ::player().getLocalID();
-    const bool playing = room().running() && room().running()->seat(uid);
+    const bool playing = seat();
     if (std::exchange(inRound, playing) && !playing) {
         const int before = std::exchange(bingos, whole(account().stats(), "total_bingos"));
         rounds.push_back(bingos - before);
@@ -104,27 +103,41 @@ int Beginner::nextBuilding() {
 
 void Beginner::daub(server::Round& round, server::Seat& seat) {
     const auto balls = round.soFar();                                        // the next one may come during a tap
-    const auto tapped = [this](const Ref<Text>& number, Point beside = {}) { // false: the round has ended meanwhile
-        if (number) tap(number->bounds().middle() + beside);
-        return room().running() != nullptr;
+    const auto tapped = [this](const Ref<Text>& number, Point beside = {}) { // false: the round has ended, or the page turns
+        const Point at = number ? number->bounds().middle() : Point{};
+        const bool inSight = at.y >= 0 && at.y < screen().bottom();
+        if (inSight && number) tap(at + beside);
+        if (!inSight) turnPage();
+        return inSight && room().running();
     };
-    for (size_t card = 0; card < seat.cards.size(); ++card) {
+    const size_t own = seat.cards.size() == 8 ? 2 : seat.cards.size(); // the others of eight play by themselves
+    for (size_t card = 0; card < own; ++card) {
         const auto& held = seat.cards[card];
         if (held.claimed) continue;
-        for (const int ball : balls)
-            if (held.place(ball) >= 0 && !held.marked[static_cast<size_t>(held.place(ball))] &&
-                daubed.emplace(card, ball).second && !tapped(cell(seat, card, ball)))
-                return;
+        for (const int ball : balls) {
+            if (held.place(ball) < 0 || held.marked[static_cast<size_t>(held.place(ball))] || daubed.contains({card, ball}))
+                continue;
+            if (!tapped(cell(seat, card, ball))) return;
+            daubed.emplace(card, ball);
+        }
         constexpr size_t underTheMiddle = 14;
         if (held.hasBingo() && !tapped(cell(seat, card, held.numbers[underTheMiddle]), {0, 125})) return;
     }
+}
+
+void Beginner::turnPage() {
+    for (const char* button : {"pagenumber1-2", "pagenumber3", "pagenumber3-4", "arrow_down"})
+        if (sees(art::game[button])) return tap(art::game[button]);
 }
 
 Ref<Text> Beginner::cell(const server::Seat& seat, size_t card, int number) const {
     constexpr float size = 70; // smaller numbers stand elsewhere
     auto found = all(std::to_string(number));
     std::erase_if(found, [](auto& text) { return text->size() != size; });
-    std::ranges::sort(found, {}, [](auto& text) { return text->bounds().middle().x; });
+    std::ranges::sort(found, {}, [](auto& text) { // two cards stand on a page
+        const auto card = text->parent()->parent()->parent();
+        return std::pair{card->y, card->x};
+    });
     const auto before = std::count_if(seat.cards.begin(), seat.cards.begin() + static_cast<std::ptrdiff_t>(card),
                                       [&](auto& other) { return other.place(number) >= 0; });
     return before < std::ssize(found) ? found[static_cast<size_t>(before)] : Ref<Text>();

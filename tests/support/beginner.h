@@ -21,19 +21,25 @@ public:
     int offers() const;      // windows that want to sell something, or to show a video
     int buildings();
 
-private:
-    server::Room& room();
-    void look();
-    void goOn();
-    void chooseCards(const Ref<>& cards);
-    void daub(server::Round& round, server::Seat& seat);
-    int nextBuilding(); // that can be paid for; 0: none
-    Ref<Text> cell(const server::Seat& seat, size_t card, int number) const;
+protected:
+    virtual server::Room& room(); // where the player waits or plays
+    virtual void look();          // what has come or gone since the last look
+    virtual void goOn();          // between the rounds
+    server::Seat* seat();         // in the running round; null: there is none
+    int nextBuilding();           // that can be paid for; 0: none
 
     Random random;
+    bool inRound = false;
+
+private:
+    void chooseCards(const Ref<>& cards);
+    void daub(server::Round& round, server::Seat& seat);
+    void turnPage(); // to the other cards
+    Ref<Text> cell(const server::Seat& seat, size_t card, int number) const;
+
     const Millis begun;
     const std::string wish; // so many cards
-    bool inRound = false, inAd = false, curious;
+    bool inAd = false, curious;
     int bingos = 0;
     std::set<std::pair<size_t, int>> daubed; // card and number
 };
