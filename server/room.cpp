@@ -6,6 +6,7 @@ namespace server {
 namespace {
 constexpr double lastCalls = 6; // after the last ball, for claims that are on their way
 constexpr double applause = 1;  // after the last bingo
+constexpr double farewell = 5;  // after the last card of the last person: nobody watches simulated players play on
 } // namespace
 
 Room::Room(int city, bool tournament, Random& random, RoomEvents events)
@@ -67,9 +68,9 @@ void Room::turn(double seconds) {
         untilBall += nextBall;
         call();
     }
-    if (round->over()) {
+    if (round->over() || !round->isPlayed()) {
         ending = true;
-        untilEnd = round->left() <= 0 ? applause : lastCalls;
+        untilEnd = round->left() <= 0 ? applause : round->over() ? lastCalls : farewell;
     }
 }
 

@@ -85,6 +85,13 @@ const char* Round::column(int number) {
     return letters[std::clamp((number - 1) / 15, 0, 4)];
 }
 
+bool Round::isPlayed() const {
+    return std::ranges::any_of(seats, [](const auto& entry) {
+        const Seat& seat = entry.second;
+        return !seat.bot && !std::ranges::all_of(seat.cards, &Card::claimed);
+    });
+}
+
 void Round::callNext(const std::vector<int>& numbers) {
     auto place = bag.begin() + static_cast<std::ptrdiff_t>(order.size());
     for (const int number : numbers)

@@ -109,6 +109,7 @@ public:
 
     int left() const { return roundBingos - static_cast<int>(ranking.size()); }
     bool over() const { return left() <= 0 || order.size() == balls; }
+    bool isPlayed() const; // by a person who has a card left to win
     struct Rank {
         int place;
         std::string name;

@@ -224,6 +224,33 @@ TEST(Rooms, let_who_plays_the_first_rounds_win) {
     EXPECT_GT(wins(true), 90);
 }
 
+TEST(Rooms, end_a_round_soon_after_the_last_card_of_the_last_person) {
+    Random random{5};
+    int ended = 0;
+    Room room(1, false, random,
+              {.push = [](const std::string&, const Record&) {},
+               .starts = [](const Seat&) {},
+               .over = [&](Round&, Seat&) { ++ended; }});
+    for (const char* uid : {"me", "friend"}) {
+        room.enter(uid);
+        room.buy({.uid = uid, .cards = Round::dealCards(2, 1, false, random)});
+    }
+    room.startNow();
+    const auto pass = [&](int seconds) {
+        for (int i = 0; i < seconds; ++i) room.turn(1);
+    };
+    pass(1);
+    for (const auto& [uid, card] : {std::pair{"me", 0}, {"me", 1}, {"friend", 0}, {"friend", 1}}) {
+        pass(10);
+        ASSERT_EQ(ended, 0) << uid << " has a card that can still win";
+        room.running()->claim(*room.running()->seat(uid), card); // also a bad call takes it out
+    }
+    pass(4);
+    EXPECT_EQ(ended, 0);
+    pass(2);
+    EXPECT_EQ(ended, 2);
+}
+
 TEST(Rooms, count_down_play_and_count_down_again) {
     Random random{5};
     std::vector<Record> pushes;
