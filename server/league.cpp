@@ -34,7 +34,7 @@ Record weeklyRanking(Accounts& accounts, Account& account, const Calendar& now) 
         if (leagueOf(other.points) == league && other.uid != account.uid()) rows.push_back(std::move(other));
     std::ranges::sort(rows, {}, &Score::uid); // equals stand in one order, whoever looks
     for (const auto& rival : rivals())
-        if (rival.league() == league) rows.push_back({rival.uid, rival.weeklyBingos(now.week(), now.partOfWeek())});
+        if (rival.league(now.week()) == league) rows.push_back({rival.uid, rival.weeklyBingos(now.week(), now.partOfWeek())});
     std::stable_sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a.points > b.points; });
     const auto own = std::find_if(rows.begin(), rows.end(), [&](auto& row) { return row.uid == account.uid(); });
     const int rank = static_cast<int>(own - rows.begin()) + 1;

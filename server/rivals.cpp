@@ -40,11 +40,15 @@ const Rival* findRival(const std::string& uid) {
     return found == rivals().end() ? nullptr : &*found;
 }
 
+// Multiplied by the week, the numbers 1 to 60 stand in another order: 61 is a prime.
+int Rival::league(int week) const { return number * (week % 60 + 1) % 61 % 5 + 1; }
+
 int Rival::weeklyBingos(int week, double part) const {
-    const auto& bounds = tables::leagues[static_cast<size_t>(league() - 1)];
+    const auto& bounds = tables::leagues[static_cast<size_t>(league(week) - 1)];
     const int most = std::min(bounds.highest, bounds.lowest + 60);
     const double form = (0.4 + 0.6 * strength) * (0.6 + 0.4 * chanceOf(number, week));
-    return bounds.lowest + static_cast<int>(std::floor((most - bounds.lowest) * form * (0.15 + 0.85 * part)));
+    const double start = 0.3 * chanceOf(number + 200, week); // some have played since midnight
+    return bounds.lowest + static_cast<int>(std::floor((most - bounds.lowest) * form * (start + (1 - start) * part)));
 }
 
 // As rounds of five are worth to people: 700 with one card that misses numbers, 5000 with four cards and all power-ups.

@@ -16,7 +16,7 @@ struct Rival {
     double strength = 0.5; // 0 to 1
 
     int picture() const { return (number - 1) % 20 + 1; } // the storage has so many portraits
-    int league() const { return number % 5 + 1; }         // where they play every week
+    int league(int week) const;                           // others meet there each week, as many in every league
     int weeklyBingos(int week, double part) const;        // they grow; part: how much of the week has passed, 0 to 1
     int tournamentScore(int day) const;                   // of the whole day; 0: doesn't play
     Record otherInfo() const;

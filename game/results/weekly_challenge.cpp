@@ -100,18 +100,21 @@ Task WeeklyChallenge::show(Record before, int leagueBefore) {
     Record now = player().getWeeklyChallengeData(); // also an answer that has come only now
     player().setOldWeeklyChallengeData(now);
     const int leagueNow = whole(now, "leagueId", 1);
+    const bool promoted = leagueNow != leagueBefore && !player().getWeeklyChallLeagueNames(leagueNow).empty();
     fillUp(now["list"]);
     const auto own = std::find_if(rows.begin(), rows.end(), [](auto& row) { return row.own; });
     const Record row = ownRow(now);
     if (own != rows.end() && row.contains("bingo")) {
         co_await countGain(*own, whole(row, "bingo"));
         const bool moved = leagueNow != leagueBefore || grouped(whole(row, "rank")) != own->rank->content();
+        if (promoted) scope.start(changeLeague(leagueNow)); // its name comes with its list
         if (moved) co_await travel(now, *own);
+    } else if (promoted) {
+        scope.start(changeLeague(leagueNow));
     }
     co_await wait(200ms);
-    if (leagueNow != leagueBefore && !player().getWeeklyChallLeagueNames(leagueNow).empty()) {
+    if (promoted) {
         co_await wait(2000ms);
-        scope.start(changeLeague(leagueNow));
         co_await congratulate();
     } else {
         co_await wait(1000ms);

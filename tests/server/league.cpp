@@ -2,6 +2,7 @@
 #include "server/league.h"
 #include "game/state/tables/leagues.h"
 #include "server/game_server.h"
+#include "server/rivals.h"
 #include "server/tournament.h"
 #include "tests/support/quiet_engine.h"
 
@@ -35,6 +36,19 @@ TEST(Leagues, show_the_player_among_equals) {
             }
             EXPECT_EQ(own, 1);
         }
+}
+
+TEST(Leagues, bring_together_others_each_week) {
+    std::set<std::pair<int, std::string>> everybody;
+    for (int week = 202'601; week <= 202'604; ++week)
+        for (int league = 1; league <= tables::leagueCount; ++league) {
+            std::set<std::string> regulars;
+            for (const auto& rival : rivals())
+                if (rival.league(week) == league) regulars.insert(rival.uid);
+            EXPECT_EQ(regulars.size(), rivals().size() / tables::leagueCount);
+            for (const auto& uid : regulars) everybody.emplace(league, uid);
+        }
+    EXPECT_GT(everybody.size(), 2 * rivals().size()) << "few stay in their league for four weeks";
 }
 
 TEST(Tournament, is_won_now_and_then_by_good_players_and_halved_by_casual_ones) {
