@@ -67,6 +67,12 @@ std::optional<int64_t> wonByLevel(const Record& reply, std::string_view name) {
 
 int lastCompletedPuzzle() { return player().getUnlockedPuzzle() - (player().getUnlockedPiecesCount() < tables::puzzlePieces); }
 
+int firstOwedPuzzle() {
+    for (int puzzle = 1; puzzle <= lastCompletedPuzzle(); ++puzzle)
+        if (standingOf(puzzle) == Standing::claimable) return puzzle;
+    return 0;
+}
+
 Record puzzleEventParams() {
     Record event = player().commonEventParams();
     event["gamesPlayed"] = player().getGamesPlayed();

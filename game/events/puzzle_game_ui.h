@@ -41,4 +41,5 @@ private:
 };
 
 int lastCompletedPuzzle();  // 0: none
+int firstOwedPuzzle();      // whose reward waits; 0: none
 Record puzzleEventParams(); // what the puzzles' events tell about the player

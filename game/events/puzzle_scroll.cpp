@@ -47,8 +47,9 @@ PuzzleScroll::PuzzleScroll(const Ref<Group>& host, Opener opener)
     create();
     scope.start(load());
     scope.start(buildFirstPages());
-    const int completed = lastCompletedPuzzle();
-    scope.start(moveToSpecificImg(std::clamp(opener == results ? completed : completed + 1, 1, tables::puzzleCount)));
+    const int completed = lastCompletedPuzzle(), owed = firstOwedPuzzle();
+    const int first = opener == results ? completed : owed > 0 ? owed : completed + 1;
+    scope.start(moveToSpecificImg(std::clamp(first, 1, tables::puzzleCount)));
 }
 
 void PuzzleScroll::create() {

@@ -7,7 +7,8 @@
 
 class PuzzleScroll : Popup {
 public:
-    enum Opener { lobby, results }; // after a round it opens on the picture just completed, else on the one after it
+    // After a round it opens on the picture just completed; else on the first that owes a reward, or on the next one.
+    enum Opener { lobby, results };
     static Task show(Ref<Group> host, Opener opener = lobby);
 
 private:

@@ -40,6 +40,7 @@ Task FeatureIcons::visit(Task window) {
     co_await std::move(window);
     notifIconDailyQuest();
     event_notificationIcon();
+    notifIconPuzzle();
 }
 
 // ---- the daily tournament
@@ -182,7 +183,10 @@ void FeatureIcons::showPuzzleIcon() {
         logEvent("icon_puzzle", event);
         scope.start(visit(PuzzleScroll::show(lobby)));
     });
+    notifIconPuzzle();
 }
+
+void FeatureIcons::notifIconPuzzle() { puzzleIcon.badge.set(player().getNotClaimedReward()); }
 
 // ---- power-ups for videos
 

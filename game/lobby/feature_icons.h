@@ -15,6 +15,7 @@ public:
     void topDailyChallengeAnimatin();
     void notifIconDailyQuest();    // rewards of tasks and chests that wait
     void event_notificationIcon(); // new potions
+    void notifIconPuzzle();        // rewards of pictures that wait
     void updateFreeBonus();        // not for payers, nor on the first levels, nor after the day's last video
     void updateEvent();            // while one runs
     bool areOutOfDate() const;     // one of these is to come or to go

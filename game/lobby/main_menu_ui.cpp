@@ -320,6 +320,7 @@ void MainMenuUI::showLobby() {
     arrangeIcons();
     icons->event_notificationIcon();
     icons->notifIconDailyQuest();
+    icons->notifIconPuzzle();
     listenToResume();
     topMenu().placeBefore(rightSideGrp); // and not the list to the front: a window may be open
 }

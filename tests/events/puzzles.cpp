@@ -47,20 +47,22 @@ TEST(Puzzles, pages_tell_what_was_found_and_what_waits) {
     struct Row {
         std::string state;
         Record unclaimed;
-        int opensOn;
-        std::vector<std::string> backwards; // from that page
+        int opensOn; // a picture that owes its reward, else the next one
+        int next;
+        std::vector<std::string> backwards; // from there
     };
     EventPlayer player;
-    for (const Row& row : std::initializer_list<Row>{{"12,20,0,1", {}, 13, {"grey", "claim", "claimed"}},
-                                                     {"12,5,0,2", {}, 12, {"grey", "claim", "claim", "claimed"}},
-                                                     {"40,20,0,0", {}, 40, {"claimed"}},
-                                                     {"3,0,0,5", {}, 3, {"grey", "grey"}},
-                                                     {"8,20,0,1", {7}, 9, {"grey", "claimed", "claim"}}}) {
+    for (const Row& row : std::initializer_list<Row>{{"12,20,0,1", {}, 12, 13, {"grey", "claim", "claimed"}},
+                                                     {"12,5,0,2", {}, 10, 12, {"grey", "claim", "claim", "claimed"}},
+                                                     {"40,20,0,0", {}, 40, 40, {"claimed"}},
+                                                     {"3,0,0,5", {}, 3, 3, {"grey", "grey"}},
+                                                     {"8,20,0,1", {7}, 7, 9, {"grey", "claimed", "claim"}}}) {
         SCOPED_TRACE(row.state);
         ::player().setPuzzleStringCal(row.state);
         ::player().setPuzzleNotClaimed(row.unclaimed);
         player.openPuzzles();
         EXPECT_EQ(player.page(), row.opensOn);
+        while (player.page() < row.next) player.leaf("right");
         EXPECT_EQ(static_cast<bool>(player.onPage("5/20")), row.state == "12,5,0,2");
         for (const auto& expected : row.backwards) {
             EXPECT_EQ(offer(player), expected) << player.page();
@@ -135,11 +137,33 @@ TEST(Puzzles, a_picture_that_cannot_be_fetched_is_left_out) {
     clearMissingThings(); // the broken one
 }
 
+TEST(Puzzles, a_reward_that_was_left_behind_is_found_again) {
+    EventPlayer player;
+    const auto sign = [&] { // on the lobby's icon
+        const auto icon = player.where(art::mainmenu["Puzzleicon"]);
+        return std::ranges::any_of(player.all("1"), [&](auto& text) {
+            const auto at = text->bounds().middle();
+            return std::hypot(at.x - icon.middle().x, at.y - icon.middle().y) < 90;
+        });
+    };
+    player.holdPuzzles(4, 3, 0, 1);
+    player.openPuzzles();
+    player.closePuzzles();
+    EXPECT_TRUE(sign());
+    player.openPuzzles();
+    EXPECT_EQ(player.page(), 3);
+    player.claim();
+    player.until([&] { return player.page() == 4; }, 4s);
+    player.closePuzzles();
+    EXPECT_FALSE(sign());
+}
+
 TEST(Puzzles, several_pictures_are_claimed_in_any_order) {
     EventPlayer player;
     player.holdPuzzles(40, 20, 37, 3);
     const int tokens = player.account().tokens(), cash = player.account().cash();
     player.openPuzzles();
+    player.leaf("right"), player.leaf("right");
     player.claim();
     player.wait(1500ms);
     EXPECT_EQ(player.page(), 40);
@@ -152,6 +176,7 @@ TEST(Puzzles, several_pictures_are_claimed_in_any_order) {
     player.toLobby();
     player.wait(4s);
     player.openPuzzles();
+    player.leaf("right"), player.leaf("right");
     EXPECT_EQ(offer(player), "claimed");
     player.leaf("left");
     player.claim();
@@ -182,7 +207,6 @@ TEST(Puzzles, a_claim_goes_on_without_tokens_and_a_level_of_cash_alone_is_not_re
         player.server().add("claimReward", [&](server::Request&) { return reply; });
         player.holdPuzzles(2, 0, 0, 1);
         player.openPuzzles();
-        player.leaf("left");
         player.claim();
         player.until([&] { return player.page() == 2; }, 4s);
         player.closePuzzles();
@@ -198,7 +222,6 @@ TEST(Puzzles, a_claim_that_goes_wrong_gives_the_buttons_back) {
     player.holdPuzzles(2, 0, 0, 0);
     ::player().setNotClaimedReward(1); // claimed on another device
     player.openPuzzles();
-    player.leaf("left");
     player.claim();
     player.wait(200ms);
     EXPECT_EQ(offer(player), "claim");
@@ -219,7 +242,6 @@ TEST(Puzzles, a_claim_that_goes_wrong_gives_the_buttons_back) {
         SCOPED_TRACE(mishap);
         player.holdPuzzles(3, 0, 0, 1);
         player.openPuzzles();
-        player.leaf("left");
         player.server().mishap("claimReward", {mishap});
         player.claim();
         player.wait(11s);
@@ -234,7 +256,7 @@ TEST(Puzzles, a_picture_that_was_paid_without_an_answer_is_not_asked_for_again) 
     EventPlayer player;
     player.holdPuzzles(3, 0, 0, 2);
     player.openPuzzles();
-    player.leaf("left");
+    player.leaf("right");
     player.server().mishap("claimReward", {server::Mishap::drop});
     player.claim();
     player.until([&] { return ::player().getNotClaimedReward() == 1 && player.heldDifferences().empty(); }, 40s);
