@@ -49,7 +49,7 @@ void GamePlayV2::create(RoundOptions options) {
     topMenu().closeProfile();
     const std::shared_ptr<GamePlayV2> round(new GamePlayV2(std::move(options)));
     live = round;
-    round->view->data = round;
+    round->view->group()->data = round; // until the view has faded away
     round->build();
     round->listen();
     topMenu().toFront();
@@ -244,6 +244,7 @@ void GamePlayV2::lineLost(const std::string& reason) {
 
 void GamePlayV2::returnToCities() {
     if (playing.closed()) return;
+    goesOn = true;
     giveUp();
     offers().show("return_to_mainMenu");
 }
@@ -264,16 +265,15 @@ void GamePlayV2::breakOff() {
 }
 
 void GamePlayV2::clearAway() {
-    view->remove();
+    if (goesOn) fadeAway(view, view); // the lobby shows through it
+    else view->remove();
     Animation::clearAllAnimations(); // also those that stand above the round
     fadeMusic(200ms);
 }
 
 Task GamePlayV2::leave() {
-    background->remove();
-    if (goesOn) {
-        co_await move(view, {.alpha = 0, .time = 400ms});
-    } else {
+    if (!goesOn) {
+        background->remove();
         config.libs.audioManager->sayInTurn("roundover");
         co_await shout("Round Over");
     }

@@ -66,7 +66,7 @@ private:
     std::deque<Record> pushes; // not yet handled, the oldest first
     int silence = 0;           // seconds since the last push
     bool resumed = false;      // the game came back from the background during this round
-    bool goesOn = false;       // for the others: only this player's line is lost
+    bool goesOn = false;       // for the others: only this player leaves, or has lost the line
     Scope playing;             // until the round ends
     Scope scope;
 };

@@ -127,7 +127,12 @@ TEST(Endings, the_player_returns_to_the_cities) {
     player.tap("MENU");
     player.wait(500ms);
     player.tap("Return to cities");
-    player.until("Round Over");
+    player.until(
+        [&] {
+            EXPECT_FALSE(player.sees("Round Over")) << "the others play on";
+            return player.inLobby();
+        },
+        1s);
     expectLobby(player);
     EXPECT_EQ(player.offersAsked("return_to_mainMenu"), 1);
     EXPECT_EQ(player.room().seatOf(player.uid()), nullptr); // else it would be paid at the round's end
