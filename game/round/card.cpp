@@ -96,11 +96,9 @@ void Card::activateNumber(int number) {
     auto& cell = **found;
     cell.activateClick();
     const bool isTour = table.gameDetails->isTour, inFirstCity = player().getActiveCity() == firstCity;
-    if (_forceAutoDoub || table._boost.isActive(tables::autoDaub)) {
-        if (!isTour) cell.activateNumber({.automatic = true, .boost = true});
-    } else if (table._boost.isActive(tables::daubAlert) && !inFirstCity) {
-        cell.blink();
-    }
+    if (!isTour && (_forceAutoDoub || table._boost.isActive(tables::autoDaub)))
+        cell.activateNumber({.automatic = true, .boost = true});
+    else if (table._boost.isActive(tables::daubAlert)) cell.blink();
     if ((_canBlink || inFirstCity) && !isTour) cell.blink();
 }
 

@@ -132,7 +132,8 @@ Record wheelPrize(Request& request) {
     payDealt(server, account, "free", std::max(times, 1));
     if (challenge) return credited(account);
     if (account.isVip(server.now()) && codeOf(account) != secondSpinWaits) return withCode(account, secondSpinWaits);
-    account.extra()["daily_spin_timer"] = (server.now().ms() + Calendar::msADay) / 1000;
+    constexpr int64_t rest = 18 * 3600; // so that it turns each morning
+    account.extra()["daily_spin_timer"] = server.now().ms() / 1000 + rest;
     return withCode(account, rewardWaits);
 }
 

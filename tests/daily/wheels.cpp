@@ -136,14 +136,14 @@ TEST(DailySpin, three_days_of_rewards_and_a_second_spin_for_a_vip) {
             player.closeWheel();
             EXPECT_EQ(::player().getBalances() - before, (Amounts{vip ? 22 : 17, 700, vip ? 3 : 0}));
             EXPECT_TRUE(player.agreesWithServer());
-            EXPECT_TRUE(player.sees("23:59:"));
+            EXPECT_TRUE(player.sees("17:59:"));
             EXPECT_FALSE(local<LocalNotifications>(player.engine->phone->notifications).reminders.empty());
 
             player.tapWheelIcon();
             player.await("Golden_Spin_1");
             player.closeWheel();
             player.engine->suspend();
-            player.engine->resume(24h);
+            player.engine->resume(18h);
             player.until("DAILY SPIN");
             player.until([] { return connection().isConnected(); });
             player.pass(2s);
@@ -211,7 +211,7 @@ TEST(DailySpin, the_countdown_starts_whichever_answer_goes_astray) {
         player.tap("SPIN");
         player.pass(35s);
         if (player.reads("COLLECT")) player.collectPrize(), player.closeWheel();
-        EXPECT_TRUE(player.sees("23:59:"));
+        EXPECT_TRUE(player.sees("17:59:"));
         EXPECT_EQ(player.account().cash(), cash + 700);
         EXPECT_TRUE(player.agreesWithServer());
     }

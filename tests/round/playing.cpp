@@ -15,6 +15,17 @@ void daubColumn(Seat& player) { // which makes a bingo
     }
     player.until([&] { return player.card().hasBingo(); });
 }
+// Numbers that Daub Alert points at.
+int litCells(Group& group) {
+    constexpr float corner = 17; // only their light has it
+    int lit = 0;
+    for (size_t i = 0; i < group.count(); ++i) {
+        if (!group.child(i)->visible) continue;
+        if (const auto shape = group.child(i).as<Shape>()) lit += shape->corner == corner;
+        if (const auto inner = group.child(i).as<Group>()) lit += litCells(*inner);
+    }
+    return lit;
+}
 } // namespace
 
 TEST(Playing, one_card_by_hand_to_a_bingo) {
@@ -36,6 +47,7 @@ TEST(Playing, one_card_by_hand_to_a_bingo) {
 
 TEST(Playing, a_bingo_whose_answer_is_lost_is_claimed_again) {
     Seat player;
+    player.round()->join({.uid = "friend", .cards = server::Round::dealCards(1, 1, false, player.server().random)});
     daubColumn(player);
     player.server().mishap("checkBingo", {server::Mishap::drop});
     player.tap(art::game["Bingo_on"]);
@@ -225,6 +237,7 @@ TEST(Playing, boosts_daub_and_claim_but_not_in_tournaments) {
     round.callNext({card.numbers.begin(), card.numbers.begin() + 5});
     player.until([&] { return round.soFar().size() == 6; });
     EXPECT_EQ(std::count(card.marked.begin(), card.marked.end(), true), 1); // the free centre
+    player.until([] { return litCells(stage()) >= 5; }, 10s);               // the alert was paid for
 }
 
 TEST(Patterns, close_with_a_touch) {
