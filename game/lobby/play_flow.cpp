@@ -158,8 +158,8 @@ void PlayFlow::restoreLobby(const SharedPress& press) {
 
 bool PlayFlow::calculateBuildReq() {
     const int city = player().getActiveCity();
-    if (BuildState::of(city).claimed()) return false;
-    for (int building = 1; building <= tables::buildingCount; ++building) // also those that stand
-        if (const BuildingCost cost(city, building); !cost.lacksCash && !cost.lacksItems) return true;
+    const auto state = BuildState::of(city);
+    for (int building = 1; building <= tables::buildingCount; ++building)
+        if (!state.built(building) && BuildingCost(city, building).affordable) return true;
     return false;
 }

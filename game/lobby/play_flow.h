@@ -17,7 +17,7 @@ public:
     // The bar's PLAY, or the one that the tutorial shows. Gives the loop that card selections and rounds call.
     PlayLoop handleButtonEvent(Ref<Button> pressed);
 
-    // Can the active city's collection and the player's cash pay for one of its buildings?
+    // Can the active city's collection and the player's cash pay for a building that doesn't stand yet?
     static bool calculateBuildReq();
 
 private:

@@ -16,7 +16,7 @@ void Admob::init() {
 
 // The phone would break off the video, and its viewer lose the reward.
 Later<AdResult> Admob::show() {
-    if (!waiting[Ads::rewardedVideo]) return play(Ads::interstitial, AdResult::errInterstitialNotReady);
+    if (!showsVideo()) return play(Ads::interstitial, AdResult::errInterstitialNotReady);
     return behindVideo.emplace_back();
 }
 

@@ -13,6 +13,7 @@ public:
     Admob() { init(); }
     void init();
     Later<AdResult> show(); // while a video runs: none, and told after it
+    bool showsVideo() const { return waiting[Ads::rewardedVideo].has_value(); }
     Later<AdResult> showReward() { return play(Ads::rewardedVideo, AdResult::errRewardNotReady); }
 
 private:

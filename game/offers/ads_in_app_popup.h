@@ -26,6 +26,6 @@ public:
     static Task createRemoveAdsPopup(Scope& purchases);
 
     // In the waiting room: one kind of boost or power-up after the other, to buy or for a video. It has no way to say no; the
-    // waiting room ends it. False at once when the player's level is too low for it. run_out_offer.cpp
+    // waiting room ends it. False at once when the player's level is too low for it, or enough has come. run_out_offer.cpp
     static Async<bool> createPopup(Ref<Group> host, LeavingTheRoom room);
 };

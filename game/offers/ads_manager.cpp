@@ -67,7 +67,7 @@ Later<bool> AdsManager::show(const std::string& placement) {
     if (!rule.is_object() || _showing || !isDue(placement, rule)) return atOnce(false);
     const auto category = chooseCategory(placement, rule);
     const auto bundle = category ? nextBundle(placement, *category) : std::nullopt;
-    if (!bundle) return atOnce(false);
+    if (!bundle || !player().mayCome(Uninvited::offer)) return atOnce(false);
 
     Later<bool> told;
     if (bundle->mode == WATERFALL) scope.start(waterfall(placement, *bundle, told));
@@ -119,7 +119,7 @@ bool AdsManager::applies(const std::string& placement, const std::string& catego
     return all;
 }
 
-// Until the player has claimed it.
+// Until the player has claimed it. The category has its turn only when that can be done now.
 bool AdsManager::leavesFreeItem(const std::string& category) const {
     const auto bundles = textsOf(field(field(_categoryDetails, category), "ot"));
     if (bundles.empty()) return true;
@@ -129,7 +129,7 @@ bool AdsManager::leavesFreeItem(const std::string& category) const {
     if (!preferences().has(claimed)) preferences().set(claimed, 0);
     if (preferences().get(claimed) != 0) return false;
     if (!freeClaimWaits(offers.front())) leaveFreeClaim(offers.front()); // it shows again and again
-    return true;
+    return canBeTaken(offers.front());
 }
 
 std::optional<AdsManager::Bundle> AdsManager::nextBundle(const std::string& placement, const std::string& category) const {
@@ -177,9 +177,11 @@ Task AdsManager::continuous(std::string placement, Bundle bundle, Later<bool> to
 
 // Who buys may get something for free. Nothing follows that, whatever the configuration says.
 Task AdsManager::showWithFollowUp(std::string offer, std::string placement) {
-    const bool bought = co_await customAds().show(offer, placement);
+    const auto closed = customAds().show(offer, placement);
+    if (!closed.ready()) player().nowComes(Uninvited::offer);
+    const bool bought = co_await closed;
     const Record followUp = field(_idsCondition, offer);
     if (!bought || !followUp.is_string()) co_return;
     leaveFreeClaim(asText(followUp));
-    co_await customAds().show(asText(followUp));
+    if (canBeTaken(asText(followUp))) co_await customAds().show(asText(followUp));
 }

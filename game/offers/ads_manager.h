@@ -4,7 +4,8 @@
 //   a category has bundles, which take turns;
 //   a bundle has offers, for payers and for others, of which one shows, or all.
 //
-// How far each of these has got stays on the device.
+// How far each of these has got stays on the device. It goes on also when the ration of uninvited things is used up, and nothing
+// shows.
 #pragma once
 #include "engine/task.h"
 #include "game/shell/config.h"

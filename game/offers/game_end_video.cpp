@@ -70,7 +70,8 @@ Task GameEndVideo::collect(Goods goods) {
 } // namespace
 
 Task AdsInAppPopup::getAdsPowerupGameEnd(Ref<Group> host) {
-    if (!isDue()) co_return;
+    if (!isDue() || !player().mayCome(Uninvited::offer)) co_return;
+    player().nowComes(Uninvited::offer);
     GameEndVideo card(host);
     co_await card.left();
 }

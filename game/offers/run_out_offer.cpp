@@ -174,7 +174,8 @@ Record RunOutOffer::event(std::optional<bool> success) const {
 
 Async<bool> AdsInAppPopup::createPopup(Ref<Group> host, LeavingTheRoom room) {
     const Kind& kind = nextKind(); // the cycle goes on also for players who don't see it
-    if (player().getCurrentLevel() < player().getOutOfOffer().card) co_return false;
+    if (player().getCurrentLevel() < player().getOutOfOffer().card || !player().mayCome(Uninvited::offer)) co_return false;
+    player().nowComes(Uninvited::offer);
     RunOutOffer offer(host, kind, std::move(room));
     co_await offer.left();
     co_return true;

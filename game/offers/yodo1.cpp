@@ -7,15 +7,20 @@
 #include "game/offers/admob.h"
 #include "game/offers/ads_in_app_popup.h"
 #include "game/offers/offer_popup.h"
+#include "game/state/player.h"
 #include "game/tutorial/tutorial.h"
 
 namespace {
 // A phone whose ad service didn't start never has an ad ready. None covers the hints on the way into the first round, or the
-// news that the connection is lost.
+// news that the connection is lost. Who has bought anything is spared them all, and others get no more than their ration.
 Later<AdResult> playInterstitial() {
     const auto& network = config.classes.admob;
-    const bool inTheWay = beforeFirstGame() || !connection().isConnected();
-    return network && !inTheWay ? network->show() : atOnce(AdResult::errInterstitialNotReady);
+    if (!network || beforeFirstGame() || !connection().isConnected()) return atOnce(AdResult::errInterstitialNotReady);
+    if (network->showsVideo()) return network->show(); // who asks goes on after it
+    if (player().getIsPurchased() || !player().mayCome(Uninvited::ad)) return atOnce(AdResult::errInterstitialNotReady);
+    auto told = network->show();
+    if (!told.ready()) player().nowComes(Uninvited::ad);
+    return told;
 }
 
 Later<AdResult> playVideo() {
@@ -64,7 +69,10 @@ Task Yodo1::interstitial(Later<> told) {
     const auto behind = shade(stage(), 0.74f); // the ad covers it, and the offer comes out of it
     const AdResult result = co_await playInterstitial();
     lighten(behind);
-    if (result == AdResult::InterstitialClose) co_await AdsInAppPopup::createRemoveAdsPopup(scope);
+    if (result == AdResult::InterstitialClose && player().mayCome(Uninvited::removeAds)) {
+        player().nowComes(Uninvited::removeAds);
+        co_await AdsInAppPopup::createRemoveAdsPopup(scope);
+    }
     told.set();
 }
 

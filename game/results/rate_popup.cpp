@@ -18,6 +18,7 @@ constexpr float lineWidth = width - 160;
 
 Later<> RatePopUpClass::createRateUsPopup(const Ref<Group>& host) {
     if (asFlag(engine().preferences->get("rated"))) return atOnce();
+    player().nowComes(Uninvited::rating);
     parameters = player().commonEventParams();
     log("rateus_popup");
     popup = Popup::open({.panel = art::reconnect["popup_base"], .veil = 0.2f, .parent = host, .sheets = {art::reconnect}});

@@ -116,7 +116,7 @@ Async<AfterRound> UnlockAndLevelUp::createUnlockUI() {
             next = co_await cityUnlockUI();
         }
         topMenu().setVisible(visible);
-    } else if (timeToAsk(reward)) {
+    } else if (timeToAsk(reward) && player().mayCome(Uninvited::rating)) {
         co_await RatePopUpClass().createRateUsPopup(host);
     }
     co_return next;

@@ -34,13 +34,14 @@ void WaitingOffers::openNext(Millis left) {
     constexpr Millis forBoth = 11s; // the notice, and the wheel until it closes
     const auto turn = takeTurn();
     const bool known = player().getSHOWFortuneWheel(), lacks = player().getPowerUpsCount() <= player().outOfPowerupCountFun();
-    if (turn == Turn::popup) scope.start(runOutOffer());
-    else if (known || (lacks && left < forBoth)) scope.start(turnWheel());
-    else if (lacks) scope.start(introduceWheel());
+    if (turn == Turn::popup) return scope.start(runOutOffer());
+    if (!(known || lacks) || !player().mayCome(Uninvited::wheel)) return;
+    player().nowComes(Uninvited::wheel);
+    scope.start(known || left < forBoth ? turnWheel() : introduceWheel());
 }
 
 Task WaitingOffers::runOutOffer() {
-    dim = shade(*parent, 0.5f);
+    if (player().mayCome(Uninvited::offer)) dim = shade(*parent, 0.5f);
     const Answers told = answers; // the last of them ends this object
     if (co_await AdsInAppPopup::createPopup(parent, {.leave = taking(), .gone = told.gone})) told.finished();
 }

@@ -82,6 +82,8 @@ int Days::getDate() const {
     return now.year * 1000 + now.dayOfYear;
 }
 
+int Days::getDay() const { return static_cast<int>((clock.utc() + getTimeToMidnight()) / daySeconds); }
+
 // On two days of the year the clocks change before it.
 double Days::getTimeToMidnight() const {
     const auto now = clock.local();

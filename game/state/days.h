@@ -53,6 +53,7 @@ public:
     // The device's day.
     int getTodaysDayOfWeek() const { return clock.local().weekday; } // 0 is Sunday
     int getDate() const;                                             // another number every day
+    int getDay() const;                                              // counted, so that two of them can be told apart
     double getTimeToMidnight() const;                                // in seconds
 
     // Rounds: ever on this device, and since the game was started.

@@ -9,6 +9,7 @@
 //   cities.h     open cities, their buildings, costs and rewards
 //   boosts.h     which boosts work, VIP, power-up settings
 //   offers.h     ads, offers, payers, prices
+//   ration.h     how much may come that nobody has asked for
 //   daily.h      tournament, power-up wheel, daily challenge, login bonus
 //   quests.h     daily tasks and weekly chests
 //   league.h     the weekly league
@@ -32,6 +33,7 @@
 #include "game/state/profile.h"
 #include "game/state/puzzles.h"
 #include "game/state/quests.h"
+#include "game/state/ration.h"
 #include "game/state/records.h"
 #include "game/state/session.h"
 
@@ -42,6 +44,7 @@ class SetGetClass : public Identity,
                     public Records,
                     public Boosts,
                     public Offers,
+                    public Ration,
                     public Daily,
                     public Quests,
                     public League,
@@ -52,8 +55,9 @@ class SetGetClass : public Identity,
 public:
     explicit SetGetClass(const Outside& outside)
         : Identity(outside), Days(outside), Cities(outside), Profile(outside, *this, *this, *this), Boosts(outside, *this, *this),
-          Offers(outside, *this, *this), Daily(outside, *this), Quests(outside, *this, *this), League(outside, *this, *this),
-          Events(outside), Puzzles(outside), DiceBoard(outside), Session(outside), preferences(outside.preferences) {}
+          Offers(outside, *this, *this), Ration(outside, *this), Daily(outside, *this), Quests(outside, *this, *this),
+          League(outside, *this, *this), Events(outside), Puzzles(outside), DiceBoard(outside), Session(outside),
+          preferences(outside.preferences) {}
     SetGetClass(const SetGetClass&) = delete;
 
     // Whose state this is from now on. Another account than the device's last one finds nothing of it, but what it has left here

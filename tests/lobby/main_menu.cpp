@@ -78,6 +78,7 @@ TEST_F(Lobby, what_follows_a_round) {
     player.until("Seconds");
 
     const auto after = [&](PlayStep step) {
+        player.engine->preferences->set("uninvited", nullptr); // an ad may come again
         loop(step);
         closeAd();
         player.wait(2s);
@@ -120,7 +121,7 @@ TEST_F(Lobby, building_is_due_when_one_building_can_be_paid) {
     };
     const int cash = *state().getBuildingReqsCash(1, 1), items = *state().getBuildingReqsCollection(1, 1);
     for (const auto& [money, collected, progress, due] :
-         {Case{cash, items, 0, true}, Case{cash, items, 1, true}, Case{cash - 1, items, 0, false},
+         {Case{cash, items, 0, true}, Case{cash, items, 1, true}, Case{cash, items, 15, false}, Case{cash - 1, items, 0, false},
           Case{cash, items - 1, 0, false}, Case{cash, items, -1, false}, Case{cash, items, "-1", false}}) {
         state().setCash(money);
         state().setCollections(1, collected);

@@ -35,6 +35,7 @@ TEST(Ads, the_screen_goes_on_however_an_ad_ends) {
     Viewer player;
     for (const auto answer : {LocalAds::failed, LocalAds::silence, LocalAds::closedEarly}) {
         player.adService().answer = answer;
+        player.moreMayCome();
         player.outcome(ads().show());
         player.wait(400ms);
         const auto video = ads().showRewardVideo();
@@ -44,6 +45,7 @@ TEST(Ads, the_screen_goes_on_however_an_ad_ends) {
         EXPECT_EQ(player.outcome(video), Video::closedEarly);
     }
     player.adService().answer = LocalAds::failed;
+    player.moreMayCome();
     player.outcome(ads().showInterstitial());
     EXPECT_TRUE(logged("removeAds_popup").empty());
 
@@ -107,6 +109,7 @@ TEST(RemoveAds, asks_for_the_verdict_and_not_for_another_payment) {
         player.outcome(over, 1s);
 
         player.wait(2s); // the next ad is loaded
+        player.moreMayCome();
         ads().showInterstitial();
         player.until("REMOVE ADS!");
         EXPECT_FALSE(player.sees("$5.99"));
@@ -127,6 +130,7 @@ TEST(GameEndVideo, comes_after_every_fourth_round_until_the_player_pays) {
     std::string rounds;
     const auto endRounds = [&](const std::function<void()>& deal) {
         for (int round = 0; round < 4; ++round) {
+            player.moreMayCome();
             const auto closed = player.open(AdsInAppPopup::getAdsPowerupGameEnd({}));
             rounds += closed.ready() ? "-" : "V";
             if (!closed.ready()) deal();
@@ -233,6 +237,7 @@ TEST(RunOutOffer, goes_through_its_kinds_and_each_video_gives_what_its_card_show
               {"Daub Alert", 0, 0, 1}, {"Instant Win", 2, 7}, {"Supercharger", 2, 8}, {"Daub Alert", 0, 0, 1}};
     for (const auto& step : cycle) {
         const int all = player.powerUps(), ofKind = step.kind ? player.account().powerUps(step.kind) : 0;
+        player.moreMayCome();
         const auto closed = player.open(offer());
         EXPECT_TRUE(player.sees(step.name));
         player.press("Collect");
@@ -245,6 +250,7 @@ TEST(RunOutOffer, goes_through_its_kinds_and_each_video_gives_what_its_card_show
     EXPECT_NEAR(number(player.account().extra(), "daub_alert") / 1000, player.server().now().utc + 600, 15);
 
     const int all = player.powerUps();
+    player.moreMayCome();
     const auto closed = player.open(offer());
     player.till().answer = LocalStore::buy;
     player.press("Buy");
@@ -266,6 +272,7 @@ TEST(RunOutOffer, each_costs_what_its_card_shows) {
     };
     const auto offer = []() -> Task { co_await AdsInAppPopup::createPopup({}, {.leave = [] {}, .gone = [] {}}); };
     for (int kind = 0; kind < 8; ++kind) {
+        player.moreMayCome();
         const auto closed = player.open(offer());
         player.wait(400ms);
         const auto price = above("Buy");
@@ -285,6 +292,7 @@ TEST(RunOutOffer, a_purchase_that_ends_it_during_the_video_does_not_cost_the_rew
         const int before = player.powerUps();
         player.chooseCards();
         while (::player().getSpinCount() < ::player().getAlterNativeData().spin) ::player().setSpinCount(); // no wheel today
+        player.moreMayCome();
         player.tap(art::cardSelection["1card"]);
         player.till().answer = LocalStore::buy;
         player.adService().answer = LocalAds::run;
@@ -335,6 +343,7 @@ TEST(Ads, their_windows_go_with_the_lobby_and_nothing_is_lost) {
     reloadUnder("Claimed");
     EXPECT_EQ(player.powerUps(), before + 1);
 
+    player.moreMayCome();
     ads().showInterstitial();
     player.press("$5.99");
     reloadUnder("CONGRATULATIONS!");

@@ -36,6 +36,7 @@ public:
         account().profile()["isPurchased"] = true;
         player().setIsPurchased(true);
     }
+    void moreMayCome() { engine->preferences->set("uninvited", nullptr); } // as after some rounds without anything
     void reachLevel(int level) {
         account().profile()["level"] = level;
         player().setCurrentLevel(level);

@@ -15,6 +15,7 @@ struct Asker : Customer {
     using Customer::Customer;
     // Closes what comes, and tells what it was: "ids1+ids2", or "-" for nothing.
     std::string ask(const std::string& placement) {
+        moreMayCome();
         const auto told = offers().show(placement);
         std::vector<std::string> seen;
         until([&] {
@@ -45,6 +46,15 @@ TEST(Placements, the_end_of_a_round_follows_the_player_from_the_free_boost_to_th
     player.becomePayer();
     EXPECT_EQ(player.ask("game_end", 2), "ids16 ids32") << "the payers' lists, from the same places";
     EXPECT_EQ(logged("ads_show", "screen").back(), "game_end");
+}
+
+TEST(Placements, offer_nothing_for_free_that_cannot_be_taken_now) {
+    Asker player;
+    auto& boosts = ::player().getActiveBoostTime();
+    boosts["daub_alert"] = (::player().getUTCTime() + 600) * 1000;
+    EXPECT_EQ(player.ask("game_end"), "ids26") << "an alert is running";
+    boosts["daub_alert"] = 0;
+    EXPECT_EQ(player.ask("game_end"), "ids60");
 }
 
 TEST(Placements, cash_alone_is_not_offered_to_those_who_lack_items_too) {
@@ -167,6 +177,7 @@ TEST(Placements, each_purchase_leaves_a_free_item_and_nothing_follows_that) {
     Asker player;
     player.configure(json(R"({"ids_condition": {"ids59": "ids59"}})"));
     for (int bought = 1; bought <= 2; ++bought) {
+        player.moreMayCome();
         const int cash = player.account().cash();
         const auto told = offers().show("city_building_nocash");
         player.untilOffer();

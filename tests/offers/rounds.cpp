@@ -81,18 +81,18 @@ struct Regular : Customer {
 TEST(FirstRounds, of_a_player_who_never_pays) {
     Regular player;
     EXPECT_EQ(player.toTheCards(), "ad ");
-    EXPECT_THAT(player.play(10),
-                ElementsAre("video ids60 ad ", "ad remove ids60 ad ", "ids60 ad ", "ad remove ids60 ad ", "video ids60 ad ",
-                            "ad remove ids60 ad ", "ids60 ad ", "ad remove ids60 ad ", "video ids60 ad ", "ad remove ids60 ad "));
+    EXPECT_THAT(player.play(10), ElementsAre("", "", "ids60 ", "", "", "ad remove ", "", "", "video ", ""))
+        << "one thing at a time, and none in two of three pauses";
 }
 
-TEST(FirstRounds, the_very_first_ends_in_the_lobby_and_play_brings_an_ad_of_its_own) {
+TEST(FirstRounds, the_very_first_ends_in_the_lobby) {
     Regular player;
     Record hints = player.engine->preferences->get("tutorial");
     hints["gameplay"] = false;
     player.engine->preferences->set("tutorial", hints);
     player.toTheCards();
-    EXPECT_THAT(player.play(1), ElementsAre("video ids60 ad ad "));
+    player.moreMayCome();
+    EXPECT_THAT(player.play(1), ElementsAre("video "));
 }
 
 TEST(FirstRounds, of_a_player_who_buys_an_offer_and_claims_its_free_boost) {
@@ -109,37 +109,38 @@ TEST(FirstRounds, of_a_player_who_buys_an_offer_and_claims_its_free_boost) {
     player.claimFreeBoost();
     EXPECT_EQ(player.engine->preferences->get("freeclaims"), Record::array());
 
-    EXPECT_EQ(player.toTheCards(), "ad ");
-    EXPECT_THAT(player.play(10), ElementsAre("ids28 ad ", "ids36 ad ", "ids37 ad ", "ids28 ad ", "ids36 ad ", "ids37 ad ",
-                                             "ids28 ad ", "ids36 ad ", "ids37 ad ", "ids28 ad "));
+    EXPECT_EQ(player.toTheCards(), "") << "who has paid is spared all ads";
+    EXPECT_THAT(player.play(10), ElementsAre("", "", "ids28 ", "", "", "ids36 ", "", "", "ids37 ", ""));
     EXPECT_TRUE(player.agreesWithServer());
 }
 
 TEST(AroundTheCards, no_offer_keeps_the_player_from_the_round) {
-    Regular player;
-    player.reachLevel(5);
-    ::player().setTutorial("gameplay");
-    ::player().setAlterNativeData({{"alternative", {{"spin", 0}, {"invite", 9}}}});
-    player.toTheCards();
-    player.buyCard();
-
-    // Who takes it leaves the room, and comes back with the same cards, paid once.
-    player.until("15 Pack");
-    player.wait(300ms);
-    player.tap("Collect");
-    player.until("Advertisement");
-    EXPECT_FALSE(player.room().hasCards(::player().getLocalID()));
-    player.until([&] { return !player.sees("15 Pack"); });
-    player.until("Double Daub");
-    EXPECT_EQ(player.account().tokens(), 49);
-
-    // Who leaves it open plays all the same; a picture stays until it is closed.
-    customAds().show("ids1");
-    player.until([&] { return !player.sees("Double Daub"); });
-    player.until([&] { return player.playing(); });
-    player.closeOffer();
-    EXPECT_EQ(player.offer(), "");
-    EXPECT_TRUE(player.playing());
+    for (const bool takes : {true, false}) {
+        Regular player;
+        player.reachLevel(5);
+        ::player().setTutorial("gameplay");
+        ::player().setAlterNativeData({{"alternative", {{"spin", 0}, {"invite", 9}}}});
+        player.toTheCards();
+        player.moreMayCome();
+        player.buyCard();
+        player.until("15 Pack");
+        player.wait(300ms);
+        if (takes) { // and leaves the room, and comes back with the same cards, paid once
+            player.tap("Collect");
+            player.until("Advertisement");
+            EXPECT_FALSE(player.room().hasCards(::player().getLocalID()));
+            player.until([&] { return !player.sees("15 Pack"); });
+            player.until([&] { return player.room().hasCards(::player().getLocalID()); });
+            EXPECT_EQ(player.account().tokens(), 49);
+        } else {
+            customAds().show("ids1");
+            player.until([&] { return !player.sees("15 Pack"); });
+            player.until([&] { return player.playing(); });
+            player.closeOffer(); // a picture stays until then
+            EXPECT_EQ(player.offer(), "");
+        }
+        player.until([&] { return player.playing(); });
+    }
 }
 
 TEST(AroundTheCards, the_way_back_to_the_cities_stays_open_after_an_offers_video) {
@@ -148,6 +149,7 @@ TEST(AroundTheCards, the_way_back_to_the_cities_stays_open_after_an_offers_video
     ::player().setTutorial("gameplay");
     ::player().setAlterNativeData({{"alternative", {{"spin", 0}, {"invite", 9}}}});
     player.toTheCards();
+    player.moreMayCome();
     player.buyCard();
     player.adService().answer = LocalAds::watched;
     player.server().mishap("adsPowerUp", {.kind = server::Mishap::delay, .seconds = 6});
@@ -171,6 +173,7 @@ TEST(AroundTheCards, the_way_back_to_the_cities_stays_open_after_an_offers_video
 TEST(AroundTheCards, the_video_after_a_round_pays_and_the_offer_after_it_leads_to_its_free_boost) {
     Regular player;
     player.toTheCards();
+    player.moreMayCome();
     player.buyCard();
     player.startRound();
     player.sitOutRound();
@@ -181,6 +184,7 @@ TEST(AroundTheCards, the_video_after_a_round_pays_and_the_offer_after_it_leads_t
     player.until([&] { return !player.sees("Grasp"); });
     EXPECT_EQ(::player().getPowerUpsCount(), before + 3);
 
+    player.moreMayCome();
     player.until([&] { return !player.offer().empty() || (player.goOn(), player.engine->step(100ms), false); });
     player.wait(300ms);
     player.claimFreeBoost();

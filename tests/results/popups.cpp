@@ -148,7 +148,7 @@ TEST(Celebrations, have_an_offer_only_between_a_level_and_a_new_city) {
 TEST(RateTheGame, is_asked_now_and_then_until_the_player_has_answered) {
     InTheLobby player;
     const auto asked = [&](int played, const Record& reward) {
-        player.engine->preferences->set("games_played", played);
+        player.engine->preferences->save({{"games_played", played}, {"uninvited", nullptr}});
         player.open(reward);
         player.wait(500ms);
         const bool sees = player.sees("ARE YOU ENJOYING PELLORY?");

@@ -23,7 +23,7 @@ TEST(FirstHour, is_hardly_disturbed_by_ads_and_offers) {
             if (player.offers() == std::exchange(seen, player.offers())) continue;
             EXPECT_GE(player.rounds.size(), std::exchange(lastOffer, player.rounds.size()) + 3);
         }
-    ASSERT_GE(player.ads.size(), 2u);
+    EXPECT_FALSE(player.ads.empty());
     for (size_t next = 1; next < player.ads.size(); ++next) EXPECT_GE(player.ads[next] - player.ads[next - 1], 5min);
     EXPECT_LE(player.offers(), 6);
 }
