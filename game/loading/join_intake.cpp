@@ -214,13 +214,23 @@ void takeWeek(const Record& otherInfo) {
     }
 }
 
+void takeMembership(const Record& otherInfo) {
+    auto& who = player();
+    if (const Record& vip = field(otherInfo, "isVIP"); !vip.is_null()) {
+        const double until = number(otherInfo, "vipUntil");
+        who.setVIP(asFlag(vip, who.getVIP()), until > 0 ? until : Boosts::endless);
+    }
+    if (!who.getVIP()) return;
+    who.setVIPPowerUps(field(otherInfo, "VIPPowers"));
+    if (flag(otherInfo, "vipCardsPlayed")) who.setLastFreeCards(); // perhaps on another device
+}
+
 void takeOtherInfo(const Record& otherInfo, Millis age) {
     if (isFailure(otherInfo)) return;
     player().setLoginBonusReward(field(otherInfo, "loginBounus"));
     player().setNewWeekId(field(field(otherInfo, "rewardData"), "week_id"), age);
     player().setFirstDayLeft(field(otherInfo, "firstDayLeft"));
-    if (const Record& vip = field(otherInfo, "isVIP"); !vip.is_null()) player().setVIP(asFlag(vip, player().getVIP()));
-    if (player().getVIP()) player().setVIPPowerUps(field(otherInfo, "VIPPowers"));
+    takeMembership(otherInfo);
     player().setWeeklyLeagueInfo(field(otherInfo, "weeklyChallengeInfo"));
     player().setOtherInfo(otherInfo);
     player().setVideosLeft(field(otherInfo, "videosLeft"));

@@ -221,7 +221,9 @@ void CardSelection::press(int count, bool again) {
 }
 
 void CardSelection::pressEight() {
-    if (!eight.open && EightCards::today().open) return unlockEight(); // bought behind the closed offer: now it has a price
+    // Bought behind the closed offer, or no longer free because a VIP's time has run out: now it has a price.
+    if (const auto now = EightCards::today(); now.open && (!eight.open || (eight.freeGame && !now.freeGame)))
+        return unlockEight();
     if (eight.open) {
         log("e8game");
         press(8);

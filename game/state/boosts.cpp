@@ -5,14 +5,17 @@
 bool Boosts::getBoosterActive(int kind) const {
     constexpr int grace = 3540; // a boost serves rounds for 59 minutes after its time
     if (kind < 1 || kind > static_cast<int>(tables::boosts.size())) return false;
-    if (vip && kind != tables::autoDaub) return true;
+    if (getVIP() && kind != tables::autoDaub) return true;
     const double ends = std::round(number(records.getActiveBoostTime(), tables::boosts[kind - 1]));
     return ends > 0 && std::round(days.getUTCTime()) < std::round(ends / 1000 + grace);
 }
 
-void Boosts::setVIP(bool flag) {
+// What ends leaves nothing to the next membership.
+void Boosts::setVIP(bool flag, double until) {
+    const bool ended = vip && !getVIP();
+    if (ended || !flag) resetLastFreeCards();
     vip = flag;
-    if (!vip) resetLastFreeCards();
+    vipEnds = until;
 }
 
 bool Boosts::getAutoPowerUp() {

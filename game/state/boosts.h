@@ -4,6 +4,8 @@
 #include "game/state/records.h"
 #include "game/state/tables/power_ups.h"
 
+#include <limits>
+
 class Boosts {
 public:
     Boosts(const Outside& outside, const Days& days, const Records& records)
@@ -12,8 +14,9 @@ public:
     // Whether a boost works in a round, by its kind: tables::Boost. Its time is in the record of getActiveBoostTime().
     bool getBoosterActive(int kind) const;
 
-    bool getVIP() const { return vip; }
-    void setVIP(bool flag);
+    static constexpr double endless = std::numeric_limits<double>::infinity();
+    bool getVIP() const { return vip && days.getUTCTime() * 1000 < vipEnds; }
+    void setVIP(bool flag, double until = endless);              // in ms since 1970, on the server's clock
     const Record& getVIPPowerUps() const { return vipPowerUps; } // what a VIP gets a day, a count for each kind
     void setVIPPowerUps(const Record& counts) {
         if (Record list = countsFrom(counts); !list.is_null()) vipPowerUps = std::move(list);
@@ -39,5 +42,6 @@ private:
     const Days& days;
     const Records& records;
     bool vip = false;
+    double vipEnds = endless;
     Record vipPowerUps = std::vector<int>(tables::powerUpCount, 0), wheelRewards;
 };

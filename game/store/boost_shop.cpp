@@ -120,7 +120,7 @@ void BoostShop::setActive(size_t boost, bool active) {
     Card& card = cards[boost];
     card.activeBtn->visible = active && !card.freeCard;
     card.clock->visible = !card.freeCard;
-    card.buyBtn->visible = !active && !card.freeCard;
+    card.buyBtn->visible = !active && !card.freeCard && shopping().sells(card.item.itemId);
 }
 
 void BoostShop::endBoost(size_t boost) {

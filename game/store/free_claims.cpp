@@ -34,6 +34,12 @@ void leaveFreeClaim(const std::string& offerId) {
 
 bool freeClaimWaits(const std::string& offerId) { return std::ranges::count(waiting(), offerId) > 0; }
 
+bool canBeTaken(const std::string& offerId) {
+    const auto offer = textsOf(RemoteValues().record(offerId));
+    const double ends = offer.empty() ? 0 : number(player().getActiveBoostTime(), offer.front());
+    return ends / 1000 <= player().getUTCTime();
+}
+
 std::optional<std::string> getFreePurchaseId(std::string_view kind) {
     const RemoteValues remote;
     const auto offered = offerIds(remote.record("ids"));

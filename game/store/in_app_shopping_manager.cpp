@@ -43,6 +43,12 @@ std::optional<bool> isOwned(std::string_view product) {
     return {};
 }
 
+// At the last level experience counts for nothing.
+bool isWasted(std::string_view product) {
+    constexpr std::string_view doublesXp[]{"boost_double_xp1", "k_boost_2", "k_boost_z2"};
+    return player().getCurrentLevel() >= tables::levelCount && std::ranges::count(doublesXp, product) > 0;
+}
+
 // A purchase belongs to the account that went to the till for it, whoever plays here when the store or the server answers. The
 // store may do so after a restart.
 constexpr auto atTheTill = "buyers"; // the group of preferences with that account's id, by product
@@ -174,6 +180,7 @@ void InAppShoppingManager::loadProducts() {
 }
 
 bool InAppShoppingManager::sells(const std::string& product) const {
+    if (isWasted(product)) return false;
     const auto owned = isOwned(product);
     return !owned || (!*owned && !parkedReceipt(product));
 }

@@ -41,7 +41,7 @@ BoostPanel::BoostPanel(Group& parent, Point at, std::function<void()> openShop) 
     glint->createAnimation({.parent = view, .y = -2, .skeleton = "boostereffect", .clip = "boostereffect"}, true);
     glint->skeleton->scaleY = 0.75f; // within the rim
     look();
-    if (!player().getVIP()) scope.every(lookAgain, [this] { look(); });
+    scope.every(lookAgain, [this] { look(); });
 }
 
 void BoostPanel::look() {
@@ -70,5 +70,4 @@ void BoostPanel::hide(std::string_view boost) {
     const auto found = std::ranges::find(tables::boosts, boost);
     if (found == tables::boosts.end()) return;
     lights[found - tables::boosts.begin()].lit->visible = false;
-    scope.after(lookAgain, [this] { look(); }); // a VIP's panel doesn't look by itself
 }

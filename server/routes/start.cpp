@@ -107,6 +107,8 @@ Record getOtherInfo(Request& request) {
             {"videosLeft", videosLeft(account, now)},
             {"invitesLeft", invitesLeft(account)},
             {"isVIP", account.isVip(now)},
+            {"vipUntil", static_cast<int64_t>(number(account.own(), "vipUntil"))},
+            {"vipCardsPlayed", whole(account.own(), "vipCardsOn") == now.day()},
             {"firstDayLeft", account.firstDayLeft(now)},
             {"madeGood", cards::madeUpToday(account, now)},
             {"loginBounus", Record::object()}};

@@ -166,6 +166,7 @@ Record withPotions(Record reply, Account& account, const Record& added) {
 constexpr std::string_view vipProduct = "vip_premium";
 
 void subscribe(Account& account, const Calendar& now) {
+    if (!account.isVip(now)) account.own().erase("vipCardsOn"); // a new membership begins with its free cards
     const auto from = std::max(static_cast<int64_t>(number(account.own(), "vipUntil")), now.ms());
     account.own()["vipUntil"] = from + 30 * Calendar::msADay;
     account.own()["vipPowers"] = Kinds{1, 0, 0, 1, 0, 0, 1, 0, 0, 0};

@@ -182,7 +182,8 @@ TEST(ChangeOfAccount, a_vip_stays_one_after_a_restart_and_no_longer_than_the_ser
         EXPECT_TRUE(::player().getVIP());
         EXPECT_EQ(::player().getVIPPowerUps(), player.account().own()["vipPowers"]);
 
-        player.engine->clock.setUtc(player.engine->clock.utc() + 31 * 86400);
+        player.engine->clock.advance(0ms, 31 * 24h);
+        EXPECT_FALSE(::player().getVIP()) << "the month ends also while the game is open";
         player.server().disconnectEverybody();
         player.until([] { return !connection().isConnected(); });
         player.until([] { return connection().isConnected(); });

@@ -641,6 +641,28 @@ TEST(CardSelection, a_vip_plays_for_free_again_as_soon_as_the_server_has_midnigh
     EXPECT_EQ(player.account().tokens(), 500);
 }
 
+TEST(CardSelection, a_vips_eight_cards_have_their_price_once_played_elsewhere_or_when_the_month_is_over) {
+    Selecting player(vipTraveller);
+    const double ends = player.server().now().utc + 5;
+    player.account().own()["vipUntil"] = ends * 1000;
+    ::player().setVIP(true, ends * 1000);
+    player.wait(7s);
+    EXPECT_FALSE(player.seesPrice(8)) << "it was free when the selection opened";
+    player.tapPrice("8 cards");
+    player.wait(1s);
+    EXPECT_TRUE(player.seesPrice(8));
+    EXPECT_FALSE(player.hasCards()) << "now the player knows what it costs";
+
+    player.tapFrame("Close_up");
+    vipTraveller(player.account());
+    player.account().own()["vipCardsOn"] = player.server().now().day(); // on another device
+    player.server().disconnectEverybody();
+    player.until([&] { return player.asked("getOtherInfo") == 2; }, 20s);
+    player.wait(1s);
+    player.enter();
+    EXPECT_TRUE(player.seesPrice(8));
+}
+
 TEST(CardSelection, a_free_game_that_began_before_its_cards_came_is_used_up) {
     for (const bool vip : {false, true}) {
         Selecting player([&](Account& account) {
@@ -719,6 +741,7 @@ TEST(WaitingRoom, offers_come_in_turn_and_end_before_the_round) {
 
     std::vector<bool> wheels;
     for (int i = 0; i < 3; ++i) {
+        player.engine->preferences->set("uninvited", nullptr); // days later
         WaitingOffers offers(stage().group(), {});
         offers.openNext(20s);
         player.wait(200ms);
