@@ -172,8 +172,10 @@ TEST(Treasure, is_the_players_who_leaves_in_the_middle) {
 }
 
 TEST(Treasure, claimed_after_a_round_leads_on_to_the_next_cards) {
-    Claimer player;
+    Claimer player({.built = 1234});
     player.playUntilBuildMode();
+    player.build(5);
+    player.until([&] { return player.sees(art::cityBuild["claim_up"]); });
     player.claim();
     player.awaitDraws();
     player.tap(art::avatarNFlag["fastforword_off"]);
