@@ -187,8 +187,10 @@ Stage::~Stage() {
 }
 
 void Stage::sweep() {
-    while (!buried.empty()) // giving back may remove more
+    while (!buried.empty() || !stills.empty()) { // giving back may remove more
         for (auto& object : std::exchange(buried, {})) object->letGo();
+        for (auto& object : std::exchange(stills, {})) end(*object);
+    }
 }
 
 Ref<Shape> blocker(Group& parent, BlockerOptions options) {

@@ -12,7 +12,11 @@ public:
     void sweep();
     void bury(std::shared_ptr<Object> object) { buried.push_back(std::move(object)); }
 
+    Ref<> leavePicture(const std::shared_ptr<Object>& object); // see still.h
+
 private:
+    class Still;
+    static void end(Object& object);
     std::shared_ptr<Group> top;
-    std::vector<std::shared_ptr<Object>> buried;
+    std::vector<std::shared_ptr<Object>> buried, stills;
 };

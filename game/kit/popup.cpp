@@ -6,13 +6,8 @@
 #include "game/shell/system_event_handler.h"
 #include "game/state/player.h"
 
-namespace {
-std::vector<Ref<>> afterglow; // of the window that has closed last
-}
-
 Popup::Popup(const PopupOptions& options) : layer(options.parent ? options.parent->group() : stage().group()) {
     if (options.veil > 0) veil = darken(*layer, options.veil);
-    for (const auto& shining : std::exchange(afterglow, {})) layer->add(shining); // else the veil would put it out
     const auto middle = screen().middle();
     view = layer->group({.x = middle.x + options.x, .y = middle.y + options.y});
     if (options.panel) {
@@ -36,9 +31,9 @@ void Popup::close() {
     if (scope.closed()) return;
     const auto keep = weak_from_this().lock();                         // the last owner may be a button of this popup
     if (veil) leaveDusk(layer, veil->alpha < 1 ? veil->alpha : 0.74f); // nobody sees black between two screens
-    for (const auto& shining : light) fadeAway(shining, layer);
-    afterglow = light;
-    layer->remove();
+    veil->remove();
+    leaveLight(light, layer);
+    vanish(layer);
     scope.close();
     closed.set();
 }

@@ -1,18 +1,27 @@
 #include "game/kit/veil.h"
 
 #include "engine/move.h"
+#include "engine/still.h"
 
 namespace {
 constexpr Millis comes{200}, stays{100}, goes{200};
 
 struct Fading {};
-Ref<Shape> dusk; // of the window that has closed last
+Ref<Shape> dusk;              // of the window that has closed last
+std::vector<Ref<>> afterglow; // of the same: its light, and what it looked like
 
 void letTouchesThrough(const Ref<>& object) {
     object->clearListeners();
     object->shield = false;
     if (const auto group = object.as<Group>())
         for (size_t i = 0; i < group->count(); ++i) letTouchesThrough(group->child(i));
+}
+
+void fade(const Ref<>& picture) {
+    if (!picture) return;
+    picture->data = Fading{};
+    stopMoves(picture); // it may be fading already
+    move(picture, {.alpha = 0, .time = goes, .delay = stays}).then([picture] { picture->remove(); });
 }
 } // namespace
 
@@ -21,6 +30,9 @@ Ref<Shape> darken(Group& parent, float darkness) {
     dusk->remove();
     const auto veil = blocker(parent, {.alpha = std::max(before, 0.01f)});
     move(veil, {.alpha = darkness, .time = comes});
+    if (parent.fromStage({}) == Point{}) {                         // where they keep their places
+        for (const auto& shining : afterglow) parent.add(shining); // else the veil would put it out
+    }
     return veil;
 }
 
@@ -43,19 +55,32 @@ void leaveDusk(const Ref<>& leaving, float darkness) {
     fadeAway(dusk, leaving);
 }
 
-void carryDusk(const Ref<>& leaving) {
-    if (dusk->shown()) fadeAway(dusk, leaving);
-}
-
 void fadeAway(const Ref<>& picture, const Ref<>& leaving) {
     const auto host = leaving->parent();
     if (!host || !picture) return;
     host->add(picture);
     picture->placeBefore(leaving);
     letTouchesThrough(picture);
-    picture->data = Fading{};
-    stopMoves(picture); // it may be fading already
-    move(picture, {.alpha = 0, .time = goes, .delay = stays}).then([picture] { picture->remove(); });
+    fade(picture);
+}
+
+void leaveLight(const std::vector<Ref<>>& light, const Ref<>& leaving) {
+    for (const auto& shining : light) fadeAway(shining, leaving);
+    afterglow = light;
+}
+
+void vanish(const Ref<>& leaving) { fade(afterglow.emplace_back(leavePicture(leaving))); }
+
+void carryFading(const Ref<>& leaving) {
+    const auto host = leaving->parent();
+    const auto group = leaving.as<Group>();
+    std::vector<Ref<>> carried;
+    for (size_t i = 0; i < group->count(); ++i)
+        if (isFading(group->child(i))) carried.push_back(group->child(i));
+    for (const auto& picture : carried) {
+        host->add(picture);
+        picture->placeBefore(leaving);
+    }
 }
 
 bool isFading(const Ref<>& object) { return std::any_cast<Fading>(&object->data); }

@@ -3,13 +3,18 @@
 #pragma once
 #include "engine/display.h"
 
+#include <vector>
+
 Ref<Shape> darken(Group& parent, float darkness); // a veil that takes every touch
 Ref<Shape> shade(Group& parent, float darkness);  // the same, but touches go through
 void lighten(const Ref<Shape>& veil);             // it is gone at once, but for its darkness
 
 // Of what is about to be removed: its darkness stays for a moment, where it was. Nothing of it can be touched.
 void leaveDusk(const Ref<>& leaving, float darkness);
-void carryDusk(const Ref<>& leaving); // a group in which a window has just closed goes, too
-// The same for a picture; it goes along with the dusk.
-void fadeAway(const Ref<>& picture, const Ref<>& leaving);
-bool isFading(const Ref<>& object); // it is in nobody's way
+void fadeAway(const Ref<>& picture, const Ref<>& leaving); // the same for a picture; it goes along with the dusk
+void carryFading(const Ref<>& leaving);                    // a group in which a window has just closed goes, too
+bool isFading(const Ref<>& object);                        // it is in nobody's way
+
+// A window fades with its veil. It and the light around it can be seen in front of the next veil, too.
+void leaveLight(const std::vector<Ref<>>& light, const Ref<>& leaving);
+void vanish(const Ref<>& leaving); // removes it

@@ -121,7 +121,7 @@ Task GameReward::chain() {
 
     topMenu().updateData();
     const auto cb = options.cb;
-    carryDusk(life);
+    carryFading(life);
     fadeAway(view, life);
     stage().add(view); // what follows shows through it
     life->remove();

@@ -4,6 +4,7 @@
 #include "game/kit/dialog.h"
 #include "game/kit/new_button.h"
 #include "game/kit/texture_manager.h"
+#include "game/kit/veil.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/sign_in/progress_dialog.h"
@@ -150,6 +151,7 @@ void LoginUIClass::bonusButton(AuthHandler::Provider provider, float x) {
 void LoginUIClass::removeLoginUI() {
     busy = nullptr;
     loginBonusGrp = nullptr;
+    carryFading(tempGroup);
     tempGroup->remove();
     tempGroup = {};
 }

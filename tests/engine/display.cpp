@@ -1,4 +1,6 @@
 // The display tree: places, order, bounds, removal, and what of it is seen.
+#include "engine/still.h"
+#include "engine/task.h"
 #include "engine/widgets.h"
 #include "engine/window.h"
 #include "tests/support/picture.h"
@@ -40,6 +42,21 @@ TEST_F(Display, groups_place_scale_turn_and_fade_their_children) {
     EXPECT_TRUE(pixels.near(500, 500, rgb(0x800000)));
     EXPECT_TRUE(pixels.near(500, 440, black));
     EXPECT_TRUE(pixels.near(470, 500, black));
+}
+
+TEST_F(Display, what_has_been_removed_can_leave_its_picture) {
+    auto group = root.group({.x = 100});
+    auto box = group->rect({.y = 100, .width = 50, .height = 50, .color = red});
+    bool ended = false;
+    box->scope().onClose([&] { ended = true; });
+    const auto picture = leavePicture(group);
+    EXPECT_FALSE(group || box);
+    engine.step();
+    EXPECT_TRUE(ended);
+    picture->alpha = 0.5f;
+    EXPECT_TRUE(look().near(100, 100, rgb(0x800000)));
+    picture->remove();
+    EXPECT_TRUE(look().near(100, 100, black));
 }
 
 TEST_F(Display, order_follows_the_last_wish) {
