@@ -5,6 +5,7 @@
 #include "game/city/city_build_hint.h"
 #include "game/connection/online.h"
 #include "game/kit/reconnect_ui.h"
+#include "game/kit/veil.h"
 #include "game/lobby/main_menu_ui.h"
 #include "game/offers/yodo1.h"
 #include "game/round/card_selection.h"
@@ -17,6 +18,7 @@
 namespace {
 constexpr int RETRIES = 10;   // of one press, however many rounds follow from it
 constexpr int BUILD_HINT = 5; // Wexley's first line after the first round
+constexpr Millis soon{300};   // the cards come no later, unless the line is slow
 } // namespace
 
 PlayFlow::PlayFlow(MainMenuUI& lobby) : lobby(lobby) {}
@@ -36,8 +38,9 @@ void PlayFlow::block(Press& press) const {
 }
 
 std::shared_ptr<Animation> PlayFlow::spinner() const {
-    const auto middle = screen().middle();
-    auto ring = Animation::create({.skeleton = "progresscirlce", .parent = lobby.mainMenuGroup, .x = middle.x, .y = middle.y});
+    const Point abovePlay{screen().middle().x, lobby.playBtn->bounds().top - 52}; // clear of the city's signs
+    auto ring = Animation::create(
+        {.skeleton = "progresscirlce", .parent = lobby.mainMenuGroup, .x = abovePlay.x, .y = abovePlay.y, .scale = 0.8f});
     ring->playWithDelay("progress", 30ms, {.loop = true});
     return ring;
 }
@@ -83,7 +86,14 @@ Task PlayFlow::playLoop(SharedPress press, PlayStep step) {
         co_return;
     }
 
-    engine().holdPicture(300ms); // until the cards show
+    Timer slowly;
+    if (player().getInGame()) { // the round has emptied the lobby
+        engine().holdPicture(soon);
+        slowly = scope.after(soon, [this, press] {
+            lobby.showLobby();
+            block(*press);
+        });
+    }
     int autoBuy = step.autoBuy;
     while (!co_await isOnline()) {
         if (press->retries == RETRIES) {
@@ -97,6 +107,7 @@ Task PlayFlow::playLoop(SharedPress press, PlayStep step) {
         autoBuy = 0; // after a break the player chooses anew
         co_await wait(1s);
     }
+    slowly.cancel();
     co_await openCardSelection(press, autoBuy);
 }
 
@@ -107,21 +118,22 @@ Task PlayFlow::interlude(PlayStep step) {
         Later<> back;
         lobby.scrollObj->buildBtnListner([back] { back.set(); });
         co_await back;
-    } else {
-        co_await ads().show();
+    } else if (const auto ad = ads().show(); !ad.ready()) {
+        const auto behind = shade(stage(), 0.74f); // the ad covers it, and the cards come out of it
+        co_await ad;
+        lighten(behind);
     }
 }
 
+// The lobby stays as it is until the cards show.
 Task PlayFlow::openCardSelection(SharedPress press, int autoBuy) {
-    press->unblock();
     press->button->setEnabled(false);
-    press->spinner = spinner();
-    lobby.visibleBottomBtn(false);
-    lobby.scrollObj->isLockedFunction(true);
+    block(*press);
     co_await wait(30ms);
     co_await lobby.scrollObj->settled(); // the round is in the city that comes, not in the one that goes
-    lobby.scrollObj->enableDisableCityBuild(false, player().getActiveCity());
-    lobby.enableRollBtn(false);
+    press->unblock();
+    press->spinner = spinner();
+    lobby.coverForCards();
 
     selection = CardSelection::create({.parent = lobby.mainMenuGroup,
                                        .listener = loop(press),

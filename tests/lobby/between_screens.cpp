@@ -60,6 +60,25 @@ TEST(BetweenScreens, one_stays_until_the_next_one_stands) {
     EXPECT_EQ(bare, 0) << "from PLAY to the cards";
 }
 
+TEST(BetweenScreens, the_lobby_keeps_its_bar_while_it_turns_to_the_city_of_the_round) {
+    Eyes eyes;
+    int bare = 0;
+    Onlooker onlooker({.shrink = 3, .onFrame = [&](double) {
+                           eyes.look();
+                           bare += eyes.bareLobby();
+                       }});
+    Player player;
+    player.toLobby();
+    player.wait(5s);
+    player.tap("CITIES");
+    player.wait(1s);
+    player.tap("Miami"); // which is locked
+    player.wait(7s);
+    player.tap("PLAY");
+    player.until("Joining room");
+    EXPECT_EQ(bare, 0);
+}
+
 TEST(BetweenScreens, a_round_its_results_and_the_next_cards_come_gently) {
     Eyes eyes;
     Onlooker onlooker({.shrink = 3, .onFrame = [&](double) { eyes.follow(); }});

@@ -57,3 +57,42 @@ static Chapter lobby(20, "lobby", [](Tour& tour) {
         tour.picture(player, fmt::format("cities-soon-{}", language));
     }
 });
+
+// From PLAY to the cards, where something comes between.
+static Chapter play(21, "play", [](Tour& tour) {
+    const auto goOn = [&](Player& player, const char* name) {
+        player.wait(700ms);
+        tour.picture(player, name);
+        player.until([&] { return player.sees(art::cardSelection["1card"]); });
+        player.wait(1s);
+    };
+    {
+        Player player({.weakLine = true});
+        player.toLobby();
+        player.wait(5s);
+        player.stall(true);
+        player.tap("PLAY");
+        player.wait(1s);
+        player.stall(false);
+        goOn(player, "slow-line");
+    }
+    {
+        Player player;
+        player.toLobby();
+        player.wait(5s);
+        player.tap("CITIES");
+        player.wait(1s);
+        player.tap("Miami");
+        player.wait(7s);
+        player.tap("PLAY");
+        goOn(player, "from-a-locked-city");
+    }
+    {
+        Player player;
+        player.toLobby();
+        player.wait(5s);
+        player.loadAds();
+        player.tap("PLAY");
+        goOn(player, "behind-an-ad");
+    }
+});

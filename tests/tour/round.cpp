@@ -63,6 +63,7 @@ static Chapter bingo(40, "round", [](Tour& tour) {
 // What follows a round, up to the next cards.
 static Chapter nextRound(41, "next_round", [](Tour& tour) {
     AtTheRoom player;
+    player.loadAds();
     auto& room = player.server().cityRoom(1);
     player.enter();
     player.tap(art::cardSelection["1card"]);
