@@ -17,6 +17,10 @@ float fillX(int gained, int whole) { // in whole percents
     return barWidth * (std::floor(100.0f * static_cast<float>(gained) / static_cast<float>(whole)) / 100 - 1);
 }
 
+bool hasReached(int level, int city) {
+    return tables::isCity(city) && tables::cities[static_cast<size_t>(city - 1)].level <= level;
+}
+
 bool opensCityAt(int level) {
     return std::any_of(tables::cities.begin(), tables::cities.end(), [=](auto& city) { return city.level == level; });
 }
@@ -66,10 +70,10 @@ void XpBar::build(Standing standing) {
     };
     std::tie(next, nextLevel) = disc("xpicon2", end, shown.level + 1, white);
     std::tie(badge, level) = disc("xpicon", start - barWidth / 2, shown.level, brown);
-    if (tables::isCity(nextCity)) { // after a jump its level is reached already, and it opens in any case
-        const bool reached = tables::cities[static_cast<size_t>(nextCity - 1)].level <= shown.level;
+    if (tables::isCity(nextCity)) {
+        const bool opens = !settled && hasReached(shown.level, nextCity); // in any case, after a jump over its level
         city = content->group({.x = behind, .scale = waitingCity});
-        city->image(art::game[fmt::format("city{}", nextCity)], {.grey = reached ? 0.0f : 1});
+        city->image(art::game[fmt::format("city{}", nextCity)], {.grey = opens ? 0.0f : 1});
     }
     lookAhead();
 
@@ -109,6 +113,8 @@ Task XpBar::work() {
     if (!final || final->experience == shown.experience) co_return;
     coming = 0;
     stopped = false;
+    settled = true;
+    if (hasReached(final->level, nextCity)) ++nextCity; // the round has opened that one
     const auto before = std::exchange(content, {});
     build(*std::exchange(final, {}));
     content->alpha = 0;

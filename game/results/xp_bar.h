@@ -46,7 +46,7 @@ private:
     void cityOpens();
 
     const std::vector<int> thresholds;
-    const int nextCity;
+    int nextCity;             // that the bar leads to
     Ref<Group> view, content; // the content is built anew when it settles
     Bar plain, towardsCity;
     Ref<Group> badge, next, city;
@@ -55,6 +55,6 @@ private:
     Standing shown;
     int coming = 0; // experience that waits for its turn
     std::optional<Standing> final;
-    bool working = false, stopped = false;
+    bool working = false, stopped = false, settled = false;
     Scope scope;
 };

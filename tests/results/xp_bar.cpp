@@ -71,4 +71,6 @@ TEST(XpBar, does_not_fill_again_when_it_settles) {
     const float atOnce = fill->x;
     player.wait(1s);
     EXPECT_EQ(fill->x, atOnce);
+    EXPECT_FALSE(player.sees(art::game["city3"]));
+    EXPECT_TRUE(player.sees(art::game["city4"])) << "the next one to play for";
 }
