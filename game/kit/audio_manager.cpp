@@ -71,8 +71,11 @@ bool AudioManager::play(std::string_view name, const SoundOptions& options) {
     return true;
 }
 
+// Several of a kind that begin in one frame are one, only louder than anything else.
 void AudioManager::playSound(std::string_view name, SoundOptions options) {
-    if (wanted("sound")) play(name, options);
+    const Millis now = engine().clock.now();
+    const auto last = begun.try_emplace(std::string(name), -1ms).first;
+    if (std::exchange(last->second, now) != now && wanted("sound")) play(name, options);
 }
 
 void AudioManager::playMusic(std::string_view name, MusicOptions options) {
@@ -137,7 +140,8 @@ Async<bool> AudioManager::callerIsFree(Millis words) {
 void AudioManager::sayInTurn(std::string word) { speech.start(speak(std::move(word))); }
 
 Task AudioManager::speak(std::string word) {
-    co_await callerIsFree(WORD);
+    while (!co_await callerIsFree(WORD)) {
+    }
     say(word);
 }
 

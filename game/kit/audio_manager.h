@@ -72,6 +72,7 @@ private:
     bool play(std::string_view name, const SoundOptions& options);
     Task speak(std::string word);
     std::map<std::string, std::shared_ptr<Sound>, std::less<>> loaded; // effects, and the clips of one voice
+    std::map<std::string, Millis, std::less<>> begun;                  // the effects, when last
     Timer fadeEnd, stepForward;
     Millis speaksUntil{0};
     Scope speech;

@@ -1,6 +1,5 @@
 #include "game/offers/custom_popup.h"
 
-#include "game/kit/audio_manager.h"
 #include "game/kit/fitted_text.h"
 #include "game/shell/plural.h"
 #include "game/shell/regional.h"
@@ -186,5 +185,4 @@ Task CustomPopup::buy(Ref<Group> button, std::string product) {
     if (!goods) co_return;
     player().getIsPurchased(); // from now on the payers' numbers hold
     topMenu().updateData();
-    playSound(sounds::BUTTON_PURCHASE);
 }

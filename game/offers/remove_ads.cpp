@@ -1,6 +1,5 @@
 // "REMOVE ADS!": who buys it becomes a payer, and gets tokens with it.
 #include "engine/engine.h"
-#include "game/kit/audio_manager.h"
 #include "game/kit/dialog.h"
 #include "game/kit/veil.h"
 #include "game/offers/ads_in_app_popup.h"
@@ -83,7 +82,6 @@ Task buy(Ref<Group> offer, Ref<NewButton> button, Ref<Text> price) {
     }
     leaveDusk(offer, 0.74f);
     offer->visible = false;
-    playSound(sounds::BUTTON_PURCHASE);
     co_await collectRemoveAdsReward(goods.gain);
     offer->remove();
 }

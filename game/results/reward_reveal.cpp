@@ -346,7 +346,7 @@ Task RewardReveal::openChest(Chest chest, int left) {
     playSound(sounds::INGAME_REWARDSCR_OPEN_APPEAR);
     if (speed != 1) {
         unseen[chest.kind] += chest.amount;
-        co_return;
+        co_return co_await wait(60ms); // a rattle, and no blast
     }
     const auto look = lookOf(chest, city);
     const Point from{treasure.contents->x, treasure.contents->y};

@@ -224,9 +224,10 @@ Task Card::_checkBingo() {
 
 Task Card::cheer() {
     if (std::exchange(table.cheered, true)) co_return;
-    co_await config.libs.audioManager->callerIsFree(AudioManager::WORD);
-    say("bingo");
-    co_await wait(AudioManager::WORD);
+    if (co_await config.libs.audioManager->callerIsFree(AudioManager::WORD)) {
+        say("bingo");
+        co_await wait(AudioManager::WORD);
+    }
     table.cheered = false;
 }
 

@@ -147,8 +147,7 @@ Task CardNumber::celebrate(Daub how) {
     const bool chest = reward == CellReward::chest;
     if (chest || (!isSpecial() && !how.automatic)) player().setRawDataForDailyQuest(DailyQuest::daub);
     if (chest) player().setRawDataForDailyQuest(DailyQuest::chest);
-    if ((isSpecial() || how.automatic) && std::exchange(table.sounded, engine().clock.now()) != engine().clock.now())
-        playSound(sounds::INGAME_REWARD_DAUB);
+    if (isSpecial() || how.automatic) playSound(sounds::INGAME_REWARD_DAUB);
     if (isSpecial()) {
         (chest ? tell.INCREAMENT_BOX : tell.INCREAMENT_CASH)();
     } else if (how.automatic && quiet()) {

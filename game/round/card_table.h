@@ -22,7 +22,6 @@ struct CardTable {
     bool _gameOver = false; // nothing is daubed or claimed any more
     Dauber dauber = chosenDauber();
     Picture whitePatch;   // under the words that fly up from a cell
-    Millis sounded{0};    // when a daub was last heard; many cells daub at one call, and it sounds once
     bool cheered = false; // "Bingo!" is being said, for all cards that win together
 
     bool eightCards() const { return cardCount == 8; }

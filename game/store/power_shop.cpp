@@ -154,12 +154,13 @@ Task PowerShop::claimFree(Ref<Group> freeCard, Ref<> pressed, ShopItem firstPack
         else item.tell("free_cancel");
     };
     countersWait = true;
-    co_await grantPowerUps(co_await claim("powerup", freeCard, pressed, report), 0);
+    const Goods goods = co_await claim("powerup", freeCard, pressed, report);
+    if (goods) playSound(sounds::BUTTON_PURCHASE); // nobody else does, as the store does for what is bought
+    co_await grantPowerUps(goods, 0);
 }
 
 // An icon of each kind gained flies from the pack to its counter.
 Task PowerShop::grantPowerUps(Goods goods, size_t pack) {
-    if (goods) playSound(sounds::BUTTON_PURCHASE);
     if (goods && goods.reply.contains("bArr")) topMenu().celebrateBoost("daub_alert", shop.layer);
     if (bringsPowerUps(goods)) {
         const auto guard = blocker(*view);

@@ -80,11 +80,11 @@ TEST_F(Listening, effects_take_free_channels_from_the_third_on) {
     audio.playSound(sounds::DAILY_SPIN, {.duration = 300ms});
     pass(300ms);
     EXPECT_EQ(heard(), "");
-    audio.playSound(sounds::BUTTON_SUB);
-    audio.playSound(sounds::BUTTON_SUB);
+    for (const auto sound : {sounds::BUTTON_SUB, sounds::BUTTON_SUB, sounds::CITY_BUILDING}) audio.playSound(sound);
+    EXPECT_EQ(heard(), "3:button_sub 4:building") << "two of a kind in one frame would only be louder";
     EXPECT_FLOAT_EQ(engine.audio->volume(4), 0.5); // a channel keeps its volume
 
-    for (int i = 0; i < 100; ++i) audio.playSound(sounds::DAILY_SPIN); // more than there are channels
+    for (int i = 0; i < 100; ++i) audio.playSound(sounds::DAILY_SPIN), engine.step(1ms); // more than there are channels
 }
 
 TEST_F(Listening, only_what_the_player_wants_to_hear_is_played) {

@@ -1,11 +1,13 @@
 // Advertisements, and the offers around them.
 #include "game/connection/connection.h"
+#include "game/kit/audio_manager.h"
 #include "game/offers/ads_in_app_popup.h"
 #include "game/offers/yodo1.h"
 #include "game/store/in_app_shopping_manager.h"
 #include "game/top_bar/top_menu.h"
 #include "tests/offers/customer.h"
 #include "tests/support/analytics.h"
+#include "tests/support/heard.h"
 
 #include <gmock/gmock.h>
 
@@ -68,8 +70,10 @@ TEST(RemoveAds, follows_an_ad_and_makes_a_payer) {
         player.press("$5.99");
         player.until([&] { return !logged("unsucces_remAds").empty(); });
         player.till().answer = LocalStore::buy;
+        const Heard till(*player.engine, sounds::BUTTON_PURCHASE);
         player.press("$5.99");
         player.press("Collect");
+        EXPECT_EQ(till.times, 1);
         EXPECT_EQ(::player().getShown(Balance::tokens), 50);
         player.until("1,925 Tokens");
         EXPECT_FALSE(over.ready());

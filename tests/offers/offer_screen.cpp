@@ -2,12 +2,14 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "game/connection/connection.h"
+#include "game/kit/audio_manager.h"
 #include "game/offers/custom_popup.h"
 #include "game/offers/inapp_message_handler.h"
 #include "game/shell/translations.h"
 #include "game/top_bar/top_menu.h"
 #include "tests/offers/customer.h"
 #include "tests/support/analytics.h"
+#include "tests/support/heard.h"
 #include "tests/support/peers.h"
 
 #include <gmock/gmock.h>
@@ -261,6 +263,7 @@ TEST(UltraCombo, shows_the_list_of_its_place_and_sells_what_it_shows) {
     EXPECT_THAT(logged("custom_popup", "screenName"), ElementsAre("return_to_mainMenuElse"));
     EXPECT_NEAR(player.where("x21").middle().x, player.all("Uncommon").front()->bounds().middle().x, 2);
     const Amounts before = ::player().getBalances();
+    const Heard till(*player.engine, sounds::BUTTON_PURCHASE);
     player.tap("$14.99");
     player.until("BUY");
     EXPECT_GE(player.all("$14.99").size(), 2u) << "on the button and at the till";
@@ -272,6 +275,8 @@ TEST(UltraCombo, shows_the_list_of_its_place_and_sells_what_it_shows) {
     EXPECT_EQ(::player().getBalances() - before, (Amounts{.cash = 2000, .powerUps = 63}));
     EXPECT_TRUE(::player().getBoosterActive(1));
     player.until([&] { return !logged("succes_custmAd").empty(); });
+    player.wait(1s);
+    EXPECT_EQ(till.times, 1);
     player.tap(Art("multipleOffers")["closeup"]);
     player.outcome(closed);
 

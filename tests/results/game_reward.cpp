@@ -1,5 +1,4 @@
 // What the player holds after a round is what the server holds, whatever happens on the way.
-#include "engine/audio.h"
 #include "engine/phone.h"
 #include "engine/phone/local.h"
 #include "game/connection/connection.h"
@@ -13,6 +12,7 @@
 #include "tests/quests/tasks.h"
 #include "tests/results/ended_round.h"
 #include "tests/support/analytics.h"
+#include "tests/support/heard.h"
 
 #include <gtest/gtest.h>
 
@@ -157,21 +157,14 @@ TEST(GameReward, sounds_for_each_chest_and_not_for_what_the_bingos_brought) {
     const Record chests{{"count", 4}, {"rewards", {"cash", "cash", "cash", "cash"}}, {"value", {1, 1, 1, 1}}};
     GameReward::create(
         {.reward = takeRoundEnd({{"bingos", {"1st"}}, {"bingoCash", 90}, {"bingoXp", 9}, {"double", true}, {"chests", chests}})});
-    const auto playing = [&](std::string_view name) {
-        int channels = 0;
-        for (int channel = 1; channel <= Audio::CHANNELS; ++channel)
-            if (const Sound* sound = player.engine->audio->playing(channel)) channels += sound->file.stem() == name;
-        return channels;
-    };
-    int clinking = 0;
-    player.until([&] {
-        clinking += playing(sounds::REWARD_CASH) + playing(sounds::REWARD_MISC2);
-        return player.sees(art::game["fastforword_off"]);
-    });
-    EXPECT_EQ(clinking, 0);
-    player.until([&] { return playing(sounds::INGAME_REWARDSCR_OPEN_APPEAR) == 1; });
+    const Heard cash(*player.engine, sounds::REWARD_CASH), xp(*player.engine, sounds::REWARD_MISC2);
+    player.until([&] { return player.sees(art::game["fastforword_off"]); });
+    EXPECT_EQ(cash.times + xp.times, 0);
+    const Heard chest(*player.engine, sounds::INGAME_REWARDSCR_OPEN_APPEAR);
+    player.until([&] { return chest.times == 1; });
     player.tap(art::game["fastforword_off"]);
-    player.until([&] { return playing(sounds::INGAME_REWARDSCR_OPEN_APPEAR) >= 3; }, 5s);
+    player.until([&] { return chest.times == 4; }, 5s);
+    EXPECT_EQ(chest.atOnce, 1);
 }
 
 TEST(GameReward, keeps_what_the_round_brought_when_it_is_closed_early) {

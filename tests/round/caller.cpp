@@ -90,3 +90,18 @@ TEST(Caller, speaks_alone_to_who_comes_late_and_at_the_end) {
     EXPECT_THAT(ear.atOnce, testing::IsEmpty());
     EXPECT_TRUE(ear.roundIsOver);
 }
+
+TEST(Caller, speaks_alone_when_a_stalled_line_comes_back) {
+    Seat player(SeatOptions{.cards = 8, .powerUp = 5, .player = {.weakLine = true}});
+    player.wait(5s);
+    Ear ear(*player.engine->audio);
+    player.round()->callNext(commonBingo(player, 4, 5));
+    player.stall(true);
+    player.server().pace = 10;
+    player.wait(3s);
+    player.server().pace = 1;
+    player.stall(false);
+    const auto end = player.engine->clock.now() + 20s;
+    player.until([&] { return ear.listen(), player.engine->clock.now() > end; });
+    EXPECT_THAT(ear.atOnce, testing::Each(testing::StartsWith("a chime"))) << "which may ring into such a rush";
+}

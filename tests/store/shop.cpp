@@ -1,9 +1,11 @@
 // The shop's window and its four tabs, played with taps.
 #include "engine/clips.h"
+#include "game/kit/audio_manager.h"
 #include "game/shell/regional.h"
 #include "tests/store/shopper.h"
 #include "tests/support/analytics.h"
 #include "tests/support/finger.h"
+#include "tests/support/heard.h"
 
 #include <gtest/gtest.h>
 
@@ -37,6 +39,7 @@ TEST_P(EveryPack, is_cancelled_failed_and_bought_at_the_price_on_its_button) {
         {"Powerups", "powerpack", {"$1.99", "$4.99", "$19.99", "$39.99"}, {"+5", "+13", "+60", "+120"}}};
     player.store().answer = LocalStore::ask;
     player.open("token");
+    const Heard till(*player.engine, sounds::BUTTON_PURCHASE);
     for (const Tab& tab : tabs) {
         player.tap(tab.label);
         for (size_t pack = 0; pack < 4; ++pack) {
@@ -62,6 +65,7 @@ TEST_P(EveryPack, is_cancelled_failed_and_bought_at_the_price_on_its_button) {
     EXPECT_EQ(player.account().tokens(), 50 + 10 + 55 + 130 + 750);
     EXPECT_TRUE(player.agreesWithServer());
     EXPECT_EQ(logged("purchase_success").size(), 16u);
+    EXPECT_EQ(till.times, 16);
 }
 
 TEST(Shop, shows_the_light_of_a_new_boost) {
