@@ -242,7 +242,7 @@ Task CityBuildUI::openBuildMode() {
         tutorial().removeAfterFirstGame();
         hint(BuildHint::welcome);
     }
-    const Busy busy(*lobby, screen().middle() + Point{0, buttonY});
+    const Busy busy(*lobby, returnToCityBtn->bounds().middle()); // which comes last
     co_await makeWay();
 }
 

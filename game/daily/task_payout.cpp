@@ -23,6 +23,7 @@ Task TaskPayout::show(Ref<Group> host) {
     const Goods goods = co_await popup.answered;
     if (!goods) co_return;
     logWeek("collectDW");
+    popup.giveWayToCounters();
     flyToTopBar(goods.gain, {.parent = popup.layer, .plus = PlusNote{.at = 0ms, .lasts = 2s}});
     co_await wait(2300ms);
 }

@@ -52,7 +52,7 @@ Async<bool> buy(Ref<Group> window, Kind kind, Record item) {
     tellIfUnanswered(goods);
     if (!goods) co_return false;
     playSound(sounds::BUTTON_PURCHASE);
-    topMenu().rewardCollection(goods.gain, {.shiftLeft = true}); // clear of the title
+    topMenu().rewardCollection(goods.gain, {.beside = window});
     co_return true;
 }
 } // namespace cosmetics

@@ -29,18 +29,20 @@ GoodsPopup::Tile GoodsPopup::tokensTile(int64_t amount) { return {"payOutToken",
 GoodsPopup::Tile GoodsPopup::cashTile(int64_t amount) { return {"payOutCash", "+" + grouped(amount), "CASH"}; }
 GoodsPopup::Tile GoodsPopup::powerUpsTile(int64_t amount) { return {"pc_powerups", "+" + grouped(amount), "POWERUPS"}; }
 
-GoodsPopup::GoodsPopup(const Ref<Group>& host, std::string_view title, std::string_view line)
+GoodsPopup::GoodsPopup(const Ref<Group>& host, std::string_view words, std::string_view line)
     : Popup({.panel = art::cityUnlock["unlocklevelupbase"],
              .y = screen().height / 2.2f - screen().height / 2 + 30,
              .veil = 0.8f,
              .popIn = false,
              .parent = host}) {
-    view->text(title, {.y = -384, .size = 70, .maxWidth = 700, .outline = ink::line, .outlineColor = ink::red});
+    title = view->text(words, {.y = -384, .size = 70, .maxWidth = 700, .outline = ink::line, .outlineColor = ink::red});
     view->text(line, {.y = -238, .size = 44, .color = ink::brown, .maxWidth = 1350});
     celebrate(*this);
     view->setScale(0.2f);
     move(view, {.scale = 1, .time = 300ms, .ease = Ease::outBack});
 }
+
+void GoodsPopup::giveWayToCounters() { move(title, {.alpha = 0, .time = 200ms}); }
 
 void GoodsPopup::dataUI(const std::vector<Tile>& tiles, float middleY) {
     const size_t count = tiles.size(), columns = count > 6 ? 4 : 3;

@@ -19,4 +19,8 @@ protected:
     static constexpr float buttonY = 350;
     GoodsPopup(const Ref<Group>& host, std::string_view title, std::string_view line);
     void dataUI(const std::vector<Tile>& tiles, float middleY); // in rows of three; seven stand in rows of four
+    void giveWayToCounters();                                   // which are about to come up in the title's place
+
+private:
+    Ref<Text> title;
 };

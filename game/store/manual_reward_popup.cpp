@@ -38,6 +38,7 @@ Task ManualRewardPopup::collect() {
                                                    [](const Record&) { player().setManualReward(); });
     }
     if (goods) {
+        giveWayToCounters();
         for (const Balance balance : balances)
             if (goods.gain[balance] > 0) RewardUpdateUI().update(balance, goods.gain);
         co_await wait(1600ms);

@@ -20,8 +20,7 @@ void drawExtra(Group& card, int percent) {
     fitted(*words, fmt::format("{}%", percent), {.y = 14, .size = 32, .translate = false, .outline = ink::line});
 }
 
-// The window covers the top bar's counters.
-void countUpBeside(const Gain& gain) { topMenu().rewardCollection(gain, {.shiftLeft = true}); }
+void countUpBeside(const Popup& shop, const Gain& gain) { topMenu().rewardCollection(gain, {.beside = shop.layer}); }
 } // namespace
 
 void MoneyShop::createPacks(std::string_view title, float titleFactor, std::string_view buttonFrames,
@@ -62,7 +61,7 @@ Task MoneyShop::claimFree(Ref<Group> freeCard, ShopItem item) {
         if (!answer) item.tell("free_cancel");
         else if (answer.reply.contains("credits")) item.tell("free_success", true);
     });
-    if (goods) countUpBeside(goods.gain);
+    if (goods) countUpBeside(shop, goods.gain);
     else if (kind == "token") pulse.zoomInOut(freeBuyBtn);
 }
 
@@ -90,7 +89,7 @@ Task TokenShop::buyPack(size_t pack, ShopItem item) {
     };
     const Goods goods = co_await buy({item.itemId, name}, buyBtn[pack], report, pack == 1 ? "progress2" : "progress");
     if (!goods) co_return;
-    countUpBeside(goods.gain);
+    countUpBeside(shop, goods.gain);
     for (const auto boost : tables::boosts)
         if (field(goods.reply, "bArr").contains(boost)) topMenu().celebrateBoost(boost, shop.layer);
 }
@@ -114,6 +113,6 @@ Task CashShop::buyPack(size_t pack, ShopItem item) {
         else item.tell(name + "_cancel");
     });
     if (!goods) co_return;
-    countUpBeside(goods.gain);
+    countUpBeside(shop, goods.gain);
     if (goods.reply.contains("bArr")) topMenu().celebrateBoost("daub_alert", shop.layer);
 }

@@ -50,8 +50,7 @@ void showPlus(const Ref<Group>& parent, Balance balance, int64_t amount, const P
 
 Later<> flyToTopBar(const Gain& gain, const Flight& how) {
     const Amounts amounts = gain.left();
-    const auto counted =
-        topMenu().rewardCollection(gain, {.parent = how.parent, .shiftLeft = how.shiftLeft, .tellCash = !how.plus});
+    const auto counted = topMenu().rewardCollection(gain, {.parent = how.parent, .tellCash = !how.plus});
     for (const Balance balance : balances) {
         if (amounts[balance] <= 0) continue;
         const auto start = how.from.find(balance);

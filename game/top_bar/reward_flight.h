@@ -25,7 +25,6 @@ struct Flight {
     std::map<Balance, Ref<>> from = {}; // where each icon starts; without one, in the middle of the screen
     IconFlight icon = {};
     std::optional<PlusNote> plus = {};
-    bool shiftLeft = false; // see CountUpOptions
 };
 
 // Every balance that has grown. Told when the count-up has gone, for whatever reason.

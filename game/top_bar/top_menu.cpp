@@ -168,7 +168,7 @@ void TopMenu::flashBoostLight(std::string_view boost) {
 
 void TopMenu::celebrateBoost(std::string_view boost, Ref<Group> window) {
     if (!bar) return;
-    bar->boosts->flash("", window);
+    if (!window) bar->boosts->flash("");
     bar->boosts->flash(boost, window);
 }
 

@@ -16,7 +16,7 @@
 
 struct CountUpOptions {
     Ref<Group> parent = {}; // a popup that it belongs to; none: above everything
-    bool shiftLeft = false; // beside the counters, for screens that cover them
+    Ref<> beside = {};      // a window that covers the counters: until it closes, the count-up stands to the left of them
     bool tellCash = true;   // the amount stands under the cash
 };
 
@@ -38,10 +38,11 @@ public:
     // ---- for every screen
     void updateData(); // looks at league, VIP and new looks again
     BalanceCounter& counter(Balance balance);
-    Point boostPlace(std::string_view boost = "") const;                 // of a light, such as "double_xp", or of the whole panel
-    void hideBoostLight(std::string_view boost);                         // until the panel looks at the times again
-    void flashBoostLight(std::string_view boost);                        // once; windows cover it as they cover the bar
-    void celebrateBoost(std::string_view boost, Ref<Group> window = {}); // just granted in it: the panel flashes too, in sight
+    Point boostPlace(std::string_view boost = "") const; // of a light, such as "double_xp", or of the whole panel
+    void hideBoostLight(std::string_view boost);         // until the panel looks at the times again
+    void flashBoostLight(std::string_view boost);        // once; windows cover it as they cover the bar
+    // Just granted: the whole panel flashes too, unless a window covers it.
+    void celebrateBoost(std::string_view boost, Ref<Group> window = {});
 
     // Counts up, or down, over the counters, also while they are hidden or slid away; a newer one replaces it. The gain is the
     // count-up's from now on. All count-ups are told when they have gone, for whatever reason.

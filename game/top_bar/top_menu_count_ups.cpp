@@ -6,7 +6,6 @@
 
 namespace {
 constexpr Color red{1, 0, 0};
-constexpr float tokensLeft = 350, cashLeft = 550;
 
 // Below the number of a counter.
 Ref<Text> note(const BalanceCounter& counter, std::string_view words, Color color) {
@@ -16,6 +15,12 @@ Ref<Text> note(const BalanceCounter& counter, std::string_view words, Color colo
                                       .color = color,
                                       .outline = ink::line,
                                       .outlineColor = white}); // it may stand on a dark veil
+}
+
+void standBeside(const Ref<>& window, const BalanceCounter& copy) {
+    const float way = copy.balance == Balance::tokens ? 350 : copy.balance == Balance::cash ? 550 : 0;
+    copy.view->x -= way;
+    window->scope().onClose([view = copy.view, way] { move(view, {.x = way, .by = true, .time = 200ms}); });
 }
 
 // Cash says how much it was before it goes.
@@ -62,8 +67,7 @@ Later<> TopMenu::rewardCollection(const Gain& gain, CountUpOptions how) {
     for (const Balance balance : balances) { // the first one to end takes the others along
         if (own[balance] == 0) continue;
         auto copy = counter(balance).copy(*layer.view);
-        if (how.shiftLeft && balance == Balance::tokens) copy.view->x -= tokensLeft;
-        if (how.shiftLeft && balance == Balance::cash) copy.view->x -= cashLeft;
+        if (how.beside) standBeside(how.beside, copy);
         layer.view->scope().start(balance == Balance::cash ? cashComesUp(layer.view, copy, own, how.tellCash)
                                                            : comeUpAndGo(layer.view, copy, own));
     }

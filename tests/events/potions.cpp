@@ -149,7 +149,10 @@ TEST(Potions, a_brewed_boost_lights_up_in_the_kitchen) {
     EventPlayer player;
     player.holdPotions({6, 6, 6, 6, 6}, 300);
     player.openKitchen();
-    const auto lit = [] { return bool(inFront(topMenu().boostPlace()).as<Skeleton>()); };
+    const auto lit = [] {
+        return std::ranges::any_of(
+            tables::boosts, [](std::string_view boost) { return bool(inFront(topMenu().boostPlace(boost)).as<Skeleton>()); });
+    };
     const auto boosts = [&] { return player.account().extra(); };
     for (size_t one = yellow; one <= blue; ++one)
         for (size_t other = yellow; other <= one; ++other) {

@@ -41,7 +41,7 @@ TEST(QuestPopup, keeps_a_number_with_its_counting_word) {
 TEST(QuestPopup, keeps_the_name_of_a_chest_beside_its_lock) {
     WithTasks player({.language = "it"});
     player.openTasks();
-    player.tap("SETTIMANALE");
+    player.tap("7 GIORNI");
     ASSERT_TRUE(player.sees("FORZIERE 7"));
     EXPECT_TRUE(player.where("FORZIERE 7").shared(player.where(art::dailyQuest["lockicon"])).empty());
 }
