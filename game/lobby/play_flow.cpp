@@ -97,6 +97,7 @@ Task PlayFlow::playLoop(SharedPress press, PlayStep step) {
     int autoBuy = step.autoBuy;
     while (!co_await isOnline()) {
         if (press->retries == RETRIES) {
+            slowly.cancel();
             reconnectUI().create(true);
             press->unblock();
             restoreLobby(press);

@@ -56,11 +56,16 @@ TEST_F(Lobby, play_leads_to_the_cards_and_back) {
 TEST_F(Lobby, play_without_a_connection_gives_up_after_ten_tries) {
     arrive();
     player.unplug();
-    player.tap("PLAY");
+    const auto loop = lobby().play.handleButtonEvent(lobby().playBtn);
     player.wait(9s);
     EXPECT_FALSE(player.sees("Connection Interrupted"));
     player.until("Connection Interrupted", 5s);
     EXPECT_TRUE(lobby().playBtn->isEnabled());
+
+    lobby().hideLobbyForRound(); // which ends without a connection, too
+    loop({});
+    player.wait(1s);
+    EXPECT_TRUE(lobby().isInPlainView(*lobby().mainMenuGroup)) << "behind what it says";
 }
 
 TEST_F(Lobby, what_follows_a_round) {
