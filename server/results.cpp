@@ -14,8 +14,6 @@
 
 namespace server {
 namespace {
-constexpr int levelTokens = 5;
-
 int unlockedCities(int level) {
     int count = 0;
     for (const auto& city : tables::cities) count += city.level <= level;
@@ -97,7 +95,8 @@ Record raiseLevel(Account& account) {
         profile["cities"] = next;
     }
     if (level == before) return {};
-    const int tokens = (level - before) * levelTokens, cash = (level - before) * 10 * worth::cashCell(account.cities());
+    const auto prize = worth::level(account.cities());
+    const int tokens = (level - before) * prize.tokens, cash = (level - before) * prize.cash;
     account.addTokens(tokens);
     account.addCash(cash);
     return Record::array({{{"coins", cash}, {"credits", tokens}}});
@@ -127,11 +126,12 @@ Record settle(Account& account, const Round& round, const Seat& seat, const Cale
         } else if (kind == "token") {
             values.push_back(worth::chestTokens);
             tokens += multiplied(worth::chestTokens);
+        } else if (kind == "powerup") {
+            values.push_back(worth::chestPowerUps);
+            for (int i = 0; i < multiplied(worth::chestPowerUps); ++i) account.addPowerUps(random.whole(1, 10), 1);
         } else {
             values.push_back(1);
             if (kind == "item") items += multiplied(1);
-            else if (kind == "powerup")
-                for (int i = 0; i < multiplied(1); ++i) account.addPowerUps(random.whole(1, 10), 1);
             else {
                 constexpr const char* colours[] = {"potion_yellow", "potion_red", "potion_green", "potion_pink", "potion_blue"};
                 for (size_t i = 0; i < std::size(colours); ++i)

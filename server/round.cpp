@@ -134,9 +134,9 @@ Round::DaubAnswer Round::daub(Seat& seat, const Daub& daub, const std::string& e
         seat.cashDaubed += answer.coin;
     }
     if (card.chests.contains(daub.number)) { // the first of a round holds an item, the others these in turn
-        std::vector<std::string> kinds{"cash", "token"};
-        if (!tournament) kinds.push_back("powerup");
-        if (!tournament && !event.empty()) kinds.push_back(event);
+        std::vector<std::string> kinds{"powerup", "powerup", "cash"};
+        if (tournament) kinds = {"cash", "token"};
+        else if (!event.empty()) kinds.push_back(event);
         const bool item = !tournament && seat.chests.empty();
         seat.chests.push_back(item ? "item" : kinds[static_cast<size_t>(seat.chestTurn++) % kinds.size()]);
     }
@@ -156,7 +156,7 @@ bool Round::claim(Seat& seat, int number) {
     ranking.push_back({place, seat.name, seat.otherInfo, seat.bot});
     seat.places.push_back(place);
     seat.bingoCash += worth::bingoCash(city) * seat.tier;
-    seat.bingoTokens += worth::bingoTokens(place, players) * seat.tier;
+    seat.bingoTokens += worth::bingoTokens(city, place, players) * seat.tier;
     if (card.shadow) ++seat.shadowItems;
     return true;
 }

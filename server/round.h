@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/random.h"
 #include "engine/record.h"
-#include "game/state/tables/cities.h"
+#include "server/worth.h"
 
 #include <algorithm>
 #include <array>
@@ -14,24 +14,6 @@
 namespace server {
 
 constexpr int balls = 75, cells = 25, freeCell = 12, roundBingos = 10;
-
-// What things are worth, before the stake tier multiplies some of it. A round pays what its city costs, so that every city can
-// be completed. The tournament's rounds are London's.
-namespace worth {
-constexpr int card = 1; // tokens, in every city
-constexpr int chestTokens = 2;
-constexpr double chestTier[] = {1, 1.5, 2};
-
-constexpr int cashCell(int city) { // a tenth of the first building in London, and ever smaller parts later
-    const int parts = 10 * city;
-    return (tables::cities[static_cast<size_t>(city - 1)].cash + parts / 2) / parts;
-}
-constexpr int bingoCash(int city) { return 2 * cashCell(city); }
-constexpr int chestCash(int city) { return 2 * cashCell(city); }
-constexpr int daubXp(int city) { return std::clamp(10 * (city - 12), 5, 100); } // levels get steep from there
-constexpr int bingoXp(int city) { return 10 * daubXp(city); }
-constexpr int bingoTokens(int place, int players) { return place <= 3 ? 4 - place + players / 10 : card; }
-} // namespace worth
 
 struct Card {
     std::array<int, cells> numbers{}; // five a column from top to bottom; the free cell has one too

@@ -1,6 +1,7 @@
 #include "server/tournament.h"
 
 #include "server/rivals.h"
+#include "server/worth.h"
 
 namespace server {
 namespace {
@@ -83,8 +84,8 @@ Record tournamentRows(Accounts& accounts, const std::vector<Score>& ranking, int
 }
 
 Record tournamentPrize(int rank) {
-    constexpr int tokens[] = {100, 50, 20};
-    return rank <= 3 ? Record{{"token", tokens[rank - 1]}, {"cash", 0}} : Record{{"token", 0}, {"cash", rank <= 10 ? 1000 : 200}};
+    const auto prize = worth::tournament(rank);
+    return {{"token", prize.tokens}, {"cash", prize.cash}};
 }
 
 } // namespace server

@@ -37,8 +37,8 @@ std::vector<Chest> chestsFrom(const Record& record, double multiplier) {
         switch (chest.kind) {
         case Chest::token:
         case Chest::cash: chest.value = value, chest.amount = rounded(value * multiplier); break;
-        case Chest::item:
-        case Chest::powerup: chest.value = chest.amount = rounded(multiplier); break;
+        case Chest::item: chest.value = chest.amount = rounded(multiplier); break;
+        case Chest::powerup: chest.value = chest.amount = rounded(std::max(value, 1) * multiplier); break;
         case Chest::potion: chest.value = chest.amount = 1; break;
         case Chest::unknown: break;
         }

@@ -25,7 +25,7 @@ void writeRules(Group& page) {
         float scale;
     };
     constexpr Section sections[] = {
-        {"BINGO", "Daub a winning pattern to get BINGO!", "Win BINGO and earn back the cost of your card.", "Bingo_on", 0.9f},
+        {"BINGO", "Daub a winning pattern to get BINGO!", "Win BINGO and earn tokens back.", "Bingo_on", 0.9f},
         {"SHADOW CARD", "Earn collection items when you Bingo on a Shadow Card!",
          "Boost your cards to complete your collection faster.", "shadowcard", 0.78f},
         {"ROUND LEADERBOARD", "Finish in 1st,2nd or 3rd place for higher rewards!",

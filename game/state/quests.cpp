@@ -1,4 +1,4 @@
-#include "game/state/quests.h"
+#include "game/state/player.h"
 
 #include <algorithm>
 
@@ -15,6 +15,59 @@ bool isDayRecord(const Record& record) {
 
 // How far the tasks have come: the later one is the greater.
 std::pair<int, int> reached(const Record& week) { return {whole(week, "weekId"), whole(week, "compTask")}; }
+
+// The player, of whom these tasks are a part.
+SetGetClass& whoseTasks(const Quests& tasks) { return static_cast<SetGetClass&>(const_cast<Quests&>(tasks)); }
+
+bool powerUpsAreFree(SetGetClass& who) { // for the next hour
+    const auto left = who.getRemainingTimePowerUp();
+    return left && left->hours >= 1;
+}
+
+// How many buildings the player can pay for today. The later a city, the smaller the part of one that an hour of rounds brings.
+int buildingsInReach(SetGetClass& who) {
+    constexpr int foundItems = 10, foundBuildings = 5;
+    const int active = std::max(1, who.getActiveCity());
+    int64_t cash = who.getCash().value_or(0) + int64_t{foundBuildings} * who.getBuildingReqsCash(active, 1).value_or(0) / active;
+    std::vector<int> costs;
+    for (int city = 1; city <= who.getUnLockedCities(); ++city) {
+        const Record& standing = who.getCityBuildingData();
+        const int built = standing.is_array() && static_cast<int>(standing.size()) >= city ? asWhole(standing[city - 1]) : 0;
+        int items = who.getCollections(city) + (city == active ? foundItems : 0);
+        for (int building = 1; building <= tables::buildingCount; ++building) {
+            const int needed = who.getBuildingReqsCollection(city, building).value_or(0);
+            const bool stands = built < 0 || std::to_string(built).find(std::to_string(building)) != std::string::npos;
+            if (stands || needed > items) continue;
+            items -= needed;
+            costs.push_back(who.getBuildingReqsCash(city, building).value_or(0));
+        }
+    }
+    std::ranges::sort(costs);
+    return static_cast<int>(std::ranges::count_if(costs, [&](int cost) { return (cash -= cost) >= 0; }));
+}
+
+// Those that the player can use so often, as places in tables::particularPowerUps.
+std::vector<int> particularInReach(SetGetClass& who, int times) {
+    const auto held = numbersFrom(who.getPowerUps());
+    std::vector<int> places;
+    for (int place = 1; place <= particularCount; ++place) {
+        const auto kind = static_cast<size_t>(Quests::getOriginalIdPowerupQuest(place));
+        if (powerUpsAreFree(who) || (kind <= held.size() && held[kind - 1] >= times)) places.push_back(place);
+    }
+    return places;
+}
+
+// Within an hour, with what the player has and what some ten rounds bring.
+bool isInReach(SetGetClass& who, DailyQuest kind, int target) {
+    constexpr int foundPowerUps = 10, tokensForAShadow = 40; // two rounds of four cards, of which one has it
+    switch (kind) {
+    case DailyQuest::building: return target <= buildingsInReach(who);
+    case DailyQuest::powerUp: return powerUpsAreFree(who) || target <= who.getPowerUpsCount() + foundPowerUps;
+    case DailyQuest::particularPowerUp: return !particularInReach(who, target).empty();
+    case DailyQuest::shadowItem: return target * tokensForAShadow <= who.getCredits().value_or(0);
+    default: return true;
+    }
+}
 
 bool isTarget(const Record& entry) { return entry.is_number() && asWhole(entry) >= 1 && entry == asWhole(entry); }
 } // namespace
@@ -137,13 +190,10 @@ std::vector<int> Quests::drawKinds() {
     }
 }
 
-// Nobody builds more than there is left to build in the open cities.
+// Nobody can be asked for what an hour of play can't bring.
 bool Quests::canBeDone(int kind, size_t difficulty) const {
     const auto& row = targets[static_cast<size_t>(kind - 1)];
-    if (DailyQuest(kind) != DailyQuest::building || difficulty >= row.size()) return true;
-    int left = 0;
-    for (int city = 1; city <= cities.getUnLockedCities(); ++city) left += cities.getLockedBuildingCount(city);
-    return row[difficulty] <= left;
+    return difficulty >= row.size() || isInReach(whoseTasks(*this), DailyQuest(kind), row[difficulty]);
 }
 
 void Quests::getRandomIdsSet() {
@@ -151,8 +201,13 @@ void Quests::getRandomIdsSet() {
     Record set = Record::array(), pairs{{0, 1}, {0, 2}, {0, 3}};
     for (size_t difficulty = 0; difficulty < kinds.size(); ++difficulty) {
         const int kind = kinds[difficulty];
-        if (DailyQuest(kind) == DailyQuest::particularPowerUp) setParticularQuest();
         const auto& row = targets[static_cast<size_t>(kind - 1)];
+        if (DailyQuest(kind) == DailyQuest::particularPowerUp) {
+            const auto places = particularInReach(whoseTasks(*this), difficulty < row.size() ? row[difficulty] : 1);
+            const auto drawn = static_cast<size_t>(random.whole(0, std::max(0, static_cast<int>(places.size()) - 1)));
+            if (places.empty()) setParticularQuest();
+            else preferences.set("partQuest", places[drawn]);
+        }
         if (difficulty >= row.size()) continue; // the later tasks move up
         pairs[set.size()][1] = row[difficulty];
         set.push_back({kind, row[difficulty]});

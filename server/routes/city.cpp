@@ -90,10 +90,13 @@ Record cityCompTreasure(Request& request) {
     state = claimed;
 
     const int draws = std::max(0, asWhole(nth(field(request.server.cityBuilding, "treasureCount"), city), 5));
-    const int cash = treasureCash(request, city, draws), tokens = draws, powerUps = std::max(0, draws - 1);
-    account.addCash(cash);
-    account.addTokens(tokens);
-    Record rewards{{"cash", cash}, {"token", tokens}, {"powerUps", powerUps}, {"powerUpsList", grantPowerUps(request, powerUps)}};
+    const auto prize = worth::treasure(draws, treasureCash(request, city, draws));
+    account.addCash(prize.cash);
+    account.addTokens(prize.tokens);
+    Record rewards{{"cash", prize.cash},
+                   {"token", prize.tokens},
+                   {"powerUps", prize.powerUps},
+                   {"powerUpsList", grantPowerUps(request, prize.powerUps)}};
     rewards.update(putLooksOnSale(account, city));
     return {{"rewards", rewards}};
 }

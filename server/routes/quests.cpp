@@ -2,16 +2,14 @@
 // they are claimed: one by one in the window of the tasks, or all together when the player next comes to the lobby.
 #include "game/state/tables/daily_tasks.h"
 #include "server/game_server.h"
+#include "server/worth.h"
 
 #include <algorithm>
 
 namespace server {
 namespace {
 
-struct Prize {
-    int tokens, powerUps;
-};
-constexpr Prize taskPrizes[]{{2, 0}, {5, 1}, {10, 2}}, allTasksPrize{10, 3}, chestPrizes[]{{20, 3}, {40, 5}, {100, 10}};
+using worth::Prize;
 
 // Single daub, double daub and instant win in turn, counted from 0.
 std::vector<int> powerUpIds(int count) {
@@ -35,7 +33,9 @@ Record grant(Account& account, Prize prize) {
     return reward;
 }
 
-Record grantChest(Account& account, int chest) { return grant(account, chestPrizes[tables::chestSize(chest) - 1]); }
+Record grantChest(Account& account, int chest) {
+    return grant(account, worth::weekChests[static_cast<size_t>(tables::chestSize(chest) - 1)]);
+}
 
 void pay(Account& account, int tokens, int powerUps) {
     account.addTokens(tokens);
@@ -82,13 +82,13 @@ Record dailyQuestReward(Request& request) {
     today["paid"] = paid;
 
     for (int missed = known + 1; missed < tasks; ++missed) { // done without a connection; taken as easy, medium, hard in turn
-        grant(account, taskPrizes[(missed - 1) % tables::tasksADay]);
+        grant(account, worth::tasks[static_cast<size_t>(missed - 1) % tables::tasksADay]);
         if (const int chest = tables::chestFilledBy(missed)) grantChest(account, chest);
     }
-    Record reply{{"dReward", grant(account, taskPrizes[difficulty - tables::difficulties.begin()])}};
+    Record reply{{"dReward", grant(account, worth::tasks[static_cast<size_t>(difficulty - tables::difficulties.begin())])}};
     if (text(request.body, "allT") == "at" && tasks >= whole(account.own(), "allTasksAt") + tables::tasksADay) {
         account.own()["allTasksAt"] = tasks;
-        reply["allRew"] = grant(account, allTasksPrize);
+        reply["allRew"] = grant(account, worth::allTasks);
     }
     if (const int chest = tables::chestFilledBy(tasks)) reply["wReward"] = grantChest(account, chest);
     week["compTask"] = tasks;

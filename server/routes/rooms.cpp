@@ -25,6 +25,13 @@ Record shownToOthers(Request& request) {
 
 bool isBeginner(Account& account) { return roundsPlayed(account) < 3; }
 
+// Then the next chests hold some: the turn of what they hold begins with them.
+bool lacksPowerUps(const Account& account) {
+    int held = 0;
+    for (int kind = 1; kind <= 10; ++kind) held += account.powerUps(kind);
+    return held < 2 * worth::chestPowerUps;
+}
+
 // The power-ups that the meter may draw from. On the first day all kinds are there and cost nothing.
 Record pool(const Account& account, const Calendar& now) {
     Record list = Record::array();
@@ -73,7 +80,7 @@ Record joinRoom(Request& request) {
     const int city = whole(request.body, "cityId");
     if (city < 1 || city > request.account().cities()) return {{"success", false}};
     enter(request, city);
-    return {{"success", true}, {"cost", worth::card}};
+    return {{"success", true}, {"cost", worth::card(city)}};
 }
 
 Record getCard(Request& request) {
@@ -103,10 +110,10 @@ Record getCard(Request& request) {
               .name = account.name(),
               .otherInfo = shownToOthers(request),
               .tier = tier,
-              .cost = reason == Seat::none ? tables::priceOfCards(worth::card, tier, count) : 0,
+              .cost = reason == Seat::none ? tables::priceOfCards(worth::card(city), tier, count) : 0,
               .gift = reason,
               .cards = Round::dealCards(count, tier, false, request.server.random),
-              .chestTurn = whole(account.own(), "chestTurn"),
+              .chestTurn = lacksPowerUps(account) ? 0 : whole(account.own(), "chestTurn"),
               .beginner = isBeginner(account)};
     const auto cost = cards::pay(account, seat, city, now);
     if (!cost) return {{"noCredit", true}};

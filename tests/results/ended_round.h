@@ -33,7 +33,7 @@ inline Record settle(Player& player, const EndedRound& played) {
     seat.doublePayOut = played.doubled;
     for (const int place : played.places) {
         seat.bingoCash += server::worth::bingoCash(round.city) * played.tier;
-        seat.bingoTokens += server::worth::bingoTokens(place, 10) * played.tier;
+        seat.bingoTokens += server::worth::bingoTokens(round.city, place, 10) * played.tier;
     }
     return server::settle(player.account(), round, seat, game.now(), game.random);
 }

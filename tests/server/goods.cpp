@@ -40,7 +40,7 @@ TEST(Chests, hold_every_kind_also_for_who_plays_single_cards) {
         EXPECT_EQ(chests[0], "item");
         found.push_back(asText(chests[1]).substr(0, 6));
     }
-    EXPECT_THAT(found, ElementsAre("cash", "token", "poweru", "potion", "cash"));
+    EXPECT_THAT(found, ElementsAre("poweru", "poweru", "cash", "potion", "poweru"));
 }
 
 TEST(Failures, inside_a_request_change_nothing_and_get_the_refusal_of_the_route) {

@@ -2,7 +2,7 @@
 #include "game/state/tables/levels.h"
 #include "server/results.h"
 #include "server/room.h"
-#include "tests/support/quiet_engine.h"
+#include "tests/server/bare_client.h"
 
 #include <gtest/gtest.h>
 #include <numeric>
@@ -100,7 +100,7 @@ TEST(Rounds, end_a_card_with_a_bad_call) {
     EXPECT_FALSE(table.round.claim(*table.seat, 1) || table.round.claim(*table.seat, -1));
 }
 
-TEST(Rounds, give_every_player_an_item_first_and_every_bingo_at_least_the_price_of_its_card) {
+TEST(Rounds, give_every_player_an_item_first_and_more_for_the_first_bingos) {
     Table table(8, 3);
     table.callAll();
     auto& rival = table.round.join({.uid = "rival", .cards = Round::dealCards(1, 1, false, table.random)});
@@ -121,6 +121,7 @@ TEST(Rounds, pay_what_they_tell) {
     Accounts accounts(folder.path / "accounts.db", random);
     const auto account = accounts.create("phone", "2026-03-02");
     const Calendar now{QuietEngine::morning};
+    const Record& kinds = account->profile()["power_ups"];
 
     Table table(4, 1);
     for (int ball = 0; ball < 60; ++ball) table.round.callBall();
@@ -129,19 +130,25 @@ TEST(Rounds, pay_what_they_tell) {
         table.round.claim(*table.seat, card);
     }
     table.round.usePowerUp(*table.seat, 6);
-    const int tokens = account->tokens(), cash = account->cash();
+    const auto powerUps = [&] {
+        return std::accumulate(kinds.begin(), kinds.end(), 0, [](int all, const Record& count) { return all + asWhole(count); });
+    };
+    const int tokens = account->tokens(), cash = account->cash(), held = powerUps();
     const auto reward = settle(*account, table.round, *table.seat, now, random);
 
     // What the reward screen adds up is what the account has got.
     const auto& chests = reward["chests"];
     int shownTokens = whole(reward, "bingoCoins") * 2, shownCash = (whole(reward, "coins") + whole(reward, "bingoCash")) * 2;
-    int items = whole(reward, "shadow");
+    int items = whole(reward, "shadow"), shownPowerUps = 0;
     for (size_t i = 0; i < chests["rewards"].size(); ++i) {
         const auto kind = asText(chests["rewards"][i]);
         if (kind == "token") shownTokens += asWhole(chests["value"][i]);
         if (kind == "cash") shownCash += asWhole(chests["value"][i]);
         if (kind == "item") ++items;
+        if (kind == "powerup") shownPowerUps += asWhole(chests["value"][i]);
     }
+    EXPECT_GT(shownPowerUps, 0);
+    EXPECT_EQ(powerUps(), held + shownPowerUps);
     for (const auto& entry : field(reward, "lr")) shownTokens += whole(entry, "credits"), shownCash += whole(entry, "coins");
     EXPECT_GT(shownTokens, 0);
     EXPECT_EQ(account->tokens(), tokens + shownTokens);
@@ -153,6 +160,26 @@ TEST(Rounds, pay_what_they_tell) {
     const int level = whole(reward["present"], "level");
     EXPECT_GE(whole(reward["present"], "exp"), tables::experience[static_cast<size_t>(level - 1)]);
     EXPECT_LT(whole(reward["present"], "exp"), whole(reward, "max"));
+}
+
+TEST(Rounds, cost_more_in_later_cities_and_bring_a_part_of_it_back) {
+    for (int city = 2; city <= tables::cityCount; ++city) {
+        EXPECT_GE(worth::card(city), worth::card(city - 1));
+        EXPECT_GE(worth::bingoTokens(city, 4, 10), worth::bingoTokens(city - 1, 4, 10));
+        EXPECT_LT(worth::bingoTokens(city, 4, 10), worth::card(city));
+        EXPECT_GT(worth::bingoTokens(city, 3, 10), worth::bingoTokens(city, 4, 10));
+    }
+    LoneServer lone;
+    BareClient anna(lone, "phone");
+    anna.account().profile()["cities"] = 9;
+    for (const int city : {1, 3, 9}) {
+        anna.ask("leaveRoom");
+        anna.account().own().erase("unplayed");
+        anna.account().profile()["credits"] = 1000;
+        EXPECT_EQ(anna.ask("joinRoom", {{"cityId", city}})["cost"], worth::card(city));
+        anna.ask("getCard", {{"cityId", city}, {"noOfCards", 2}, {"active", 2}});
+        EXPECT_EQ(1000 - anna.account().tokens(), worth::card(city) * 2 * 2);
+    }
 }
 
 TEST(Rounds, pay_what_their_city_costs) {

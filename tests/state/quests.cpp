@@ -33,6 +33,7 @@ protected:
 };
 
 TEST_F(DailyTasks, are_three_different_ones_and_mostly_not_yesterdays) {
+    player().setProfileData({{"credits", 500}});
     std::set<DailyQuest> yesterday{round, tournamentRound, card}, seen;
     for (int day = 0; day < 100; ++day) {
         player().getRandomIdsSet();
@@ -55,7 +56,41 @@ TEST_F(DailyTasks, are_three_different_ones_and_mostly_not_yesterdays) {
     EXPECT_EQ(seen.size(), 11u);
 }
 
+TEST_F(DailyTasks, ask_for_nothing_that_an_hour_cannot_bring) {
+    player().getRemainingTimePowerUp(); // the first start
+    clock.setUtc(clock.utc() + 2 * 86'400);
+    player().setUnLockedCities(20);
+    player().setActiveCity(20);
+    std::vector<int> complete(tables::cityCount, -1);
+    complete[19] = 0;
+    player().setCityBuildingData(complete);
+    const auto hold = [&](int tokens, int cash, int doubleDaubs) {
+        std::vector<int> powerUps(tables::powerUpCount);
+        powerUps[3] = doubleDaubs;
+        const std::vector<int> items(tables::cityCount, 30);
+        player().setProfileData({{"credits", tokens}, {"coins", cash}, {"power_ups", powerUps}, {"collections", items}});
+    };
+    const auto asked = [&] { // the most of each kind in a hundred days
+        std::map<DailyQuest, int> most;
+        for (int day = 0; day < 100; ++day) {
+            player().getRandomIdsSet();
+            for (const auto& task : player().getCurrentRandomSet()) most[task.kind] = std::max(most[task.kind], task.target);
+            if (most[particularPowerUp]) EXPECT_EQ(player().getParticularQuest(), 1) << "only that one is held";
+        }
+        return most;
+    };
+    hold(0, 0, 0);
+    auto most = asked();
+    for (const auto kind : {building, particularPowerUp, shadowItem}) EXPECT_EQ(most[kind], 0);
+    EXPECT_EQ(most[powerUp], 10);
+    hold(80, 0, 2);
+    most = asked();
+    EXPECT_EQ(most[particularPowerUp], 2);
+    EXPECT_EQ(most[shadowItem], 2);
+}
+
 TEST_F(DailyTasks, ask_for_no_more_buildings_than_are_left) {
+    player().setProfileData({{"coins", 1'000'000}, {"collections", std::vector<int>(tables::cityCount, 99)}});
     const auto most = [&](int cities, Record buildings) { // that a hundred days ask for
         player().setUnLockedCities(cities);
         buildings.get_ref<Record::array_t&>().resize(tables::cityCount, 0);

@@ -171,7 +171,7 @@ void Resident::chooseCards() {
     int count = habit.cards;
     if (count == 8 && held.level() < 10) count = 4;
     const auto lacks = [&](int cards) {
-        return !(free && cards < 8) && tables::priceOfCards(server::worth::card, tier, cards) > held.tokens();
+        return !(free && cards < 8) && tables::priceOfCards(server::worth::card(city), tier, cards) > held.tokens();
     };
     if (lacks(count)) ++days.back().refused;
     while (count > 1 && lacks(count)) count /= 2;

@@ -1,0 +1,56 @@
+// What the server charges and pays: all amounts that reach a balance from rounds, tasks, rewards and gifts stand here, or in
+// the tables that game and server share. What is sold for money stands in routes/store.cpp.
+#pragma once
+#include "game/state/tables/cities.h"
+
+#include <algorithm>
+#include <array>
+
+namespace server::worth {
+
+struct Prize {
+    int tokens = 0, cash = 0, powerUps = 0;
+};
+
+// ---- rounds, before the stake tier multiplies some of it. One pays what its city costs, so that every city can be completed.
+// The tournament's rounds are London's.
+
+// A Classic card, in tokens. The first cities are cheap, for who begins has no other income yet.
+constexpr int card(int city) { return std::min(city, 7); }
+// A bingo brings back two fifths of its card, and the first three of a round something more.
+constexpr int bingoTokens(int city, int place, int players) {
+    return std::max(1, (card(city) * 2 + 2) / 5) + (place <= 3 ? 3 - place + players / 10 : 0);
+}
+
+constexpr int cashCell(int city) { // a tenth of the first building in London, and ever smaller parts later
+    const int parts = 10 * city;
+    return (tables::cities[static_cast<size_t>(city - 1)].cash + parts / 2) / parts;
+}
+constexpr int bingoCash(int city) { return 2 * cashCell(city); }
+constexpr int daubXp(int city) { return std::clamp(10 * (city - 12), 5, 100); } // levels get steep from there
+constexpr int bingoXp(int city) { return 10 * daubXp(city); }
+
+constexpr int chestCash(int city) { return 2 * cashCell(city); }
+constexpr int chestTokens = 2, chestPowerUps = 3;
+constexpr std::array chestTier{1.0, 1.5, 2.0};
+
+// ---- what they lead to
+
+constexpr Prize level(int newestCity) { return {.tokens = 5, .cash = 10 * cashCell(newestCity)}; }
+constexpr Prize treasure(int draws, int cash) { return {.tokens = draws, .cash = cash, .powerUps = std::max(0, draws - 1)}; }
+
+constexpr Prize tournament(int rank) {
+    constexpr std::array tokens{100, 50, 20};
+    if (rank <= static_cast<int>(tokens.size())) return {.tokens = tokens[static_cast<size_t>(rank - 1)]};
+    return {.cash = rank <= 10 ? 1000 : 200};
+}
+
+// ---- tasks and the week's chests
+
+constexpr std::array<Prize, 3> tasks{
+    {{.tokens = 2}, {.tokens = 5, .powerUps = 1}, {.tokens = 10, .powerUps = 2}}}; // by difficulty
+constexpr Prize allTasks{.tokens = 10, .powerUps = 3};
+constexpr std::array<Prize, 3> weekChests{
+    {{.tokens = 20, .powerUps = 3}, {.tokens = 40, .powerUps = 5}, {.tokens = 100, .powerUps = 10}}}; // by size
+
+} // namespace server::worth
