@@ -54,7 +54,7 @@ SideMenu::SideMenu(const Ref<Group>& host, SideMenuActions wanted)
 
 SideMenu::~SideMenu() {
     lighten(veil);
-    panel->remove();
+    fadeAway(panel, panel); // unless it has slid out already
 }
 
 void SideMenu::leave() {

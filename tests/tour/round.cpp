@@ -60,6 +60,21 @@ static Chapter bingo(40, "round", [](Tour& tour) {
     }
 });
 
+// Out of a round that the others play on, also after an ad.
+static Chapter leaving(40, "leaving", [](Tour& tour) {
+    for (const bool ad : {false, true}) {
+        Seat player;
+        if (ad) player.loadAds();
+        player.wait(5s);
+        player.tap("MENU");
+        player.wait(500ms);
+        player.tap("Return to cities");
+        player.until([&] { return player.inLobby(); });
+        player.wait(ad ? 1s : 300ms);
+        tour.picture(player, ad ? "after-an-ad" : "back-in-the-lobby");
+    }
+});
+
 // What follows a round, up to the next cards.
 static Chapter nextRound(41, "next_round", [](Tour& tour) {
     AtTheRoom player;
