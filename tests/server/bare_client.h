@@ -1,5 +1,6 @@
 // A server, and clients that are no game: they say whatever the test tells them, over real sockets on this machine.
 #pragma once
+#include "engine/phone/local.h"
 #include "game/connection/message_compressor.h"
 #include "game/connection/wire.h"
 #include "server/game_server.h"
@@ -13,9 +14,10 @@
 
 struct LoneServer {
     LoneServer() { start(); }
+    explicit LoneServer(server::GameServer& running) : game(std::shared_ptr<void>(), &running) {} // on which a game plays too
     void start() { // the one before stops without a word
         game = nullptr;
-        game = std::make_unique<server::GameServer>(settings, server::ServerOptions{.utc = [this] { return utc; }, .seed = seed});
+        game = std::make_shared<server::GameServer>(settings, server::ServerOptions{.utc = [this] { return utc; }, .seed = seed});
     }
     server::GameServer* operator->() { return game.get(); }
     void pass(int seconds) {
@@ -32,7 +34,7 @@ struct LoneServer {
     Settings settings{.port = 0, .storage = "http://127.0.0.1:0", .probePort = 0, .home = folder.path};
     double utc = QuietEngine::morning;
     uint64_t seed = 1; // 0: as for players
-    std::unique_ptr<server::GameServer> game;
+    std::shared_ptr<server::GameServer> game;
 };
 
 // An open WebSocket, and nothing more.
@@ -72,8 +74,9 @@ public:
         return last ? std::exchange(begun, {}) : next();
     }
     void untilDismissed() {
-        server.until([&] { return next(), dismissed; });
+        server.until([&] { return isDismissed(); });
     }
+    bool isDismissed() { return next(), dismissed; }
 
 protected:
     LoneServer& server;
@@ -124,6 +127,15 @@ public:
         return MessageCompressor::decode(ask(route, MessageCompressor::encode(body)));
     }
 
+    // Takes over this user's account, which somebody has begun on another device.
+    void signIn(const std::string& user) {
+        askInCodes("auth", {{"loginType", "f"}, {"access_token", LocalSignIn::tokenOf(user)}});
+        uid = text(askInCodes("auth", {{"replace", false}}), "uid");
+    }
+    void buyFor(const std::string& buyer, const std::string& product) {
+        const std::string receipt = writeRecord({{"productId", product}, {"orderId", fmt::format("{} for {}", product, buyer)}});
+        ask("verifyPurchase", {{"receipt", {{"buyer", buyer}, {"receipt", receipt}}}});
+    }
     server::Account& account() { return *server->player(uid); }
 
     Record entry;

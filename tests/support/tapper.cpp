@@ -12,6 +12,7 @@
 #include "game/top_bar/top_menu.h"
 #include "server/storage.h"
 #include "tests/support/bending.h"
+#include "tests/support/elsewhere.h"
 #include "tests/support/targets.h"
 
 #include <fmt/ranges.h>
@@ -87,6 +88,7 @@ PlayerOptions optionsFor(uint64_t seed) {
                     for (const char* caps : {"offerAlternative", "offerAftAlternative"})
                         keys[caps].update({{"pw", 0}, {"dd", 0}, {"ad", 3}, {"card", 1}});
                 },
+            .weakLine = true,
             .newcomer = seed % 2 == 1};
 }
 
@@ -291,7 +293,7 @@ void Tapper::type() {
 }
 
 void Tapper::trouble() {
-    switch (random.whole(1, 20)) {
+    switch (random.whole(1, 24)) {
     case 1: note("connection lost"); return player.server().disconnectEverybody();
     case 2: note("round crashes"); return player.server().crashRound(::player().getLocalID());
     case 3: return leave(Millis(random.whole(1000, 90000)));
@@ -306,6 +308,10 @@ void Tapper::trouble() {
     case 12:
     case 13: return spoilAnAnswer(spoilable);
     case 14: return restart(player.home().filename() == "tablet" ? "device" : "tablet");
+    case 15:
+    case 16: return stallLine();
+    case 17:
+    case 18: return playElsewhere(player, random, [this](const std::string& what) { note(what); });
     default: spoilAnAnswer(routes);
     }
 }
@@ -390,6 +396,14 @@ void Tapper::loseNetwork() {
     note("network back");
     player.plug();
     bendMessages();
+}
+
+void Tapper::stallLine() {
+    note("the line stalls");
+    player.stall(true);
+    for (const auto end = now() + Millis(random.whole(1000, 30000)); now() < end; player.wait(700ms)) act();
+    player.stall(false);
+    note("the line goes on");
 }
 
 void Tapper::check() {

@@ -1,7 +1,8 @@
 // A player who does anything: taps, swipes and types, knowing no screen but preferring what it has tapped least. It leaves and
-// restarts the game and loses the network; it sleeps over midnights and week's ends, here and at the server; it signs in and
-// changes between two devices. Answers are cut, dropped, delayed and refused; store and ads cancel and fail. With every third
-// seed the server also writes what no honest one does. The same seed plays the same way.
+// restarts the game and loses the network, or the line stalls; it sleeps over midnights and week's ends, here and at the server;
+// it signs in and changes between two devices, while somebody else uses its account on a third. Answers are cut, dropped, delayed
+// and refused; store and ads cancel and fail. With every third seed the server also writes what no honest one does. The same seed
+// plays the same way.
 //
 //   Anybody player(7);
 //   Tapper(player, 7).play(5min);
@@ -55,6 +56,7 @@ private:
     Millis shortlyBeforeMidnight(); // or the week's end
     void restart(const std::string& device = "");
     void loseNetwork();
+    void stallLine();
 
     void check(); // what is true at every moment
     void rest();  // in the lobby, until game and server agree
