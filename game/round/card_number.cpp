@@ -108,9 +108,8 @@ void CardNumber::activateNumber(Release how) {
         _active = daubed.wild = true;
         tell.DEACTIVE_WILD_DAUB();
     }
-    const bool byPowerUp = daubed.wild || (how.automatic && !how.boost); // covers the player's mark too, and is spent with it
-    if (_active && (!_clicked || byPowerUp)) return daub(daubed);
-    _clicked = !_clicked; // the player's own mark, which nobody else hears of
+    if (_active) return daub(daubed); // whether it was marked ahead or not
+    _clicked = !_clicked;             // the player's own mark, which nobody else hears of
     look();
 }
 

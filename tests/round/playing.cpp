@@ -99,16 +99,23 @@ TEST(Playing, a_number_that_was_not_called_is_only_marked) {
     player.daub(number);
     EXPECT_FALSE(player.covered(number));
     player.daub(number);
-    player.call({number}); // the mark stays until the player touches it
-    EXPECT_TRUE(player.covered(number));
-    player.daub(number);
-    EXPECT_FALSE(player.covered(number));
+    player.call({number});
     player.wait(1s);
+    EXPECT_FALSE(likeADaub());
     EXPECT_EQ(asked(), 0);
     player.daub(number);
     player.until([&] { return player.marked(number); });
     EXPECT_EQ(asked(), 1);
     EXPECT_TRUE(likeADaub());
+}
+
+TEST(Playing, the_automatic_daub_takes_what_was_marked_ahead) {
+    Seat player;
+    ::player().getActiveBoostTime()["auto_daub"] = (::player().getUTCTime() + 3600) * 1000;
+    const auto numbers = player.column(0);
+    player.daub(numbers[1]);
+    for (const int number : numbers) player.call({number});
+    player.until([&] { return player.card().hasBingo(); }, 5s);
 }
 
 TEST(Playing, a_refused_daub_is_taken_back) {
