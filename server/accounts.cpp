@@ -116,8 +116,15 @@ bool Account::hasBuilt(int city, int building) const {
     return buildings < 0 || std::to_string(buildings).find(std::to_string(building)) != std::string::npos;
 }
 
+void Account::takeLastingPurchasesOf(Account& other) {
+    if (number(other.own(), "vipUntil") > number(own(), "vipUntil")) // of two the one that lasts longer
+        for (const char* key : {"vipUntil", "vipPowers"}) own()[key] = std::exchange(other.own()[key], nullptr);
+    if (other.data["specials"].erase("newCard") > 0) data["specials"]["newCard"] = true;
+    if (flag(other.profile(), "isPurchased")) profile()["isPurchased"] = true;
+}
+
 void Account::takeProgressOf(Account& other) {
-    const bool payer = flag(profile(), "isPurchased") || flag(other.profile(), "isPurchased");
+    other.takeLastingPurchasesOf(*this);
     const Record mine = own(), theirs = other.own(), start = newAccount("", "");
     for (const char* key : {"profileData", "statsData", "extraDetails", "dailyTournament", "extdProfileDetails", "specials",
                             "refunds", "winningReward", "server"})
@@ -131,9 +138,6 @@ void Account::takeProgressOf(Account& other) {
         keep(own(), mine, key);
         keep(other.own(), theirs, key);
     }
-    if (number(mine, "vipUntil") > number(theirs, "vipUntil")) // the membership that lasts longer stays
-        for (const char* key : {"vipUntil", "vipPowers"}) keep(own(), mine, key);
-    profile()["isPurchased"] = payer;
 }
 
 // ---- the database: accounts by uid, the keys that lead to them, the receipts that have paid, and the boards

@@ -46,6 +46,7 @@ public:
 
     // All that was reached with the other account replaces what this one had, and the other begins anew. Both stay who they are.
     void takeProgressOf(Account& other);
+    void takeLastingPurchasesOf(Account& other); // membership, eight cards, no ads: they stay whichever progress does
 
 private:
     friend class Accounts;

@@ -98,6 +98,7 @@ Record decide(Request& request, const Record& body, const std::string& storage) 
         request.server.dismiss(account->uid()); // what the other device plays ends first
         forgetFormerHash(accounts, *account);
         if (flag(body, "replace")) moveProgress(request, *account);
+        else account->takeLastingPurchasesOf(request.account());
     }
     accounts.link("hash", text(account->data, "hash"), ""); // the other device has to sign in again
     account->data["hash"] = accounts.newHash();
