@@ -6,7 +6,6 @@
 #include "game/kit/dialog.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/new_button.h"
-#include "game/kit/reconnect_ui.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
 
@@ -84,10 +83,9 @@ Task welcomeBonusPopup(Ref<Group> host, Gain start) {
 namespace {
 constexpr const char* claimed = "claimed"; // and nobody knows yet whether it was paid
 
-Later<Goods> claimLoginBonus() {
-    return connection().requestGoods("connector.entryHandler.loginBonusReward", {{"username", "asd"}},
-                                     [](const Record&) { player().activeLBReward("inactive"); });
-}
+constexpr const char* route = "connector.entryHandler.loginBonusReward";
+const Record whoever{{"username", "asd"}};
+void paid(const Record&) { player().activeLBReward("inactive"); }
 } // namespace
 
 bool isLoginBonusDue() { return player().isActiveLBReward() == "active"; }
@@ -105,13 +103,13 @@ Task loginBonusPopup(Ref<Group> host) {
     {
         const Busy busy(*popup.view, {0, BonusPopup::buttonY});
         player().activeLBReward(claimed);
-        goods = co_await claimLoginBonus();
+        goods = co_await connection().requestGoods(route, whoever, paid);
         if (goods.outcome == Goods::refused) player().activeLBReward("active");
     }
-    tellIfUnanswered(goods);
     if (goods.gain) co_await popup.handOver(goods.gain);
 }
 
-void settleLoginBonus() {
-    if (player().isActiveLBReward() == claimed) claimLoginBonus();
+void settleLoginBonus(const Record& due) {
+    if (player().isActiveLBReward() != claimed && due.is_boolean()) player().activeLBReward(due == true ? "active" : "inactive");
+    if (player().isActiveLBReward() == claimed) connection().settleGoods(route, whoever, paid);
 }

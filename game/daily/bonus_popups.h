@@ -1,6 +1,7 @@
 // Two gifts that look alike: what a new player starts with, and the thanks for signing in.
 #pragma once
 #include "engine/display.h"
+#include "engine/record.h"
 #include "engine/task.h"
 #include "game/state/gain.h"
 
@@ -8,4 +9,6 @@ Task welcomeBonusPopup(Ref<Group> host, Gain start); // shows what the account h
 
 bool isLoginBonusDue();
 Task loginBonusPopup(Ref<Group> host); // if it is due; what the server refuses stays due
-void settleLoginBonus();               // after an entry: asks again when the answer was lost. The server pays once
+// After an entry, which says whether the bonus is due: the name may have been given on another device. Asks again when the answer
+// was lost; the server pays once.
+void settleLoginBonus(const Record& due);

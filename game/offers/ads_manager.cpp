@@ -183,5 +183,6 @@ Task AdsManager::showWithFollowUp(std::string offer, std::string placement) {
     const Record followUp = field(_idsCondition, offer);
     if (!bought || !followUp.is_string()) co_return;
     leaveFreeClaim(asText(followUp));
+    countBoughtAlert();
     if (canBeTaken(asText(followUp))) co_await customAds().show(asText(followUp));
 }

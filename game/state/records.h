@@ -39,6 +39,7 @@ public:
     void addInviteReward(int powerUps) { inviteReward += std::max(0, powerUps); }
     bool hasBonusesToShow() const { return refunds > 0 || inviteGiven > 0 || inviteReward > 0; }
 
+    Record& getOtherInfo() { return otherInfo; }
     void setOtherInfo(const Record& record) { keep(otherInfo, record); }
     bool getInvitesPay() const { return whole(otherInfo, "invitesLeft", 1) > 0; } // the next friend who joins brings something
     const Record& getCityCompReward() const { return field(otherInfo, "cityCompReward"); }

@@ -76,8 +76,8 @@ void BoostShop::createFreeCard(size_t boost, Group& face) {
         drawFace(*card.freeCard, kindOf(boost) + "_free", look.freeTitle, 510, look.description);
         card.freeCard->text("Free", {.x = -30, .y = buttonAt.y - 4, .size = 54, .color = ink::green, .maxWidth = 180});
     }
-    card.freeBuyBtn = buyButton(*card.freeCard, {buttonFrames, buttonAt.x, buttonAt.y, look.forVIPs() ? "Activate" : "Free"},
-                                [=, this] { return claimFree(boost); });
+    card.freeBuyBtn = freeButton(*card.freeCard, {buttonFrames, buttonAt.x, buttonAt.y, look.forVIPs() ? "Activate" : "Free"},
+                                 kindOf(boost), [=, this] { return claimFree(boost); });
     if (look.forVIPs()) card.pulse.zoomInOut(card.freeBuyBtn);
 }
 

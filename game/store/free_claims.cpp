@@ -7,6 +7,7 @@
 #include "game/store/purchase_popup.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 constexpr auto key = "freeclaims", unanswered = "freeclaims_asked"; // the second by offer: the kind, and what was held of it
@@ -24,6 +25,9 @@ double heldOf(std::string_view kind, const Record& profile, const Record& boosts
     if (kind == "powerup") return sumOf(field(profile, "power_ups"));
     return number(boosts, kind); // its end
 }
+
+constexpr auto alert = "daub_alert", leftElsewhere = "elsewhere"; // the second in place of an offer's id
+int alertsLeft() { return whole(player().getOtherInfo(), "freeAlerts"); }
 } // namespace
 
 void leaveFreeClaim(const std::string& offerId) {
@@ -47,7 +51,22 @@ std::optional<std::string> getFreePurchaseId(std::string_view kind) {
         const auto offer = textsOf(remote.record(id));
         if (!offer.empty() && offer.front() == kind && std::ranges::count(offered, id) > 0) return id;
     }
-    return {};
+    return kind == alert && alertsLeft() > 0 ? std::optional(leftElsewhere) : std::nullopt;
+}
+
+void countFreeItem(std::string_view kind) {
+    Record& told = player().getOtherInfo();
+    if (kind == alert && alertsLeft() > 0) told["freeAlerts"] = alertsLeft() - 1;
+    else told["freeOn"][std::string(kind)] = player().getServerDay();
+}
+
+void countBoughtAlert() { player().getOtherInfo()["freeAlerts"] = alertsLeft() + 1; }
+
+int freeAgainIn(std::string_view kind) {
+    constexpr int day = 86'400;
+    if (kind == alert && alertsLeft() > 0) return 0;
+    const bool taken = whole(field(player().getOtherInfo(), "freeOn"), kind) == player().getServerDay();
+    return taken ? day - static_cast<int>(std::fmod(player().getUTCTime(), day)) : 0;
 }
 
 void askForFreePurchase(const std::string& offerId, std::string_view kind) {

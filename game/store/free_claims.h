@@ -5,6 +5,9 @@
 //
 // The server can't tell one offer's item from another's. So the device notes what the player holds before it asks: when the
 // answer is lost, the next entry shows whether the item has come.
+//
+// The account may be played on several devices. So the server tells at the entry which kinds were taken today, each of which
+// comes once a day, and how many Daub Alerts offers have left for it anywhere.
 #pragma once
 #include "engine/record.h"
 
@@ -19,4 +22,7 @@ std::optional<std::string> getFreePurchaseId(std::string_view kind); // the firs
 void askForFreePurchase(const std::string& offerId, std::string_view kind);
 void refuseFreePurchase(const std::string& offerId);
 void claimFreePurchase(const std::string& offerId); // it has come, for good
+void countFreeItem(std::string_view kind);          // one has been taken
+void countBoughtAlert();                            // an offer was bought, for which the server keeps one more
+int freeAgainIn(std::string_view kind);             // seconds until it can be taken; 0: now
 void settleFreePurchases(const Record& lobbyData);  // after an entry

@@ -48,8 +48,8 @@ Ref<Group> MoneyShop::createCard(size_t pack, std::string_view frame, const std:
 }
 
 void MoneyShop::offerFree(const Ref<Group>& freeCard, float wordSize, const ShopItem& item) {
-    freeBuyBtn = buyButton(*freeCard, {.frames = "shop_token_button_green", .y = buttonY, .words = "Free", .size = wordSize},
-                           [this, freeCard, item] { return claimFree(freeCard, item); });
+    freeBuyBtn = freeButton(*freeCard, {.frames = "shop_token_button_green", .y = buttonY, .words = "Free", .size = wordSize},
+                            kind, [this, freeCard, item] { return claimFree(freeCard, item); });
     standInFor(buyBtn[0], *freeCard);
     standInFor(badges[0], *freeCard);
 }

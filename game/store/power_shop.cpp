@@ -89,7 +89,8 @@ void PowerShop::createPack(size_t pack) {
     const auto badge = eventBadge(*card, pack, {142, buttonY});
     if (pack != 0 || !getFreePurchaseId("powerup")) return;
     const auto freeCard = card->group();
-    buyButton(*freeCard, {buttonFrames, 0, buttonY, "Free", 48}, [=, this] { return claimFree(freeCard, card, item); });
+    freeButton(*freeCard, {buttonFrames, 0, buttonY, "Free", 48}, "powerup",
+               [=, this] { return claimFree(freeCard, card, item); });
     standInFor(buyBtn[0], *freeCard);
     standInFor(badge, *freeCard); // which brings no potions
 }

@@ -3,8 +3,8 @@
 #include "engine/engine.h"
 #include "game/connection/connection.h"
 #include "game/kit/animation_class.h"
-#include "game/kit/reconnect_ui.h"
 #include "game/shell/firebase.h"
+#include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/store/free_claims.h"
 #include "game/store/price.h"
@@ -58,6 +58,24 @@ Ref<NewButton> ShopTab::buyButton(Group& card, const BuyButton& look, std::funct
     return buttons.emplace_back(button);
 }
 
+Ref<NewButton> ShopTab::freeButton(Group& card, const BuyButton& look, const std::string& kind, std::function<Task()> story) {
+    const auto button = buyButton(card, look, std::move(story));
+    button->scope().start(countToFree(button, look, kind));
+    return button;
+}
+
+// What was taken on another device can be had again after midnight.
+Task ShopTab::countToFree(Ref<NewButton> button, BuyButton look, std::string kind) {
+    for (bool counting = false;; co_await wait(1s)) {
+        const int left = freeAgainIn(kind);
+        if (!left && !counting) continue;
+        counting = left > 0;
+        button->setLabel(counting ? fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60)
+                                  : translated(look.words));
+        button->txt->setSize(counting ? 44 : look.size);
+    }
+}
+
 Async<Goods> ShopTab::buy(InAppShoppingManager::Wish wish, Ref<> pressed, Report report, std::string spinner) {
     wish.host = shop.layer;
     player().setScreen("shop");
@@ -66,22 +84,26 @@ Async<Goods> ShopTab::buy(InAppShoppingManager::Wish wish, Ref<> pressed, Report
 
 Async<Goods> ShopTab::claim(std::string kind, Ref<Group> freeCard, Ref<> pressed, Report report) {
     const auto offer = getFreePurchaseId(kind);
+    if (freeAgainIn(kind) > 0) co_return Goods{Goods::refused};
     if (!offer) { // its answer was lost, and the item has come with a new connection
         freeCard->remove();
         co_return Goods{Goods::granted};
     }
     if (connection().isConnected()) askForFreePurchase(*offer, kind); // else nothing is sent
-    const auto granted = [offer, freeCard](const Record&) {
+    const auto granted = [offer, kind, freeCard](const Record&) {
         claimFreePurchase(*offer);
+        countFreeItem(kind);
         freeCard->remove();
     };
     const auto heard = [offer, report](const Goods& goods) {
-        if (goods.outcome == Goods::refused) refuseFreePurchase(*offer);
+        if (goods.outcome == Goods::refused) {
+            refuseFreePurchase(*offer);
+            connection().enterAgain(); // it may have been taken on another device
+        }
         report(goods);
     };
     const auto answer = connection().requestGoods("connector.entryHandler.freePurchase", {{"purchaseName", kind}}, granted);
     Goods goods = co_await waitFor(answer, pressed, heard, "progress");
-    tellIfUnanswered(goods);
     co_return goods;
 }
 

@@ -38,6 +38,7 @@ protected:
         float size = 55;
     };
     Ref<NewButton> buyButton(Group& card, const BuyButton& look, std::function<Task()> story);
+    Ref<NewButton> freeButton(Group& card, const BuyButton& look, const std::string& kind, std::function<Task()> story);
 
     // Both rest all buy buttons and turn the spinner over the one that was pressed, until the answer. The report hears the answer
     // also when the shop has gone by then.
@@ -48,6 +49,7 @@ protected:
     Popup& shop;
 
 private:
+    Task countToFree(Ref<NewButton> button, BuyButton look, std::string kind);
     Async<Goods> waitFor(Later<Goods> answer, Ref<> pressed, Report report, std::string spinner);
     std::vector<Ref<NewButton>> buttons;
 };

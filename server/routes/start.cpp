@@ -111,6 +111,9 @@ Record getOtherInfo(Request& request) {
             {"vipCardsPlayed", whole(account.own(), "vipCardsOn") == now.day()},
             {"firstDayLeft", account.firstDayLeft(now)},
             {"madeGood", cards::madeUpToday(account, now)},
+            {"loginBonusDue", text(account.own(), "loginBonus") == "due"},
+            {"freeOn", field(account.own(), "freeOn")},
+            {"freeAlerts", whole(account.own(), "freeAlerts")},
             {"loginBounus", Record::object()}};
 }
 

@@ -240,6 +240,8 @@ TEST(Shop, pays_a_free_item_once_also_when_its_answer_was_lost) {
             player.close();
         }
         player.server().endDay();
+        connection().enterAgain(); // which tells the game so
+        player.wait(500ms);
         for (const auto& [kind, tab] : items) {
             player.offerFree(kind);
             player.open(tab);
@@ -326,7 +328,7 @@ TEST(Shop, hands_out_what_offers_have_left_once) {
 
     player.leaveFree("token"); // the server gives each kind once a day
     player.open("token");
-    player.tap(player.all("Free").back()->bounds().middle());
+    player.tap("15:5");
     player.wait(200ms);
     EXPECT_EQ(player.account().tokens(), 250);
     player.remote("ids", R"(["free_cash"])");
@@ -334,6 +336,21 @@ TEST(Shop, hands_out_what_offers_have_left_once) {
     EXPECT_FALSE(player.sees("Free Token")) << "its offer is withdrawn";
     player.close();
     EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(Shop, shows_when_what_was_taken_on_another_device_comes_again) {
+    Shopper player;
+    player.leaveFree("token");
+    player.open("token");
+    player.account().own()["freeOn"]["token"] = player.server().now().day();
+    player.tap(player.all("Free").back()->bounds().middle());
+    player.until("15:5", 5s);
+    player.engine->clock.setUtc(player.engine->clock.utc() + 16 * 3600);
+    connection().enterAgain(); // which brings the time
+    player.until([&] { return !player.sees("15:5"); }, 5s);
+    player.tap(player.all("Free").back()->bounds().middle());
+    player.wait(200ms);
+    EXPECT_EQ(player.account().tokens(), 250);
 }
 
 TEST(Shop, counts_boosts_down_and_knows_a_vip) {
