@@ -196,7 +196,8 @@ Task LoadingScene::join(Record lobbyData) {
 }
 
 Task LoadingScene::giveName() {
-    AuthHandler::takeAccount(co_await chooseUsername({}));
+    const auto account = co_await chooseUsername({});
+    if (account) AuthHandler::takeAccount(*account);
     openLoadingScene();
 }
 
@@ -218,6 +219,7 @@ Task LoadingScene::finish() {
         bar->progressBack->remove();
         star->clear();
         loginChoice = std::make_unique<LoginChoice>(*view, wexley, [this] { scope.start(goToMainMenu()); });
+        if (connection().wasSignedOut()) loginChoice->explain("You signed in on another device.");
     }
 }
 

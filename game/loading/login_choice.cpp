@@ -8,7 +8,7 @@
 #include "game/shell/config.h"
 
 namespace {
-constexpr float row = 262, guestRow = 138, noteRow = 55; // above the bottom edge
+constexpr float row = 262, guestRow = 138, noteRow = 55, whyRow = 390; // above the bottom edge
 } // namespace
 
 LoginChoice::LoginChoice(Group& parent, Ref<> mascot, std::function<void()> onGuest)
@@ -40,6 +40,12 @@ LoginChoice::LoginChoice(Group& parent, Ref<> mascot, std::function<void()> onGu
                       .txt = {.text = "Continue as guest", .size = 44},
                       .sound = "ingame_daub"});
     view->text("(Your progress will not be saved)", {.x = middle, .y = area.height - noteRow, .size = 34});
+}
+
+void LoginChoice::explain(std::string_view why) {
+    const auto note = view->group({.x = screen().width / 2, .y = screen().height - whyRow});
+    const auto plate = note->rect({.height = 84, .color = rgb(0xFFF3D6), .corner = 30, .stroke = 5, .strokeColor = ink::brown});
+    plate->width = note->text(why, {.size = 46, .color = ink::brown, .maxWidth = 1300})->width + 90;
 }
 
 void LoginChoice::button(const Account& account, float x) {

@@ -6,6 +6,7 @@
 class LoginChoice {
 public:
     LoginChoice(Group& view, Ref<> mascot, std::function<void()> onGuest);
+    void explain(std::string_view why); // over the buttons
 
 private:
     using Login = void (LoginUIClass::*)(LoginCallbacks);

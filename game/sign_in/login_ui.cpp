@@ -58,10 +58,12 @@ Async<bool> LoginUIClass::settle(AuthHandler::Provider provider, Record account,
         auto registration = day();
         registration["RegistrationType"] = loginType;
         AuthHandler::takeAccount(account);
-        AuthHandler::takeAccount(
+        const auto named =
             co_await chooseUsername({.parent = tempGroup,
                                      .onSend = [registration] { logEvent("action_RegistrationSuccessful", registration); },
-                                     .onRefused = [registration] { logEvent("action_RegistrationFailed", registration); }}));
+                                     .onRefused = [registration] { logEvent("action_RegistrationFailed", registration); }});
+        if (!named) co_return true; // the start goes on as whoever is let in now
+        AuthHandler::takeAccount(*named);
         logEvent("action_signUpSuccessful");
         co_return true;
     }

@@ -40,7 +40,7 @@ Ref<TextField> nameField(Group& parent, const Frame& sleeve, float y, std::funct
     return line;
 }
 
-Async<Record> chooseUsername(UsernameDialogOptions options) {
+Async<std::optional<Record>> chooseUsername(UsernameDialogOptions options) {
     // A first name brings the bonus, and the answer to it may get lost.
     if (player().getUserName().empty()) player().activeLBReward("active");
     const auto popup = Popup::open({.panel = art::mainmenu["base"], .veil = 0.5f, .parent = options.parent});
@@ -69,8 +69,13 @@ Async<Record> chooseUsername(UsernameDialogOptions options) {
     });
     line->takeKeyboard();
 
+    const auto isLost = [account = player().getLocalID()] { return player().getLocalID() != account; };
+    popup->scope.every(500ms, [&pressed, isLost] {
+        if (isLost()) pressed.set();
+    });
     for (;;) {
         co_await pressed;
+        if (isLost()) co_return std::nullopt;
         pressed = {};
         okay->visible = false;
         if (options.onSend) options.onSend();
@@ -79,7 +84,7 @@ Async<Record> chooseUsername(UsernameDialogOptions options) {
             Busy busy(view, {0, 215});
             answer = co_await config.classes.authHandler->updateUsername(line->text());
         }
-        if (answer.account) co_return *answer.account;
+        if (answer.account) co_return answer.account;
         const bool unanswered = answer.errMsg.empty(); // then the same name may go again
         message->set(unanswered ? translated("You have lost connection to the game.")
                                 : config.classes.translations->findConfirm(answer.errMsg));

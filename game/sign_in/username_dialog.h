@@ -11,8 +11,8 @@ struct UsernameDialogOptions {
     std::function<void()> onSend = {}, onRefused = {};
 };
 
-// Gives the account as the server holds it with its new name.
-Async<Record> chooseUsername(UsernameDialogOptions options);
+// Gives the account as the server holds it with its new name; nothing when another device has taken it over meanwhile.
+Async<std::optional<Record>> chooseUsername(UsernameDialogOptions options);
 
 // A line to type in on one of the input pictures. What is longer than sixteen letters is cut to sixteen bytes.
 Ref<TextField> nameField(Group& parent, const Frame& sleeve, float y, std::function<void(const std::string& text)> onEdit = {});
