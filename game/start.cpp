@@ -91,7 +91,11 @@ void createServices() {
                                  [told = false](const Record&) mutable {
                                      if (!engine().preferences->areKept() && !std::exchange(told, true)) reconnectUI().cantSave();
                                  },
-                             .ON_UNSAVED = [] { reconnectUI().cantSave(); }});
+                             .ON_UNSAVED = [] { reconnectUI().cantSave(); },
+                             .ON_UNANSWERED = // what was granted after all comes with a later answer
+                             [] {
+                                 if (topMenu().isBuilt() && !reconnectUI().isOpen()) reconnectUI().create(true);
+                             }});
     load(service("INAPP_MESSAGING", "scripts.firebase.InappMessageHandler"), classes.inappMessaging);
     load(service("ADS_MANAGER", "scripts.firebase.AdsManager"), classes.adsManager);
     load(service("TRANSLATIONS", "scripts.classes.translations"), classes.translations, engine().files->packs / "data" / "texts");

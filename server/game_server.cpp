@@ -124,9 +124,7 @@ void GameServer::dismiss(const std::string& uid) {
     if (const auto player = online.find(uid); player != online.end()) hangUp(*player->second);
 }
 
-void GameServer::enterAnew(const std::string& uid) {
-    if (const auto player = online.find(uid); player != online.end() && !player->second->room) hangUp(*player->second);
-}
+void GameServer::tellNews(const std::string& uid) { push(uid, {{"news", true}}); }
 
 Account* GameServer::player(const std::string& uid) {
     const auto account = accounts.find(uid);

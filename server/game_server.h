@@ -79,7 +79,7 @@ public:
     void refreshDay(Account& account); // a new day's tournament, gifts and quests; a new week's league
     void bind(Session& session, std::shared_ptr<Account> account); // one socket a player: the newest
     void dismiss(const std::string& uid);                          // closes this player's socket, if there is one
-    void enterAnew(const std::string& uid); // its balances have changed without its asking; a round's end tells them anyway
+    void tellNews(const std::string& uid); // its goods have changed without its asking: it enters anew when it has time
 
     // ---- for tests and tools
     void mishap(const std::string& route, Mishap mishap) { mishaps[route].push_back(std::move(mishap)); }

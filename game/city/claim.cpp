@@ -75,7 +75,7 @@ Task CityBuildUI::claim() {
     }
     if (!goods) {
         buildBack->remove();
-        co_return tellIfUnanswered(goods);
+        co_return;
     }
 
     cityBuildHint().clear();

@@ -104,7 +104,6 @@ Task CityBuildUI::build(int building) {
         praise();
     }
     buildBack->remove();
-    tellIfUnanswered(goods);
 }
 
 // Behind scaffolding and dust the dark shape becomes the building.

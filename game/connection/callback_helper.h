@@ -13,7 +13,8 @@ struct Listeners {
     std::function<void(const Record& lobbyData)> ON_JOIN_LOBBY = {}; // again after every reconnection
     std::function<void()> ON_ERROR = {};                             // no first connection, or the lobby refuses the player
     std::function<void()> ON_DISCONNECT = {};                        // an open connection was lost
-    std::function<void()> ON_UNSAVED = {}; // a request came to nothing, since the server's disk is full or closed
+    std::function<void()> ON_UNSAVED = {};    // a request came to nothing, since the server's disk is full or closed
+    std::function<void()> ON_UNANSWERED = {}; // or it was for goods, and no answer has come that anybody could read
 };
 
 class CallbackHelper {

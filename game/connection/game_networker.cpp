@@ -56,12 +56,23 @@ GameNetworker::Reply GameNetworker::request(const std::string& route, const Reco
 }
 
 Later<Goods> GameNetworker::requestGoods(const std::string& route, const Record& body, Callback granted) {
+    return askForGoods(route, body, std::move(granted), [this] { _callbackHandler.call(&Listeners::ON_UNANSWERED); });
+}
+
+Later<Goods> GameNetworker::settleGoods(const std::string& route, const Record& body, Callback granted) {
+    return askForGoods(route, body, std::move(granted), [] {});
+}
+
+Later<Goods> GameNetworker::askForGoods(const std::string& route, const Record& body, Callback granted,
+                                        std::function<void()> onSilence) {
     Later<Goods> told;
-    const auto answered = [told, granted = std::move(granted)](Goods goods) {
+    const auto answered = [told, granted = std::move(granted), onSilence = std::move(onSilence)](Goods goods) {
+        const bool silent = goods.outcome == Goods::unanswered;
         if (goods && granted) guarded([&] { granted(goods.reply); });
         told.set(std::move(goods));
+        if (silent) onSilence(); // after the screen has made room
     };
-    send(route, body, answered, [told] { told.set({}); });
+    send(route, body, answered, [answered] { answered({}); });
     return told;
 }
 

@@ -23,8 +23,11 @@ public:
 
     // Every request needs a body, if only a filler: Record::object().
     Reply request(const std::string& route, const Record& body, Callback callback = {});
-    // The same for a screen that shows what it gets. The callback hears of a success only.
+    // The same for a screen that shows what it gets. The callback hears of a success only. The player is told when no answer
+    // comes.
     Later<Goods> requestGoods(const std::string& route, const Record& body, Callback granted = {});
+    // For what the player hasn't asked for just now: nobody is told.
+    Later<Goods> settleGoods(const std::string& route, const Record& body, Callback granted = {});
 
     // When an answer about goods was lost, enters anew to learn what the player holds; else nothing. For calm moments.
     void catchUp();
@@ -64,6 +67,7 @@ public:
     void update(const Record& reply); // keeps what a sign-in reply says about the player
     std::optional<bool> isGuest() const;
     std::optional<std::string> getUsername() const;
+    bool wasSignedOut() { return _client.wasSignedOut(); } // by another device, since it was asked last
 
     Reply verifyPurchase(Record purchase, Callback callback = {});
     static Record purchaseBody(Record purchase); // of that request
@@ -81,6 +85,7 @@ public:
 
 private:
     void send(const std::string& route, const Record& body, std::function<void(Goods)> answered, std::function<void()> givenUp);
+    Later<Goods> askForGoods(const std::string& route, const Record& body, Callback granted, std::function<void()> onSilence);
     Task retry(Millis pause, std::function<void()> again, std::function<void(const std::string&)> onStatus);
     CallbackHelper _callbackHandler;
     SessionClient _client{_callbackHandler};

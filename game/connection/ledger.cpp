@@ -12,6 +12,19 @@ struct Look { // as a request names it, and as the profile does
     std::string_view chosen, worn;
 };
 constexpr Look looks[]{{"avatarId", "avatar"}, {"flagId", "cflag"}, {"frameId", "current_frame"}};
+
+// What shows before the server has agreed: its route, and the field that only an agreement holds.
+constexpr std::pair<std::string_view, std::string_view> shownAhead[]{
+    {".updateADFF", "profile"}, {".dailyQuestReward", "qInfo"}, {".resetQuestData", "success"}};
+
+bool isSettledByEntry(std::string_view route) { // which tells how it has ended
+    return changesGoods(route) || std::ranges::any_of(shownAhead, [&](auto& one) { return route.ends_with(one.first); });
+}
+bool isAgreed(std::string_view route, const Record& reply) {
+    return std::ranges::none_of(shownAhead, [&](auto& one) {
+        return route.ends_with(one.first) && (isFailure(reply) || field(reply, one.second).is_null());
+    });
+}
 } // namespace
 
 Ledger::Ticket Ledger::drawFor(const Record& request) {
@@ -35,17 +48,14 @@ void Ledger::renew(Ticket ticket, Record& reply) {
 
 Goods Ledger::answered(Ticket ticket, std::string_view route, const Record& asked, Record reply) {
     renew(ticket, reply);
+    if (!reply.is_structured() || !isAgreed(route, reply)) unanswered(ticket, route); // who knows what holds now
+    else if (isSettledByEntry(route)) doubted.erase(ticket);
     if (!changesGoods(route)) {
         Goods goods = takeGoods(route, asked, reply);
         if (route.ends_with(".checkBingo") && flag(reply, "isEnd")) goods.reply["reward"] = takeRoundEnd(field(reply, "reward"));
         return goods;
     }
-    if (reply.is_structured()) doubted.erase(ticket);
-    else unanswered(ticket, route); // who knows what it said
-    if (isFailure(reply)) {
-        if (route.ends_with(".updateADFF")) unanswered(ticket, route); // the player may wear the choice already
-        return {Goods::refused, reply};
-    }
+    if (isFailure(reply)) return {Goods::refused, reply};
     const Record before = player().getProfileData();
     Goods goods = takeGoods(route, asked, reply);
     if (goods.outcome == Goods::unanswered) unanswered(ticket, route);
@@ -70,7 +80,7 @@ Goods Ledger::answered(Ticket ticket, std::string_view route, const Record& aske
 
 void Ledger::unanswered(Ticket ticket, std::string_view route) {
     const bool signIn = route.ends_with(".auth"); // the server may have gone over to another account
-    if (ticket > entry && (signIn || changesGoods(route))) doubted.insert(ticket);
+    if (ticket > entry && (signIn || isSettledByEntry(route))) doubted.insert(ticket);
 }
 
 Record Ledger::pushed(Record push) {

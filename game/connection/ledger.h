@@ -16,6 +16,7 @@ public:
     void unanswered(Ticket ticket, std::string_view route);
     Record pushed(Record push); // as the screens get it
     void entered(Ticket ticket);
+    void doubt() { doubted.insert(draw()); } // the server says that there is more than it has told
 
     bool overtaken(Ticket ticket) const { return newest > ticket; }
     bool inDoubt() const { return !doubted.empty(); }

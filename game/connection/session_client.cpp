@@ -45,7 +45,10 @@ void SessionClient::giveUpLine() {
     if (_client.isConnected()) _client.fail("silence");
 }
 
-void SessionClient::onPush(const Record& push) { listeners.call(&Listeners::ON_MESSAGE, ledger.pushed(push)); }
+void SessionClient::onPush(const Record& push) {
+    if (flag(push, "news")) return ledger.doubt(); // of goods that were bought on another device, say
+    listeners.call(&Listeners::ON_MESSAGE, ledger.pushed(push));
+}
 
 void SessionClient::enterLobby() {
     refused = false;
@@ -69,22 +72,28 @@ void SessionClient::askForEntry(std::function<void()> onRefusal) {
     if (kept("HASH").is_string()) body["hash"] = kept("HASH");
     if (auto& state = config.classes.setGetClass; state && !state->getuserId().empty()) body["uid"] = state->getuserId();
     const auto answered = [this, onRefusal = std::move(onRefusal), ticket = ledger.draw()](std::optional<Record> reply) {
-        if (!reply || (_isInLobby && ledger.overtaken(ticket))) return;
+        if (!reply) return;
         const Record lobbyData = MessageCompressor::decode(*reply);
         if (flag(*reply, "unsaved")) listeners.call(&Listeners::ON_UNSAVED);
         if (isFailure(*reply) || isFailure(lobbyData)) return onRefusal();
+        if (_isInLobby && ledger.overtaken(ticket)) { // its balances are old, but its bonuses are told only once
+            overtaken.push_back(lobbyData);
+            return enterAgain();
+        }
         ledger.entered(ticket);
         onJoinLobby(lobbyData);
     };
     _client.request("connector.entryHandler.entry", MessageCompressor::encode(body), answered);
 }
 
-void SessionClient::onJoinLobby(const Record& lobbyData) {
+void SessionClient::onJoinLobby(Record lobbyData) {
     patience.cancel();
     _isInLobby = true;
     if (auto& state = config.classes.setGetClass; state && field(lobbyData, "uid").is_string())
         state->setuserId(text(lobbyData, "uid"));
+    signedOut |= !isGuest() && kept("HASH").is_string() && flag(lobbyData, "isGuest");
     update(lobbyData);
+    lobbyData["overtaken"] = std::exchange(overtaken, Record::array());
     listeners.call(&Listeners::ON_JOIN_LOBBY, lobbyData);
 }
 

@@ -16,8 +16,9 @@ public:
     void request(const std::string& route, const Record& body, Answer answer) { _client.request(route, body, std::move(answer)); }
 
     bool isGuest() const;
-    std::optional<std::string> getUsername() const; // a single letter is no name
-    void update(const Record& reply);               // of a sign-in
+    std::optional<std::string> getUsername() const;                 // a single letter is no name
+    void update(const Record& reply);                               // of a sign-in
+    bool wasSignedOut() { return std::exchange(signedOut, false); } // another device has taken over the account; told once
 
     // Purchases that are paid and not yet confirmed by the server. They survive the end of the game.
     std::vector<Record> getPurchases() const;
@@ -31,7 +32,7 @@ public:
 private:
     void enterLobby();
     void askForEntry(std::function<void()> onRefusal);
-    void onJoinLobby(const Record& lobbyData);
+    void onJoinLobby(Record lobbyData);
     void onPush(const Record& push);
     void onDisconnect();
     void onError();
@@ -40,7 +41,8 @@ private:
 
     CallbackHelper& listeners;
     ProtocolClient _client;
-    bool _isInLobby = false, refused = false;
+    bool _isInLobby = false, refused = false, signedOut = false;
+    Record overtaken = Record::array(); // entries, until the next one
     Timer patience;
     Scope scope;
 };

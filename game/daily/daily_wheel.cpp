@@ -297,7 +297,7 @@ void DailyWheel::settlePaidSpin() {
     if (!prize || !flag(saved, "owed")) return;
     Record body = creditBody(*prize);
     body["paid"] = true;
-    connection().requestGoods(updateCCB, body, paidSpinCredited).then([](Goods goods) {
+    connection().settleGoods(updateCCB, body, paidSpinCredited).then([](Goods goods) {
         if (goods.gain && !player().getInGame()) topMenu().rewardCollection(goods.gain);
     });
 }

@@ -2,7 +2,6 @@
 
 #include "game/daily/reward_popup.h"
 #include "game/kit/fitted_text.h"
-#include "game/kit/reconnect_ui.h"
 #include "game/shell/firebase.h"
 #include "game/shell/regional.h"
 #include "game/shell/translations.h"
@@ -60,10 +59,7 @@ Async<Payout> collect(Ref<Group> host, Winnings won) {
     const Goods goods = co_await popup.collect(won.route, won.body, [usedUp = won.usedUp](const Record& reply) {
         if (reply.contains("updateExtra")) usedUp();
     });
-    if (!goods) {
-        tellIfUnanswered(goods);
-        co_return Payout::failed;
-    }
+    if (!goods) co_return Payout::failed;
     logEvent(won.event + "_collected", {{"dayId", player().getNoOfGameDays()},
                                         {"token", amounts.tokens},
                                         {"cash", amounts.cash},

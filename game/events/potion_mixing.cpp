@@ -5,7 +5,6 @@
 #include "game/connection/connection.h"
 #include "game/events/halloween_game_ui.h"
 #include "game/events/level_up_reveal.h"
-#include "game/kit/reconnect_ui.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
 
@@ -67,7 +66,6 @@ Task HalloweenGameUI::mix(Ref<> blockImg) {
         *givenUp = true;
         blockImg->remove();
         takePotions(goods.reply);
-        tellIfUnanswered(goods);
         // Without an answer the mixture stays, for another try, until the server tells whether it has used the potions.
         while (goods.outcome == Goods::unanswered && !co_await getEventInfo()) co_await wait(1s);
         startAnew();

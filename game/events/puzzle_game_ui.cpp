@@ -7,7 +7,6 @@
 #include "game/kit/busy.h"
 #include "game/kit/by_language.h"
 #include "game/kit/fitted_text.h"
-#include "game/kit/reconnect_ui.h"
 #include "game/shell/firebase.h"
 #include "game/shell/regional.h"
 #include "game/shell/translations.h"
@@ -169,7 +168,7 @@ Task PuzzleGameUI::claimRewardUInAnimation(std::shared_ptr<PuzzleGameUI> self) {
         player().setPuzzleStringCal(player().getPuzzleStringCal()); // what the server has said last holds again
         book.backBtn->setEnabled(true);
         logEvent("failed_PC", {{"dayId", player().getNoOfGameDays()}, {"puzzleString", player().getPuzzleStringCal()}});
-        co_return tellIfUnanswered(goods);
+        co_return;
     }
     Record event = puzzleEventParams();
     event["puzzleId"] = player().getCurrentPuzzle();

@@ -23,10 +23,6 @@ ReconnectUIClass& reconnectUI() {
     return shared;
 }
 
-void tellIfUnanswered(const Goods& goods) {
-    if (goods.outcome == Goods::unanswered) reconnectUI().create(true);
-}
-
 std::shared_ptr<Popup> ReconnectUIClass::open(std::string_view panel, std::string_view title) {
     clear();
     auto next = Popup::open({.panel = art::reconnect[panel], .veil = 0}); // the screen around it stays live

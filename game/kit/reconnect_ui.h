@@ -6,7 +6,6 @@
 //
 // One of them shows at a time, above every screen; a new one takes the place of the last.
 #pragma once
-#include "game/connection/goods.h"
 #include "game/kit/popup.h"
 
 #include <functional>
@@ -29,6 +28,3 @@ private:
 };
 
 ReconnectUIClass& reconnectUI();
-
-// For who has pressed a button and got no answer. What it grants after all comes with a later one.
-void tellIfUnanswered(const Goods& goods);

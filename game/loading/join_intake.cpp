@@ -11,6 +11,7 @@
 #include "game/lobby/errands.h"
 #include "game/offers/ads_manager.h"
 #include "game/offers/custom_ads.h"
+#include "game/round/lost_line.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
@@ -50,7 +51,7 @@ void fetchRemoteValues() {
 
 void claimInvitation(const std::string& inviter) {
     if (inviter.empty()) return;
-    connection().requestGoods("connector.entryHandler.giveDynamicReward", {{"hostId", inviter}}, [](const Record& reply) {
+    connection().settleGoods("connector.entryHandler.giveDynamicReward", {{"hostId", inviter}}, [](const Record& reply) {
         player().addInviteReward(whole(reply, "reward"));
         preferences().set("firstTime", nullptr);
         if (config.isIOS()) player().setDynamicUid();
@@ -156,19 +157,27 @@ void takeProfile(const Record& lobbyData) {
     if (const Record& cities = field(profile, "cities"); !cities.is_null()) player().setUnLockedCities(cities);
 }
 
+// Their popups come at the next chance. Answers the refunded tokens.
+int announceBonuses(const Record& lobbyData) {
+    int refunds = 0;
+    for (const auto& tokens : field(lobbyData, "refunds")) refunds += std::max(0, asWhole(tokens));
+    player().addRefunds(refunds);
+    const Record& extra = field(lobbyData, "extraDetails");
+    player().addInviteGiven(whole(extra, "invite_given"));
+    player().addInviteReward(whole(extra, "invite_reward"));
+    return refunds;
+}
+
 // Refunds and the bonuses of invitations aren't in the profile yet. The server adds them after this reply, and never tells of
 // them again.
 void takeBonuses(const Record& lobbyData) {
-    int refunds = 0;
-    for (const auto& tokens : field(lobbyData, "refunds")) refunds += std::max(0, asWhole(tokens));
-    player().addCreadits(refunds);
-    player().addRefunds(refunds);
+    for (const auto& earlier : field(lobbyData, "overtaken")) // these are in the balances by now
+        if (text(earlier, "uid") == text(lobbyData, "uid")) announceBonuses(earlier);
+    player().addCreadits(announceBonuses(lobbyData));
 
     Record& extra = player().getExtraData();
     if (!extra.is_object()) return;
     player().setPowerUps(field(extra, "profile_details"));
-    player().addInviteGiven(whole(extra, "invite_given"));
-    player().addInviteReward(whole(extra, "invite_reward"));
     for (const char* name : {"profile_details", "invite_given", "invite_reward"}) extra.erase(name);
 }
 
@@ -235,7 +244,7 @@ void takeOtherInfo(const Record& otherInfo, Millis age) {
     player().setOtherInfo(otherInfo);
     player().setVideosLeft(field(otherInfo, "videosLeft"));
     takeWeek(otherInfo);
-    settleLoginBonus();
+    settleLoginBonus(field(otherInfo, "loginBonusDue"));
     topMenu().updateData(); // the league
 }
 

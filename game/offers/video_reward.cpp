@@ -1,7 +1,6 @@
 #include "game/offers/video_reward.h"
 
 #include "game/connection/connection.h"
-#include "game/kit/reconnect_ui.h"
 #include "game/offers/offer_popup.h"
 #include "game/offers/yodo1.h"
 #include "game/shell/firebase.h"
@@ -35,7 +34,6 @@ Later<Goods> ask(const char* route, const Record& body) {
     Later<Goods> told;
     connection().requestGoods(route, body).then([told](Goods goods) {
         player().setVideosLeft(field(goods.reply, "videosLeft"));
-        tellIfUnanswered(goods);
         told.set(std::move(goods));
     });
     return told;

@@ -3,7 +3,6 @@
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/busy.h"
-#include "game/kit/reconnect_ui.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
 
@@ -49,7 +48,6 @@ Async<bool> buy(Ref<Group> window, Kind kind, Record item) {
     if (goods.outcome == Goods::refused)
         topMenu().refusePurchase(player().getCash().value_or(0) < tables::lookPrice ? "You are out of cash"
                                                                                     : "Something went wrong");
-    tellIfUnanswered(goods);
     if (!goods) co_return false;
     playSound(sounds::BUTTON_PURCHASE);
     topMenu().rewardCollection(goods.gain, {.beside = window});

@@ -5,7 +5,6 @@
 #include "game/kit/audio_manager.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/new_button.h"
-#include "game/kit/reconnect_ui.h"
 #include "game/kit/shine.h"
 #include "game/shell/regional.h"
 #include "game/state/player.h"
@@ -40,7 +39,6 @@ Task QuestReward::xpRewardUI(Ref<Group> host, Record reward, std::string look) {
     co_await shown.treasureReward->playOnce("out" + shown.variant);
     co_await wait(100ms);
     shown.closeGently();
-    tellIfUnanswered(goods);
 
     const Amounts won = goods.gain.left();
     topMenu().rewardCollection(goods.gain, {.parent = host});

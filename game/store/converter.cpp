@@ -5,7 +5,6 @@
 #include "game/kit/count_up.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/new_button.h"
-#include "game/kit/reconnect_ui.h"
 #include "game/shell/firebase.h"
 #include "game/shell/regional.h"
 #include "game/state/player.h"
@@ -84,7 +83,7 @@ Task Converter::convert() {
     }
     if (!goods) {
         setEnabled(true);
-        co_return tellIfUnanswered(goods);
+        co_return;
     }
 
     co_await countUp(cashText, {.from = tokens * cashPerToken, .to = 0, .time = 500ms});

@@ -317,8 +317,8 @@ void InAppShoppingManager::verifyPurchase(const Record& receipt) {
         sent.erase("backupId");
     }
     connection()
-        .requestGoods("connector.entryHandler.verifyPurchase", GameNetworker::purchaseBody(sent),
-                      scope.guard([this, receipt](const Record& reply) { granted(receipt, reply); }))
+        .settleGoods("connector.entryHandler.verifyPurchase", GameNetworker::purchaseBody(sent),
+                     scope.guard([this, receipt](const Record& reply) { granted(receipt, reply); }))
         .then(scope.guard([this, receipt](Goods goods) {
             std::erase(underWay, receipt);
             if (goods.outcome == Goods::unanswered) return; // the connection may be back in time

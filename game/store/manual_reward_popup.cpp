@@ -3,7 +3,6 @@
 #include "game/connection/connection.h"
 #include "game/kit/busy.h"
 #include "game/kit/new_button.h"
-#include "game/kit/reconnect_ui.h"
 #include "game/state/player.h"
 #include "game/top_bar/reward_update_ui.h"
 
@@ -43,6 +42,5 @@ Task ManualRewardPopup::collect() {
             if (goods.gain[balance] > 0) RewardUpdateUI().update(balance, goods.gain);
         co_await wait(1600ms);
     }
-    tellIfUnanswered(goods);
     close();
 }

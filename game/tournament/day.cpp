@@ -29,12 +29,11 @@ Millis untilNextDay() {
 Later<bool> fetchDay() {
     const Later<bool> fetched;
     connection()
-        .requestGoods("connector.entryHandler.fetchData", {{"uid", "ss"}},
-                      [](const Record& today) {
-                          if (field(today, "timerId") != field(player().getDailyTourData(), "timerId"))
-                              player().setDT24Done(true);
-                          player().setDailyTourData(today);
-                      })
+        .settleGoods("connector.entryHandler.fetchData", {{"uid", "ss"}},
+                     [](const Record& today) {
+                         if (field(today, "timerId") != field(player().getDailyTourData(), "timerId")) player().setDT24Done(true);
+                         player().setDailyTourData(today);
+                     })
         .then([fetched](const Goods& goods) { fetched.set(static_cast<bool>(goods)); });
     return fetched;
 }

@@ -237,7 +237,7 @@ Record verify(Request& request, Account& account) {
         if (reply.contains(key)) receipt.beside[key] = reply[key];
     request.server.accounts.keepReceipt(order, receipt);
     if (&account != &request.account())
-        request.onceSaved = [&server = request.server, uid = account.uid()] { server.enterAnew(uid); };
+        request.onceSaved = [&server = request.server, uid = account.uid()] { server.tellNews(uid); };
     return reply;
 }
 

@@ -3,6 +3,7 @@
 #include "tests/results/ended_round.h"
 #include "tests/round/seat.h"
 #include "tests/round/tournament_cards.h"
+#include "tests/server/bare_client.h"
 
 #include <gtest/gtest.h>
 
@@ -72,6 +73,42 @@ TEST(Balances, an_older_total_never_overwrites_a_newer_one) {
     player.server().mishap("entry", {.kind = Mishap::drop}); // catching up is tried until it works
     askForGift(player);
     EXPECT_TRUE(player.agreesWithServer(40s));
+}
+
+TEST(Balances, refunds_of_an_entry_that_newer_goods_have_overtaken_are_told_too) {
+    const std::function<void(AtTheRoom&)> goods[]{
+        askForGift,
+        [](AtTheRoom& player) { // a round ends
+            const Record reward = settle(player, {.daubs = 20, .places = {1}, .cash = 150});
+            player.server().push(player.account().uid(), {{"start", true}, {"reward", reward}});
+        },
+    };
+    for (const auto& overtake : goods) {
+        AtTheRoom player({.prepare = addGifts});
+        player.wait(4s);
+        player.account().data["refunds"] = {5};
+        player.server().mishap("entry", {.kind = Mishap::delay, .seconds = 2});
+        connection().enterAgain();
+        player.wait(100ms);
+        overtake(player);
+        player.until("Your Lost Tokens", 10s);
+        EXPECT_EQ(player.heldDifferences(), "");
+    }
+}
+
+TEST(Balances, what_is_bought_on_another_device_shows_in_the_lobby) {
+    AtTheRoom player;
+    LoneServer running(player.server());
+    BareClient tablet(running, "tablet");
+    tablet.buyFor(player.account().uid(), "cash8");
+    EXPECT_TRUE(player.agreesWithServer(3s));
+    player.enter();
+    tablet.buyFor(player.account().uid(), "tokens7");
+    player.wait(2s);
+    player.tap(art::cardSelection["Close_up"]);
+    EXPECT_TRUE(player.agreesWithServer(15s));
+    EXPECT_EQ(::player().getCredits(), 800);
+    EXPECT_EQ(::player().getCash(), 76000);
 }
 
 TEST(Balances, refunds_count_at_once_and_wait_for_their_popup) {

@@ -167,7 +167,7 @@ TEST(Chain, a_collection_that_fails_ends_it_and_loses_nothing) {
 TEST(Chain, a_refused_login_bonus_stays_due_and_a_lost_claim_can_be_repeated) {
     Collector player;
     player.comeBack([](Account& account) {
-        ::player().activeLBReward("active");
+        account.own()["loginBonus"] = "due";
         account.extended()["quest_info"]["reward"] = {50, 0, 0};
     });
     player.server().mishap("loginBonusReward", {Mishap::refuse});
@@ -192,11 +192,7 @@ TEST(Chain, what_was_paid_without_an_answer_is_not_offered_again) {
          "Congratulations!", "Collect"},
         {[](Account& account) { account.extended()["quest_info"]["reward"] = {50, 0, 0}; }, "clearQuestReward", "DAILY TASK",
          "Continue"},
-        {[](Account& account) {
-             account.own()["loginBonus"] = "due";
-             ::player().activeLBReward("active");
-         },
-         "loginBonusReward", "Login Bonus", "Collect"}};
+        {[](Account& account) { account.own()["loginBonus"] = "due"; }, "loginBonusReward", "Login Bonus", "Collect"}};
     for (const auto& [earn, route, window, button] : cases)
         for (const auto mishap : {Mishap::drop, Mishap::cut}) {
             SCOPED_TRACE(fmt::format("{} {}", route, static_cast<int>(mishap)));
@@ -206,6 +202,7 @@ TEST(Chain, what_was_paid_without_an_answer_is_not_offered_again) {
             player.server().mishap(route, {mishap});
             player.press(button);
             player.pass(30s);
+            EXPECT_TRUE(player.reads("Connection Interrupted"));
             const int tokens = player.account().tokens();
             EXPECT_GT(tokens, 50);
             config.ui.loadingScene(true);

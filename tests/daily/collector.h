@@ -75,7 +75,6 @@ inline void winLeague(server::Account& account) {
 inline void joinLeague(server::Account& account) { account.own()["week"]["bingos"] = 4; }
 inline void owedEverything(server::Account& account) {
     account.own()["loginBonus"] = "due";
-    player().activeLBReward("active");
     account.extended()["quest_info"]["reward"] = {50, 0, 700};
     account.extended()["manual_reward"] = {{"t", 7}, {"c", 0}, {"p", 0}};
     joinLeague(account);

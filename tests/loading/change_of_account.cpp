@@ -1,8 +1,10 @@
 // What belongs to an account goes with it and comes back with it, whichever way the player changes accounts and devices.
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
+#include "game/store/free_claims.h"
 #include "game/store/in_app_shopping_manager.h"
 #include "tests/loading/guest.h"
+#include "tests/server/bare_client.h"
 
 #include <gtest/gtest.h>
 
@@ -59,6 +61,65 @@ TEST(ChangeOfAccount, a_first_name_brings_its_bonus_wherever_it_is_given) {
     }
 }
 
+TEST(ChangeOfAccount, who_is_signed_out_by_another_device_reads_why) {
+    const auto signInElsewhere = [](Wanderer& player) {
+        LoneServer running(player.server());
+        BareClient(running, "tablet").signIn(LocalSignIn::accounts().front());
+    };
+    const std::function<void(Wanderer&)> moments[]{
+        [](Wanderer& player) { player.signIn(anna), player.until("OKAY"); }, // asks for a name
+        [](Wanderer& player) { player.signIn(anna), player.until("OKAY"), player.restart(), player.until("OKAY"); },
+        [](Wanderer& player) { player.signUp(anna, "Anna_1"); },
+    };
+    for (const auto& reach : moments) {
+        Wanderer player;
+        EXPECT_FALSE(player.sees("another device"));
+        reach(player);
+        signInElsewhere(player);
+        player.until("You signed in on another device.", 30s);
+        player.tap("Continue as guest");
+        player.arrive();
+        player.restart();
+        player.until("Continue as guest");
+        EXPECT_FALSE(player.sees("another device"));
+    }
+}
+
+TEST(ChangeOfAccount, what_a_guest_has_bought_for_good_goes_along_whichever_progress_stays) {
+    for (const char* choice : {"LOAD OLD", "REPLACE WITH"}) {
+        Wanderer player;
+        player.besideAnna(5);
+        player.toLobby();
+        player.wait(3s);
+        local<LocalStore>(player.engine->phone->store).answer = LocalStore::buy;
+        for (const char* product : {"vip_premium", "unlock_8_cards"}) {
+            shopping().purchase({.purchaseId = product, .purchaseType = "subscription"});
+            player.wait(2s);
+        }
+        player.restart();
+        player.until("Continue as guest");
+        player.signIn(anna);
+        player.until("LOAD OLD");
+        player.wait(300ms);
+        player.tap(choice);
+        if (player.wait(300ms); player.sees("confirm")) player.type("confirm"), player.tap("OKAY");
+        player.arrive();
+        EXPECT_EQ(::player().getUserName(), "Anna_1");
+        EXPECT_TRUE(::player().getVIP() && flag(::player().getSpecials(), "newCard") && ::player().isPayer()) << choice;
+    }
+}
+
+TEST(ChangeOfAccount, a_new_phone_knows_of_gifts_that_wait) {
+    Wanderer player;
+    player.signUp(anna, "Anna_1"); // and leaves the bonus for later
+    player.account().own()["freeAlerts"] = 1;
+    player.takeDevice("tablet");
+    player.toLobby();
+    player.comeBackAs(anna);
+    player.until("Login Bonus", 10s);
+    EXPECT_TRUE(getFreePurchaseId("daub_alert"));
+}
+
 TEST(ChangeOfAccount, its_tasks_free_items_and_looks_wait_for_their_account) {
     const Record targets{7, 8, 9};
     Wanderer player({.prepare = [&](server::GameServer& server) { server.keyFile["dq"] = Record(11, targets); }});
@@ -85,6 +146,7 @@ TEST(ChangeOfAccount, its_tasks_free_items_and_looks_wait_for_their_account) {
     }
 
     player.comeBackAs(anna);
+    player.account().own()["loginBonus"] = "paid"; // on the next device nothing shall stand in the way
     EXPECT_EQ(::player().getCurrentRandomSet(), tasks);
     EXPECT_EQ(::player().getCurrentDailyQData(), day);
     for (const auto& [key, value] : hers.items()) EXPECT_EQ(player.engine->preferences->get(key), value) << key;
@@ -136,6 +198,7 @@ TEST(ChangeOfAccount, each_has_a_first_day_of_its_own) {
     const auto sign = [] { return art::mainmenu["infinityicon"]; };
     Wanderer player;
     player.signUp(anna, "Anna_1");
+    player.account().own()["loginBonus"] = "paid";                       // its window would hide the sign
     player.engine->clock.setUtc(player.engine->clock.utc() + 20 * 3600); // over midnight
 
     player.takeDevice("tablet");

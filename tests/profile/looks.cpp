@@ -86,6 +86,7 @@ TEST(Looks, are_bought_chosen_and_found_again) {
     EXPECT_EQ(chosenDauber().color, ::player().getDaubColorCodes()[4]);
 
     player.account().profile()["level"] = 2; // further than the new device's guest: nobody asks which progress to keep
+    player.account().own()["loginBonus"] = "paid";
     player.takeDevice("second");
     player.enter();
     player.account().profile()["daubers"] = {1, 4}; // of the guest there
@@ -189,12 +190,14 @@ TEST(Looks, are_the_servers_in_the_end_whatever_was_lost) {
     player.wait(20s);
     EXPECT_EQ(::player().getCurrentFlag(), 3);
 
-    player.server().mishap("updateADFF", {server::Mishap::refuse, {{"isError", true}}});
-    player.open("frames");
-    player.tapCard(1);
-    player.close();
-    player.wait(20s);
-    EXPECT_EQ(::player().getCurrentFrame(), 1);
+    for (const Record& refusal : {Record{{"isError", true}}, Record{{"code", 500}}}) {
+        player.server().mishap("updateADFF", {server::Mishap::refuse, refusal});
+        player.open("frames");
+        player.tapCard(1);
+        player.close();
+        player.wait(20s);
+        EXPECT_EQ(::player().getCurrentFrame(), 1) << refusal;
+    }
 }
 
 TEST(Looks, an_events_style_stays_chosen_when_its_place_moves) {

@@ -86,6 +86,19 @@ TEST(WeakLine, no_second_round_is_promised_to_who_has_lost_the_first_on_another_
     EXPECT_FALSE(player.sees("You Missed the Game!"));
 }
 
+TEST(WeakLine, eight_cards_that_a_stopped_server_gives_back_are_not_promised_for_free) {
+    Seat player(SeatOptions{.cards = 8});
+    const int tokens = player.account().tokens();
+    player.unplug();
+    player.until("Connection Interrupted", 5s);
+    player.plug();
+    player.wait(10s);
+    EXPECT_FALSE(player.sees("You Missed the Game!"));
+    player.tap("Continue");
+    player.until("Your Lost Tokens", 10s);
+    EXPECT_EQ(player.account().tokens(), tokens + 8);
+}
+
 TEST(WeakLine, a_cut_during_the_last_applause_takes_nothing) {
     Seat player;
     const int number = player.column(0)[0];

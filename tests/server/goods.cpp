@@ -240,7 +240,8 @@ TEST(Receipts, pay_the_account_that_opened_the_purchase) {
     for (int times = 0; times < 2; ++times) EXPECT_EQ(ben.redeem("tokens7", "o1", anna.uid), (Record{{"success", true}}));
     EXPECT_EQ(anna.account().tokens(), 800);
     EXPECT_EQ(ben.account().tokens(), 50);
-    anna.untilDismissed(); // so that her game enters anew and shows them
+    anna.ask("getUTCtime");
+    EXPECT_TRUE(anna.pushes.size() == 1 && flag(anna.pushes[0], "news")); // so that her game enters anew and shows them
     EXPECT_EQ(ben.redeem("nothing", "o2", anna.uid), (Record{{"success", false}}));
     EXPECT_EQ(ben.redeem("tokens1", "o3", "nobody")["credits"], 60);
 }
