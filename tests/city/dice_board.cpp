@@ -100,6 +100,7 @@ TEST(DiceBoard, comes_to_rest_whatever_the_answer) {
     player.wait(3s);
     EXPECT_GT(player.tile(), 2);
     EXPECT_TRUE(player.agreesWithServer());
+    player.tap("Continue"); // after "Connection Interrupted"
 
     ::player().setCash(299);
     player.tap(art::city["rollbutton_off"]);

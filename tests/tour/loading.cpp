@@ -1,6 +1,7 @@
 // From the first picture to the lobby.
 #include "engine/device.h"
 #include "engine/phone/local.h"
+#include "game/connection/connection.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/translations.h"
@@ -167,5 +168,21 @@ static Chapter reconnect(18, "reconnect", [](Tour& tour) {
         picture("missed-game");
         reconnectUI().disconnectionEightCardUI();
         picture("caution");
+    }
+});
+
+static Chapter signedOut(19, "signed-out", [](Tour& tour) {
+    for (const char* language : {"en", "de", "ru"}) {
+        Player player({.language = language});
+        player.toLobby();
+        player.account().data["isGuest"] = false;
+        connection().enterAgain();
+        player.wait(1s);
+        player.server().accounts.link("hash", text(player.account().data, "hash"), ""); // another device has taken it over
+        player.account().data["hash"] = "";
+        player.server().disconnectEverybody();
+        player.until(button("Continue as guest"));
+        player.wait(500ms);
+        tour.picture(player, fmt::format("signed-out-{}", language));
     }
 });
