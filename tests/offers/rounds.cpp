@@ -194,7 +194,7 @@ TEST(AroundTheCards, the_video_after_a_round_pays_and_the_offer_after_it_leads_t
 }
 
 TEST(AroundTheCards, tapping_at_random_ends_in_a_lobby_that_agrees_with_the_server) {
-    Customer player;
+    Customer player({.weakLine = true});
     player.reachLevel(9);
     ::player().setTutorial("gameplay");
     ::player().setAlterNativeData({{"alternative", {{"spin", 0}, {"invite", 99}}}});
