@@ -1,5 +1,6 @@
 #include "engine/preferences.h"
 
+#include "engine/files.h"
 #include "engine/log.h"
 
 #include <fcntl.h>
@@ -10,19 +11,31 @@
 
 namespace fs = std::filesystem;
 
+namespace {
+// What an account hangs on, the device's id and what the session keeps, lies a second time in a file of its own: that one is
+// written when they change, and leads back to the account when the other was damaged.
+constexpr std::string_view keptTwice[]{"deviceId", "[app]"};
+
+// Made before somebody else does it, who would let others read it.
+void makeForOwnerAlone(const fs::path& file) {
+    if (const int made = ::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600); made >= 0) {
+        fchmod(made, 0600);
+        ::close(made);
+    }
+}
+} // namespace
+
 // One table of keys and JSON texts. Written ahead to a log of its own without waiting for the disk, so a save costs
 // microseconds, and a crash of the game loses none.
 struct Preferences::Database {
-    explicit Database(fs::path file) : file(std::move(file)) {}
+    explicit Database(fs::path file)
+        : file(std::move(file)), second(fs::path(this->file).replace_extension(".account")),
+          copied(readRecord(readFile(second).value_or("")).value_or(nullptr)) {}
     ~Database() { close(); }
 
     // False when the file isn't ours to use: noise, or no place to write. Values that can still be read are kept.
     bool open(Values& values) {
-        // Made before SQLite does it, which would let others read it. Its side files take over the mode.
-        if (const int made = ::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600); made >= 0) {
-            fchmod(made, 0600);
-            ::close(made);
-        }
+        makeForOwnerAlone(file); // SQLite's side files take over the mode
         return sqlite3_open_v2(file.c_str(), &handle, SQLITE_OPEN_READWRITE, nullptr) == SQLITE_OK &&
                sqlite3_busy_timeout(handle, 100) == SQLITE_OK &&
                run("PRAGMA synchronous = OFF") && // while a new file is made there is nothing to lose
@@ -81,6 +94,7 @@ struct Preferences::Database {
 
     // Writes every key that changed since the last success. When the disk is full, the next save tries again.
     void flush(const Values& values) {
+        copy(values);
         if (changed.empty() || !put) return;
         bool saved = run("BEGIN IMMEDIATE");
         for (auto key = changed.begin(); saved && key != changed.end(); ++key) {
@@ -97,7 +111,18 @@ struct Preferences::Database {
         failing = !saved;
     }
 
-    const fs::path file;
+    void copy(const Values& values) {
+        if (!std::ranges::any_of(keptTwice, [&](auto key) { return changed.contains(key); })) return;
+        Record now = Record::object();
+        for (const auto key : keptTwice)
+            if (const auto value = values.find(key); value != values.end()) now[std::string(key)] = value->second;
+        if (now == copied) return;
+        makeForOwnerAlone(sideFile(second));
+        if (writeFile(second, writeRecord(now))) copied = std::move(now);
+    }
+
+    const fs::path file, second;
+    Record copied; // what lies there
     sqlite3* handle = nullptr;
     sqlite3_stmt *put = nullptr, *drop = nullptr;
     std::set<std::string, std::less<>> changed;
@@ -107,21 +132,26 @@ struct Preferences::Database {
 Preferences::Preferences(const fs::path& file) : database(std::make_unique<Database>(file)) {
     std::error_code ignored;
     fs::create_directories(file.parent_path(), ignored);
-    if (database->open(values)) return;
-    if (database->broken()) {
+    bool opened = database->open(values);
+    if (!opened && database->broken()) {
         log("The preferences in {} are broken: put aside", file.string());
         database->putAside();
-        if (database->open(values)) {
-            for (auto& [key, value] : values) database->changed.insert(key);
-            database->flush(values);
-            return;
-        }
+        opened = database->open(values);
+        for (auto& [key, value] : values) database->changed.insert(key);
     }
-    reportUnwritten(file.string(), sqlite3_errmsg(database->handle));
-    database->close();
+    if (!opened) {
+        reportUnwritten(file.string(), sqlite3_errmsg(database->handle));
+        database->close();
+    }
+    for (const auto key : keptTwice) {
+        const Record& value = field(database->copied, key);
+        if (!value.is_null() && !has(key)) change(key, value);
+        if (get(key) != value) database->changed.emplace(key); // older versions made no copy
+    }
+    database->flush(values);
 }
 
-Preferences::~Preferences() = default;
+Preferences::~Preferences() { database->flush(values); } // there may be room again
 
 bool Preferences::areKept() const { return database->put && !database->failing; }
 
