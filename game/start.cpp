@@ -74,6 +74,20 @@ Outside outside() {
     };
 }
 
+// The server says so with each request that comes to nothing; of the phone's own disk once is enough.
+void tellOfFullDisk() {
+    const auto told = std::make_shared<bool>(false);
+    connection().addService({.ON_UNSAVED = [told] {
+        *told = true;
+        reconnectUI().cantSave();
+    }});
+    engine().timers.every(1s, [told] {
+        if (*told || engine().preferences->areKept() || reconnectUI().isOpen()) return;
+        *told = true;
+        reconnectUI().cantSave();
+    });
+}
+
 // Each one may use those before it.
 void createServices() {
     auto& libs = config.libs;
@@ -87,15 +101,10 @@ void createServices() {
     connection().addService({.ON_JOIN_LOBBY = takeEntry});
     connection().addService({.ON_JOIN_LOBBY = [](const Record&) { tellOfFreeGame(); }});
     connection().addService({.ON_JOIN_LOBBY = settleFreePurchases});
-    connection().addService({.ON_JOIN_LOBBY =
-                                 [told = false](const Record&) mutable {
-                                     if (!engine().preferences->areKept() && !std::exchange(told, true)) reconnectUI().cantSave();
-                                 },
-                             .ON_UNSAVED = [] { reconnectUI().cantSave(); },
-                             .ON_UNANSWERED = // what was granted after all comes with a later answer
-                             [] {
-                                 if (topMenu().isBuilt() && !reconnectUI().isOpen()) reconnectUI().create(true);
-                             }});
+    tellOfFullDisk();
+    connection().addService({.ON_UNANSWERED = [] { // what was granted after all comes with a later answer
+        if (topMenu().isBuilt() && !reconnectUI().isOpen()) reconnectUI().create(true);
+    }});
     load(service("INAPP_MESSAGING", "scripts.firebase.InappMessageHandler"), classes.inappMessaging);
     load(service("ADS_MANAGER", "scripts.firebase.AdsManager"), classes.adsManager);
     load(service("TRANSLATIONS", "scripts.classes.translations"), classes.translations, engine().files->packs / "data" / "texts");

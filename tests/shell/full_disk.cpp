@@ -1,6 +1,7 @@
 // A disk that takes nothing more, and a home where nobody may write: the player reads it, and the log tells it once.
 #include "engine/files.h"
 #include "engine/log.h"
+#include "engine/preferences.h"
 #include "tests/round/at_the_room.h"
 
 #include <csignal>
@@ -87,4 +88,34 @@ TEST(Disk, that_is_closed_to_the_game_is_told_in_the_lobby) {
     player.wait(10s);
     EXPECT_FALSE(player.sees(sentence)) << "once is enough";
     EXPECT_THAT(log.lines, ElementsAre(StartsWith("Can't write ")));
+}
+
+TEST(Disk, that_fills_up_while_one_plays_is_told_once) {
+    Player player({.language = "de"});
+    player.toLobby();
+    player.unplug(); // whose server would say so as well
+    const Log log;
+    const auto turnOff = [&](const char* what) {
+        player.tap("MENÜ");
+        player.wait(1s);
+        player.tap(what);
+        player.wait(1s);
+        player.tap(art::slidemenu["closemenuup"]);
+        player.wait(1s);
+    };
+    {
+        const FullDisk disk;
+        turnOff("Musik");
+        player.until(sentence, 3s);
+        player.tap("Weiter");
+        turnOff("Ansagen");
+        player.wait(5s);
+        EXPECT_FALSE(player.sees(sentence)) << "once is enough";
+    }
+    EXPECT_THAT(log.lines, ElementsAre(StartsWith("Can't write ")));
+    player.quit(); // and there is room again
+    player.plug();
+    player.start();
+    player.toLobby();
+    for (const char* what : {"music", "voice"}) EXPECT_EQ(player.engine->preferences->get(what), false) << what;
 }
