@@ -10,9 +10,23 @@ std::vector<std::string> missing;
 bool toldOfDisk = false;
 } // namespace
 
-void logLine(std::string_view line) {
+// Names from outside can't begin another line, nor command the terminal.
+static std::string plain(std::string_view text) {
+    std::string line(text);
+    for (size_t i = 0; i < line.size(); ++i) {
+        const auto byte = static_cast<unsigned char>(line[i]);
+        const bool second =
+            byte >= 0x80 && byte < 0xA0 && i > 0 && line[i - 1] == '\xC2'; // terminals take commands of two bytes too
+        if (byte < 0x20 || byte == 0x7F || second) line[i] = '?';
+        if (second) line[i - 1] = '?';
+    }
+    return line;
+}
+
+void logLine(std::string_view text) {
+    const auto line = plain(text);
     if (listener) return listener(line);
-    std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
+    std::fprintf(stderr, "%s\n", line.c_str());
 }
 
 LogListener setLogListener(LogListener next) {

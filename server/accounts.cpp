@@ -230,7 +230,7 @@ struct Accounts::Database {
         }
         ~Handle() { sqlite3_close(file); }
     } handle;
-    Statement begin, commit, rollback, save, load, link, unlink, find, keepReceipt, receipt, moveReceipts, post, scores,
+    Statement begin, commit, rollback, save, load, link, unlink, find, keepReceipt, receipt, moveReceipts, post, score, scores,
         dropScores, moveScores;
 
     explicit Database(const std::filesystem::path& path)
@@ -243,7 +243,8 @@ struct Accounts::Database {
           keepReceipt(handle.file, "INSERT INTO receipts VALUES (?, ?, ?)"),
           receipt(handle.file, "SELECT uid, beside FROM receipts WHERE value = ?"),
           moveReceipts(handle.file, "UPDATE receipts SET uid = ?2 WHERE uid = ?1"),
-          post(handle.file, "INSERT INTO scores VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET points = ?3 WHERE points != ?3"),
+          post(handle.file, "INSERT OR REPLACE INTO scores VALUES (?, ?, ?)"),
+          score(handle.file, "SELECT points FROM scores WHERE board = ? AND uid = ?"),
           scores(handle.file, "SELECT uid, points FROM scores WHERE board = ? ORDER BY points DESC, uid"),
           dropScores(handle.file, "DELETE FROM scores WHERE uid = ?"),
           moveScores(handle.file, "UPDATE scores SET uid = ?2 WHERE uid = ?1") {}
@@ -281,6 +282,8 @@ std::shared_ptr<Account> Accounts::find(const std::string& uid) {
     return account;
 }
 
+std::shared_ptr<const Account> Accounts::read(const std::string& uid) { return load(uid); }
+
 std::shared_ptr<Account> Accounts::findBy(const std::string& key, const std::string& value) {
     const auto uid = value.empty() ? "" : database->find.read(key, value);
     return uid.empty() ? nullptr : find(uid);
@@ -304,11 +307,27 @@ std::optional<Receipt> Accounts::receipt(const std::string& order) {
 }
 
 void Accounts::post(const std::string& board, const Score& score) {
+    const int before = this->score(board, score.uid);
+    if (before == score.points) return;
     database->post.run(board, score.uid, std::to_string(score.points));
+    const auto known = boards.find(board);
+    if (known == boards.end()) return;
+    posted = true;
+    auto& rows = known->second;
+    const auto place = [&](const Score& row) { return std::ranges::lower_bound(rows, row, Score::isBetter); };
+    if (before) rows.erase(place({score.uid, before}));
+    rows.insert(place(score), score);
 }
 
-std::vector<Score> Accounts::scores(const std::string& board) {
-    std::vector<Score> all;
+int Accounts::score(const std::string& board, const std::string& uid) {
+    return asWhole(Record(database->score.read(board, uid)));
+}
+
+const std::vector<Score>& Accounts::scores(const std::string& board) {
+    if (const auto known = boards.find(board); known != boards.end()) return known->second;
+    constexpr size_t most = 8; // today's, yesterday's, this week's, and some of players who were away for long
+    if (boards.size() >= most) boards.clear();
+    auto& all = boards[board];
     auto& rows = database->scores;
     for (rows.bind(board); rows.step();) all.push_back({rows.column(0), std::stoi(rows.column(1))});
     return all;
@@ -318,6 +337,8 @@ void Accounts::moveTraces(const std::string& from, const std::string& to) {
     database->moveReceipts.run(from, to);
     database->dropScores.run(to);
     database->moveScores.run(from, to);
+    boards.clear();
+    posted = true;
 }
 
 std::string Accounts::newHash() {
@@ -342,30 +363,40 @@ void Accounts::change(const std::function<void()>& work) {
         undo();
         throw;
     }
-    changing = false;
+    changing = posted = false;
     before.clear();
 }
 
-// Only the accounts of this change are looked at, so a request costs the same however many play. Those that nobody uses any
-// more leave the memory.
+// Only the accounts of this change are written, and the next few in memory are looked at: those that nobody uses any more leave
+// it. So a request costs the same however many play.
 void Accounts::write() {
-    const auto unused = [](const auto& entry) { return entry.second.use_count() == 1; };
-    std::vector<std::pair<Account*, std::string>> written;
-    for (const auto& entry : known) {
-        if (!unused(entry) && !before.contains(entry.first)) continue;
-        auto text = entry.second->data.dump(-1, ' ', false, Record::error_handler_t::replace);
-        if (text == entry.second->saved) continue;
-        database->save.run(entry.first, text);
-        written.emplace_back(entry.second.get(), std::move(text));
+    std::vector<std::string> unused;
+    for (size_t i = std::min<size_t>(known.size(), 8); i > 0; --i) {
+        auto next = known.upper_bound(lookedAt);
+        if (next == known.end()) next = known.begin();
+        lookedAt = next->first;
+        if (next->second.use_count() == 1) unused.push_back(lookedAt);
     }
+    std::vector<std::pair<Account*, std::string>> written;
+    const auto save = [&](const std::string& uid) {
+        auto& account = *known.at(uid);
+        auto text = account.data.dump(-1, ' ', false, Record::error_handler_t::replace);
+        if (text == account.saved) return;
+        database->save.run(uid, text);
+        written.emplace_back(&account, std::move(text));
+    };
+    for (const auto& [uid, data] : before) save(uid);
+    for (const auto& uid : unused)
+        if (!before.contains(uid)) save(uid);
     database->commit.run();
     if (!written.empty()) unwritable = false;
     for (auto& [account, text] : written) account->saved = std::move(text);
-    std::erase_if(known, unused);
+    for (const auto& uid : unused) known.erase(uid);
 }
 
 void Accounts::undo() {
     changing = false;
+    if (std::exchange(posted, false)) boards.clear();
     for (auto& [uid, data] : std::exchange(before, {})) {
         if (data.is_null()) known.erase(uid);
         else known.at(uid)->data = std::move(data);

@@ -62,6 +62,9 @@ struct Receipt {
 struct Score {
     std::string uid;
     int points = 0;
+    static bool isBetter(const Score& a, const Score& b) { // equals stand in one order, whoever looks
+        return a.points != b.points ? a.points > b.points : a.uid < b.uid;
+    }
 };
 
 // The disk is full, or nobody may write there. The accounts have told the log.
@@ -75,7 +78,8 @@ public:
     ~Accounts();
 
     std::shared_ptr<Account> create(const std::string& deviceId, const std::string& signupDate);
-    std::shared_ptr<Account> find(const std::string& uid); // null when there is none
+    std::shared_ptr<Account> find(const std::string& uid);       // null when there is none
+    std::shared_ptr<const Account> read(const std::string& uid); // the same, for who only looks: it costs less
     // Keys: "hash", "device", "name", and the providers "f", "g", "a".
     std::shared_ptr<Account> findBy(const std::string& key, const std::string& value);
     // Makes the account reachable by a key; one key leads to one account. An empty uid frees the key.
@@ -88,7 +92,8 @@ public:
 
     // Where players meet: a board for each day of the tournament and each week of the leagues.
     void post(const std::string& board, const Score& score);
-    std::vector<Score> scores(const std::string& board); // the best first
+    int score(const std::string& board, const std::string& uid); // 0 when it isn't there
+    const std::vector<Score>& scores(const std::string& board);  // the best first; valid until the next change
 
     // Scores and receipts go where the account's progress went.
     void moveTraces(const std::string& from, const std::string& to);
@@ -107,7 +112,10 @@ private:
     Random& random;
     std::map<std::string, std::shared_ptr<Account>> known;
     bool changing = false, unwritable = false;
-    std::map<std::string, Record> before; // the accounts of the running change as it found them; null: it made them
+    std::map<std::string, Record> before;             // the accounts of the running change as it found them; null: it made them
+    std::string lookedAt;                             // the last account in memory of which it was asked whether anybody uses it
+    std::map<std::string, std::vector<Score>> boards; // those that were lately read
+    bool posted = false;                              // in the running change, on one of them
 };
 
 } // namespace server

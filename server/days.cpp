@@ -15,9 +15,7 @@ namespace {
 void newDay(Accounts& accounts, Account& account, const Calendar& now) {
     auto& today = account.tournament();
     if (const int score = postTournament(accounts, account); score > 0) { // of the day on which the player came last
-        const auto ranking = tournamentRanking(accounts, whole(today, "timerId"));
-        const auto own = std::find_if(ranking.begin(), ranking.end(), [&](auto& row) { return row.uid == account.uid(); });
-        const auto prize = tournamentPrize(static_cast<int>(own - ranking.begin()) + 1);
+        const auto prize = tournamentPrize(tournamentRanking(accounts, whole(today, "timerId")).rankOf({account.uid(), score}));
         auto& waiting = account.data["winningReward"]; // of earlier days as well
         waiting = {{"score", score},
                    {"token", whole(waiting, "token") + whole(prize, "token")},

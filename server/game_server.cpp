@@ -16,8 +16,8 @@ namespace server {
 namespace {
 constexpr int heartbeat = 5, timeout = 15; // seconds, as the game keeps them
 // Seconds of silence until a socket is let go. A game in the background doesn't beat, and whoever pays or takes a call comes
-// back.
-constexpr double patience = 20, patienceWithPlayers = 60;
+// back. Strangers have this long for each step of their greeting; a game on a bad line gives up after ten.
+constexpr double patience = 11, patienceWithPlayers = 60;
 constexpr const char* routePrefix = "connector.entryHandler.";
 
 int portOf(const std::string& address) { // of "http://host:port/..."
@@ -51,10 +51,11 @@ GameServer::GameServer(const Settings& settings, ServerOptions options)
     turned = utc();
 
     const auto of = [](Connection& connection) -> Session& { return *static_cast<Session*>(connection.session.get()); };
-    gamePort = sockets.listen(settings.host, settings.port,
-                              {.open = [this](Connection& connection) { opened(connection); },
-                               .message = [=, this](Connection& connection, auto bytes) { received(of(connection), bytes); },
-                               .close = [=, this](Connection& connection) { closed(of(connection)); }});
+    gamePort =
+        sockets.listen(settings.host, settings.port,
+                       {.open = [this](Connection& connection) { opened(connection); },
+                        .message = [=, this](Connection& connection, auto bytes) { return received(of(connection), bytes); },
+                        .close = [=, this](Connection& connection) { closed(of(connection)); }});
     const auto get = [this](const std::string& path) { return file(path); };
     filesPort = sockets.serveFiles(settings.host, portOf(settings.storage), get);
     const bool anyPort = portOf(settings.storage) == 0;
@@ -118,6 +119,7 @@ void GameServer::bind(Session& session, std::shared_ptr<Account> account) {
     session.account = std::move(account);
     dismiss(session.account->uid());
     online[session.account->uid()] = session.shared_from_this();
+    session.connection->stranger = false;
 }
 
 void GameServer::dismiss(const std::string& uid) {
@@ -153,7 +155,7 @@ bool GameServer::poll() {
         for (auto& room : rooms) room->turn(passed);
         std::erase_if(sessions, [&](auto& known) {
             const auto session = known.lock();
-            if (session && (session->silence += seconds) > (session->greeted ? patienceWithPlayers : patience)) hangUp(*session);
+            if (session && (session->silence += seconds) > (session->account ? patienceWithPlayers : patience)) hangUp(*session);
             return !session;
         });
         for (size_t i = 0; i < delayed.size();) {
@@ -196,7 +198,10 @@ void GameServer::closed(Session& session) {
     if (place != online.end() && place->second.get() == &session) online.erase(place);
 }
 
-void GameServer::received(Session& session, std::span<const uint8_t> message) {
+// A message may hold any number of packages: one is served, and then it is the others' turn.
+size_t GameServer::received(Session& session, std::span<const uint8_t> message) {
+    const auto head = Package::decodeHead(Writer::client, message);
+    if (!head || head->length > message.size() - Package::headLength || !session.connection) return message.size();
     if (session.silence > 2 * heartbeat) {
         session.stalledUntil = utc();
         if (session.unheard && isLate(session)) attempt("a late word", [&] { leaveRooms(session); });
@@ -207,22 +212,27 @@ void GameServer::received(Session& session, std::span<const uint8_t> message) {
         if (auto package = Package::encode(Writer::server, type, {bytes, text.size()}))
             session.connection->send(std::move(*package));
     };
-    for (const auto& package : Package::decode(Writer::client, message)) {
-        if (!session.connection) return;
-        switch (package.type) {
-        case Package::TYPE_HANDSHAKE: send(Package::TYPE_HANDSHAKE, writeRecord(greeting())); break;
-        case Package::TYPE_HANDSHAKE_ACK: session.greeted = true; [[fallthrough]];
-        case Package::TYPE_HEARTBEAT: // each beat is answered; the pause between two is the client's
-            send(Package::TYPE_HEARTBEAT);
-            break;
-        case Package::TYPE_DATA:
-            if (const auto asked = Message::decode(Writer::client, package.body); asked && session.greeted)
-                answer(session, *asked);
-            break;
-        default: break;
-        }
+    const auto comesTo = [&](auto step) {
+        if (std::exchange(session.greeting, std::max(session.greeting, step)) < step) session.silence = 0;
+    };
+    switch (head->type) {
+    case Package::TYPE_HANDSHAKE:
+        comesTo(Session::shaken);
+        send(Package::TYPE_HANDSHAKE, writeRecord(greeting()));
+        break;
+    case Package::TYPE_HANDSHAKE_ACK: comesTo(Session::greeted); [[fallthrough]];
+    case Package::TYPE_HEARTBEAT: // each beat is answered; the pause between two is the client's
+        send(Package::TYPE_HEARTBEAT);
+        break;
+    case Package::TYPE_DATA:
+        if (const auto asked = Message::decode(Writer::client, message.subspan(Package::headLength, head->length));
+            asked && session.greeting == Session::greeted)
+            answer(session, *asked);
+        break;
+    default: break;
     }
-    if (session.greeted) session.silence = 0;
+    if (session.account) session.silence = 0;
+    return Package::headLength + head->length;
 }
 
 // Whoever has kept silent while the round took its course can't choose any more whether he plays it.

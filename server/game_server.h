@@ -28,7 +28,7 @@ struct Session : std::enable_shared_from_this<Session> {
     std::shared_ptr<Account> signedIn; // by the last account check, until the player decides
     std::string provider, providerId;  // of that check
     Room* room = nullptr;
-    bool greeted = false;    // the handshake is through
+    enum { opened, shaken, greeted } greeting = opened; // how far it has come
     bool unheard = false;    // since cards were dealt: their player may never have seen them, and then they come back
     double silence = 0;      // seconds since it last said anything
     double stalledUntil = 0; // seconds since 1970: what came at that moment had been under way when the line fell silent
@@ -113,7 +113,7 @@ private:
     };
     double utc() const { return clock() + shift; }
     void opened(Connection& connection);
-    void received(Session& session, std::span<const uint8_t> message);
+    size_t received(Session& session, std::span<const uint8_t> message);
     void answer(Session& session, const Message& asked);
     Record serve(const std::string& name, const Route& route, Request& request);
     void hangUp(Session& session);

@@ -1,6 +1,7 @@
 #include "server/league.h"
 
 #include "game/state/tables/leagues.h"
+#include "server/ranking.h"
 #include "server/rivals.h"
 
 #include <algorithm>
@@ -22,29 +23,33 @@ void postWeek(Accounts& accounts, Account& account) {
 
 static std::string nameOf(Accounts& accounts, const std::string& uid) {
     if (const auto* rival = findRival(uid)) return rival->name;
-    const auto account = accounts.find(uid);
+    const auto account = accounts.read(uid);
     return account ? account->name() : uid;
 }
 
 Record weeklyRanking(Accounts& accounts, Account& account, const Calendar& now) {
     auto& week = account.own()["week"];
-    const int bingos = whole(week, "bingos"), league = leagueOf(bingos);
-    std::vector<Score> rows{{account.uid(), bingos}};
-    for (auto& other : accounts.scores(boardOf(now.week())))
-        if (leagueOf(other.points) == league && other.uid != account.uid()) rows.push_back(std::move(other));
-    std::ranges::sort(rows, {}, &Score::uid); // equals stand in one order, whoever looks
+    const Score own{account.uid(), whole(week, "bingos")};
+    const int league = leagueOf(own.points);
+    std::vector<Score> others;
     for (const auto& rival : rivals())
-        if (rival.league(now.week()) == league) rows.push_back({rival.uid, rival.weeklyBingos(now.week(), now.partOfWeek())});
-    std::stable_sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a.points > b.points; });
-    const auto own = std::find_if(rows.begin(), rows.end(), [&](auto& row) { return row.uid == account.uid(); });
-    const int rank = static_cast<int>(own - rows.begin()) + 1;
+        if (rival.league(now.week()) == league) others.push_back({rival.uid, rival.weeklyBingos(now.week(), now.partOfWeek())});
+    if (own.points > 0) accounts.post(boardOf(now.week()), own);
+    else others.push_back(own);
+
+    const auto& board = accounts.scores(boardOf(now.week()));
+    const auto firstOf = [&](int league) {
+        return std::ranges::partition_point(board, [&](auto& row) { return leagueOf(row.points) > league; });
+    };
+    const Ranking ranking({firstOf(league), firstOf(league - 1)}, std::move(others));
+    const int rank = own.points > 0 ? ranking.rankOf(own) : ranking.size();
     week["league"] = league;
     week["rank"] = rank;
 
-    const int first = std::clamp(rank - 2, 1, static_cast<int>(rows.size()) - 4);
+    const int first = std::clamp(rank - 2, 1, ranking.size() - 4);
     Record list = Record::array();
     for (int place = first; place < first + 5; ++place) {
-        const auto& row = rows[static_cast<size_t>(place - 1)];
+        const auto& row = ranking.at(place);
         list.push_back({{"rank", place}, {"uid", row.uid}, {"username", nameOf(accounts, row.uid)}, {"bingo", row.points}});
     }
     return {{"leagueId", league}, {"remainingTime", now.msToEndOfWeek()}, {"list", list}};

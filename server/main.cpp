@@ -5,11 +5,21 @@
 
 #include <csignal>
 #include <cstdio>
+#include <sys/resource.h>
 #include <thread>
 
 namespace {
 volatile std::sig_atomic_t stopping = 0;
+
+// Each player holds a file open, and the system grants a program few of them until it asks for more.
+void makeRoomForThousands() {
+    constexpr rlim_t enough = 16'384;
+    rlimit files{};
+    if (getrlimit(RLIMIT_NOFILE, &files) != 0 || files.rlim_cur >= enough) return;
+    files.rlim_cur = std::min(files.rlim_max, enough);
+    setrlimit(RLIMIT_NOFILE, &files);
 }
+} // namespace
 
 int main() {
     std::signal(SIGINT, [](int) { stopping = 1; });
@@ -21,6 +31,7 @@ int main() {
                          (settings.home / "server").c_str());
             return 1;
         }
+        makeRoomForThousands();
         server::GameServer server(settings);
         std::printf("%s's server listens on %s:%d, files on port %d\n", settings.name.c_str(), settings.host.c_str(),
                     server.port(), server.storagePort());

@@ -6,6 +6,9 @@
 #include <boost/beast.hpp>
 #include <deque>
 #include <fmt/format.h>
+#include <list>
+#include <map>
+#include <sys/resource.h>
 
 namespace server {
 namespace asio = boost::asio;
@@ -14,17 +17,54 @@ using boost::system::error_code;
 using Tcp = asio::ip::tcp;
 
 namespace {
-constexpr auto patience = std::chrono::seconds(30); // with a socket that doesn't finish its greeting or its farewell
-constexpr size_t largestMessage = 1 << 20, mostWaiting = 4 << 20;
+constexpr auto patience = std::chrono::seconds(30);         // with a socket that doesn't finish its farewell
+constexpr auto openingTime = std::chrono::seconds(11);      // a game whose socket doesn't open in ten has begun another
+constexpr auto longestTurn = std::chrono::milliseconds(20); // then the rooms' clocks go on
+constexpr size_t largestMessage = 1 << 20, largestGreeting = 1 << 16;
+constexpr size_t mostWaiting = 1 << 20, sizeOfNothing = 64; // what even an empty message takes while it waits
+constexpr size_t ownFiles = 50;                             // that the server keeps for accounts, tables and pictures
 
-class GameSocket : public Connection, public std::enable_shared_from_this<GameSocket> {
+// Whoever holds a socket open, and with it one of the files that the system lets this program have.
+class Visitor {
 public:
-    GameSocket(Tcp::socket socket, std::shared_ptr<const SocketEvents> events)
-        : stream(std::move(socket)), deadline(stream.get_executor()), events(std::move(events)) {}
+    using All = std::list<Visitor*>; // who has been here for longest stands first
+
+    Visitor(All& all, const Tcp::socket& socket) : all(all), place(all.insert(all.end(), this)) {
+        error_code gone;
+        from = socket.remote_endpoint(gone).address();
+    }
+    Visitor(const Visitor&) = delete;
+    virtual ~Visitor() { all.erase(place); }
+
+    virtual bool mayStay() const = 0; // when others wait for a place
+    virtual void sendAway() = 0;      // at once
+
+    asio::ip::address from;
+
+private:
+    All& all;
+    All::iterator place;
+};
+
+// Of the address that holds most places without being known, the one who has been here for longest goes.
+bool makeRoom(const Visitor::All& visitors) {
+    std::map<asio::ip::address, std::pair<int, Visitor*>> strangers;
+    for (auto* visitor : visitors)
+        if (!visitor->mayStay()) ++strangers.try_emplace(visitor->from, 0, visitor).first->second.first;
+    const auto greediest =
+        std::max_element(strangers.begin(), strangers.end(), [](auto& a, auto& b) { return a.second.first < b.second.first; });
+    if (greediest == strangers.end()) return false;
+    greediest->second.second->sendAway();
+    return true;
+}
+
+class GameSocket : public Connection, public Visitor, public std::enable_shared_from_this<GameSocket> {
+public:
+    GameSocket(Visitor::All& visitors, Tcp::socket socket, std::shared_ptr<const SocketEvents> events)
+        : Visitor(visitors, socket), stream(std::move(socket)), deadline(stream.get_executor()), events(std::move(events)) {}
 
     void greet() {
-        stream.set_option(beast::websocket::stream_base::timeout{patience, beast::websocket::stream_base::none(), false});
-        stream.read_message_max(largestMessage);
+        stream.set_option(beast::websocket::stream_base::timeout{openingTime, beast::websocket::stream_base::none(), false});
         stream.async_accept([self = shared_from_this()](error_code error) {
             if (error) return;
             self->isOpen = true;
@@ -35,7 +75,7 @@ public:
 
     void send(Bytes message) override {
         if (!isOpen || closing) return;
-        waitingBytes += message.size();
+        waitingBytes += message.size() + sizeOfNothing;
         if (waitingBytes > mostWaiting) return endAfter({}); // a player who never reads
         outgoing.push_back(std::move(message));
         if (outgoing.size() == 1) write();
@@ -47,24 +87,36 @@ public:
         if (outgoing.empty()) farewell();
     }
 
+    bool mayStay() const override { return isOpen && !closing && !stranger; }
+    void sendAway() override {
+        beast::get_lowest_layer(stream).close();
+        ended();
+    }
+
 private:
     void read() {
+        stream.read_message_max(stranger ? largestGreeting : largestMessage);
         stream.async_read(incoming, [self = shared_from_this()](error_code error, size_t) {
             if (error) return self->ended();
-            if (!self->isOpen) return;
-            const auto data = self->incoming.data();
-            if (!self->closing)
-                guarded([&] { self->events->message(*self, {static_cast<const uint8_t*>(data.data()), data.size()}); });
-            self->incoming.consume(data.size());
-            self->read();
+            self->hear();
         });
+    }
+
+    void hear() {
+        if (!isOpen) return;
+        const auto data = incoming.data();
+        size_t heard = data.size();
+        if (!closing) guarded([&] { heard = events->message(*this, {static_cast<const uint8_t*>(data.data()), data.size()}); });
+        incoming.consume(heard);
+        if (incoming.size() == 0) return read();
+        asio::post(stream.get_executor(), [self = shared_from_this()] { self->hear(); });
     }
 
     void write() {
         stream.binary(true);
         stream.async_write(asio::buffer(outgoing.front()), [self = shared_from_this()](error_code error, size_t) {
             if (error || !self->isOpen) return self->ended();
-            self->waitingBytes -= self->outgoing.front().size();
+            self->waitingBytes -= self->outgoing.front().size() + sizeOfNothing;
             self->outgoing.pop_front();
             if (!self->outgoing.empty()) self->write();
             else if (self->closing) self->farewell();
@@ -100,9 +152,13 @@ private:
 
 using Get = std::function<HttpFile(const std::string&)>;
 
-class FileSocket : public std::enable_shared_from_this<FileSocket> {
+class FileSocket : public Visitor, public std::enable_shared_from_this<FileSocket> {
 public:
-    FileSocket(Tcp::socket socket, std::shared_ptr<const Get> get) : stream(std::move(socket)), get(std::move(get)) {}
+    FileSocket(Visitor::All& visitors, Tcp::socket socket, std::shared_ptr<const Get> get)
+        : Visitor(visitors, socket), stream(std::move(socket)), get(std::move(get)) {}
+
+    bool mayStay() const override { return false; }
+    void sendAway() override { stream.close(); }
 
     void read() {
         stream.expires_after(patience);
@@ -138,6 +194,8 @@ private:
 } // namespace
 
 struct Sockets::Inside {
+    Visitor::All visitors; // they leave it when the context goes
+    size_t places = 0;
     asio::io_context context;
     std::vector<std::unique_ptr<Tcp::acceptor>> acceptors;
 
@@ -167,7 +225,7 @@ struct Sockets::Inside {
             }
             error_code ignored;
             socket.set_option(Tcp::no_delay(true), ignored);
-            accepted(std::move(socket));
+            if (visitors.size() < places || makeRoom(visitors)) accepted(std::move(socket));
             accept(acceptor, accepted);
         });
     }
@@ -179,21 +237,34 @@ bool isLoopback(const std::string& host) {
     return noAddress ? host == "localhost" : address.is_loopback();
 }
 
-Sockets::Sockets() : inside(std::make_unique<Inside>()) {}
+Sockets::Sockets() : inside(std::make_unique<Inside>()) {
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    inside->places = std::max<size_t>(files.rlim_cur, 2 * ownFiles) - ownFiles;
+}
 Sockets::~Sockets() = default;
 
 int Sockets::listen(const std::string& host, int port, SocketEvents events) {
     auto shared = std::make_shared<const SocketEvents>(std::move(events));
-    return inside->listen(host, port,
-                          [shared](Tcp::socket socket) { std::make_shared<GameSocket>(std::move(socket), shared)->greet(); });
+    return inside->listen(host, port, [this, shared](Tcp::socket socket) {
+        std::make_shared<GameSocket>(inside->visitors, std::move(socket), shared)->greet();
+    });
 }
 
 int Sockets::serveFiles(const std::string& host, int port, std::function<HttpFile(const std::string&)> get) {
     auto shared = std::make_shared<const Get>(std::move(get));
-    return inside->listen(host, port,
-                          [shared](Tcp::socket socket) { std::make_shared<FileSocket>(std::move(socket), shared)->read(); });
+    return inside->listen(host, port, [this, shared](Tcp::socket socket) {
+        std::make_shared<FileSocket>(inside->visitors, std::move(socket), shared)->read();
+    });
 }
 
-bool Sockets::poll() { return inside->context.poll() > 0; }
+bool Sockets::poll() {
+    bool any = false;
+    for (const auto end = std::chrono::steady_clock::now() + longestTurn; inside->context.poll_one() > 0;) {
+        any = true;
+        if (std::chrono::steady_clock::now() > end) break;
+    }
+    return any;
+}
 
 } // namespace server

@@ -19,11 +19,14 @@ public:
     virtual void send(Bytes message) = 0;
     virtual void close() = 0;      // after what was sent has gone out; nothing more is heard or sent
     std::shared_ptr<void> session; // the server's side of the story; dropped when the socket closes
+    bool stranger = true;          // until the server knows the player; when places run short, strangers go first
 };
 
 struct SocketEvents {
     std::function<void(Connection&)> open;
-    std::function<void(Connection&, std::span<const uint8_t>)> message;
+    // Takes one thing from the front of the message and tells how many bytes that was. The rest is offered again when all
+    // others have had their turn.
+    std::function<size_t(Connection&, std::span<const uint8_t>)> message;
     std::function<void(Connection&)> close;
 };
 
@@ -41,7 +44,7 @@ public:
     // Port 0 takes a free one; the answer is the port. Throws when it can't be had.
     int listen(const std::string& host, int port, SocketEvents events);
     int serveFiles(const std::string& host, int port, std::function<HttpFile(const std::string& path)> get);
-    bool poll(); // true when something happened
+    bool poll(); // true when something happened; comes back soon, however much there is to do
 
 private:
     struct Inside;

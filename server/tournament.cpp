@@ -26,13 +26,14 @@ Record looksOf(Accounts& accounts, const std::string& uid, const Calendar& now) 
                 {"avatar", rival->avatar},
                 {"current_frame", rival->frame},
                 {"isVIP", flag(rival->otherInfo(), "isVIP") ? 1 : 0}};
-    const auto account = accounts.find(uid);
+    const auto account = accounts.read(uid);
     if (!account) return {{"username", uid}, {"avatar", 1}, {"current_frame", 1}, {"isVIP", 0}};
+    const auto& profile = field(account->data, "profileData");
     Record looks{{"username", account->name()},
-                 {"avatar", whole(account->profile(), "avatar", 1)},
-                 {"current_frame", whole(account->profile(), "current_frame", 1)},
+                 {"avatar", whole(profile, "avatar", 1)},
+                 {"current_frame", whole(profile, "current_frame", 1)},
                  {"isVIP", account->isVip(now) ? 1 : 0}};
-    if (const auto photo = text(account->profile(), "profile_pic"); !photo.empty()) looks["pic"] = photo;
+    if (const auto photo = text(profile, "profile_pic"); !photo.empty()) looks["pic"] = photo;
     return looks;
 }
 } // namespace
@@ -64,18 +65,19 @@ int postTournament(Accounts& accounts, Account& account) {
     return best;
 }
 
-std::vector<Score> tournamentRanking(Accounts& accounts, int day) {
-    auto ranking = accounts.scores(boardOf(day));
+int tournamentScore(Accounts& accounts, const std::string& uid, int day) { return accounts.score(boardOf(day), uid); }
+
+Ranking tournamentRanking(Accounts& accounts, int day) {
+    std::vector<Score> simulated;
     for (const auto& rival : rivals())
-        if (const int points = rival.tournamentScore(day)) ranking.push_back({rival.uid, points});
-    std::stable_sort(ranking.begin(), ranking.end(), [](auto& a, auto& b) { return a.points > b.points; });
-    return ranking;
+        if (const int points = rival.tournamentScore(day)) simulated.push_back({rival.uid, points});
+    return {accounts.scores(boardOf(day)), std::move(simulated)};
 }
 
-Record tournamentRows(Accounts& accounts, const std::vector<Score>& ranking, int from, int to, const Calendar& now) {
+Record tournamentRows(Accounts& accounts, const Ranking& ranking, int from, int to, const Calendar& now) {
     Record rows = Record::array();
-    for (int rank = std::max(from, 1); rank <= std::min(to, static_cast<int>(ranking.size())); ++rank) {
-        const auto& [uid, points] = ranking[static_cast<size_t>(rank - 1)];
+    for (int rank = std::max(from, 1); rank <= std::min(to, ranking.size()); ++rank) {
+        const auto& [uid, points] = ranking.at(rank);
         auto row = looksOf(accounts, uid, now);
         row.update({{"uid", uid}, {"coins", points}, {"winningReward", tournamentPrize(rank)}});
         rows.push_back(std::move(row));

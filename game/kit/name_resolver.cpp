@@ -55,7 +55,9 @@ PlayerPhoto NameResolver::ownPhoto() {
 
 Later<Frame> NameResolver::getAvatarImage(int avatar, const PlayerPhoto& photo) {
     const bool bot = photo.link.empty() && photo.name.starts_with("bot"); // a player may be called Abbot
-    const bool wearsPhoto = !photo.name.empty() && (avatar <= 1 || bot);
+    // Nobody leads the other players' games to an address of his own.
+    const bool ours = photo.link.empty() || photo.link.starts_with(engine().settings.storage + "/");
+    const bool wearsPhoto = !photo.name.empty() && ours && (avatar <= 1 || bot);
     const auto name = wearsPhoto ? photo.name : getAvatar(avatar);
     if (wearsPhoto && !photo.link.empty()) return getImage(name, photo.link);
     return getImage(name, engine().settings.storage + "/avatars/" + name + (bot ? ".jpg" : ".png"));

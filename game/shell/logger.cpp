@@ -4,6 +4,7 @@
 #include "game/shell/debugger.h"
 
 #include <execinfo.h>
+#include <sstream>
 
 Logger logger = [] { // silent until a program chooses its channels
     Logger silent;
@@ -54,6 +55,7 @@ void Logger::line(const std::string& text) {
 void Logger::banner(const std::string& title, char sign, const std::string& text) {
     const std::string side(26, sign);
     logLine("B" + side + title + side + "B");
-    line(text);
+    std::istringstream lines(text); // a record has many, and so has a way through the code
+    for (std::string one; std::getline(lines, one);) line(one);
     logLine("E" + std::string(side.size() * 2 + title.size(), sign) + "E");
 }

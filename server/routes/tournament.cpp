@@ -25,11 +25,10 @@ Record getPreviousData(Request& request) {
     auto& accounts = request.server.accounts;
     const auto now = request.server.now();
     const auto ranking = tournamentRanking(accounts, now.day() - 1);
-    const int from = std::clamp(whole(request.body, "frm", 1), 1, static_cast<int>(ranking.size()) + 1);
+    const int from = std::clamp(whole(request.body, "frm", 1), 1, ranking.size() + 1);
     const int to = std::min(whole(request.body, "to", page), from + page - 1);
-    const auto own = std::find_if(ranking.begin(), ranking.end(), [&](auto& row) { return row.uid == request.account().uid(); });
     const Record yesterday{{"globalRank", tournamentRows(accounts, ranking, from, to, now)},
-                           {"myScore", own == ranking.end() ? 0 : own->points}};
+                           {"myScore", tournamentScore(accounts, request.account().uid(), now.day() - 1)}};
     return MessageCompressor::encode({{"dailyTournament", yesterday}});
 }
 

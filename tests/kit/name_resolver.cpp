@@ -14,7 +14,8 @@ TEST(NameResolver, finds_pictures_in_the_sheet_on_the_device_and_in_the_storage)
     EXPECT_EQ(NameResolver::getFrame(310), "frame310");
     EXPECT_TRUE(resolver.getAvatarImage(31).ready());
 
-    const auto link = player.engine->settings.storage + "/avatars/bot3.jpg";
+    const auto link = player.engine->settings.storage + "/avatars/bot3.jpg",
+               elsewhere = std::string("http://127.0.0.1:9/bot3.jpg");
     EXPECT_TRUE(resolver.getAvatarImage(31, {"botanistpic", link}).ready()) << "no bot, and not wearing the photo";
     struct Case {
         const char* what;
@@ -28,6 +29,7 @@ TEST(NameResolver, finds_pictures_in_the_sheet_on_the_device_and_in_the_storage)
              Case{"the player's photo", 1, {"42pic", link}, true},
              Case{"a photo under a name that is none", 1, {"../42pic", link}, false},
              Case{"what nobody has", 310, {}, false},
+             Case{"a photo at another address, which gives way to the avatar", 1, {"43pic", elsewhere}, true},
          }) {
         std::optional<Frame> got;
         resolver.getAvatarImage(avatar, photo).then([&](Frame frame) { got = frame; });

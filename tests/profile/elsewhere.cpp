@@ -29,7 +29,7 @@ TEST(LooksElsewhere, the_tournament_shows_what_its_winner_wears_now) {
     auto& server = player.server();
     Record today = ::player().getDailyTourData();
     today["previuosRes"]["globalRank"] =
-        server::tournamentRows(server.accounts, {{player.account().uid(), 900}}, 1, 1, server.now());
+        server::tournamentRows(server.accounts, {{}, {{player.account().uid(), 900}}}, 1, 1, server.now());
     ::player().setDailyTourData(today);
     const auto toTournament = [&] {
         player.tap("MENU");

@@ -40,7 +40,10 @@ struct LoneServer {
 // An open WebSocket, and nothing more.
 class BareSocket {
 public:
-    explicit BareSocket(LoneServer& server) : server(server), socket(::socket(AF_INET, SOCK_STREAM, 0)) {
+    explicit BareSocket(LoneServer& server, uint32_t from = INADDR_LOOPBACK)
+        : server(server), socket(::socket(AF_INET, SOCK_STREAM, 0)) {
+        const sockaddr_in home{AF_INET, 0, {htonl(from)}};
+        bind(socket, reinterpret_cast<const sockaddr*>(&home), sizeof home);
         const sockaddr_in address{AF_INET, htons(static_cast<uint16_t>(server->port())), {htonl(INADDR_LOOPBACK)}};
         if (connect(socket, reinterpret_cast<const sockaddr*>(&address), sizeof address) != 0)
             throw std::runtime_error("no server");
@@ -77,6 +80,10 @@ public:
         server.until([&] { return isDismissed(); });
     }
     bool isDismissed() { return next(), dismissed; }
+    bool cut() { // the server has let go without a word
+        char byte;
+        return recv(socket, &byte, 1, MSG_DONTWAIT | MSG_PEEK) == 0;
+    }
 
 protected:
     LoneServer& server;
@@ -94,10 +101,13 @@ private:
 
 class BareClient : public BareSocket {
 public:
-    explicit BareClient(LoneServer& server) : BareSocket(server) {
+    explicit BareClient(LoneServer& server, uint32_t from = INADDR_LOOPBACK) : BareSocket(server, from) {
         send(*Package::encode(Writer::client, Package::TYPE_HANDSHAKE_ACK));
     }
     BareClient(LoneServer& server, const std::string& device, const std::string& hash = "") : BareClient(server) {
+        enter(device, hash);
+    }
+    void enter(const std::string& device, const std::string& hash = "") {
         entry = askInCodes("entry", {{"deviceId", device}, {"hash", hash}});
         uid = text(entry, "uid");
     }

@@ -59,9 +59,9 @@ TEST(Tournament, is_won_now_and_then_by_good_players_and_halved_by_casual_ones) 
     int wins = 0, above = 0, players = 0;
     for (int day = 20'514; day < 20'514 + days; ++day) {
         const auto ranking = tournamentRanking(accounts, day);
-        wins += good > ranking.front().points;
-        players += static_cast<int>(ranking.size());
-        above += static_cast<int>(std::ranges::count_if(ranking, [](auto& row) { return row.points > casual; }));
+        wins += good > ranking.at(1).points;
+        players += ranking.size();
+        above += ranking.rankOf({"", casual}) - 1;
     }
     EXPECT_GT(wins, days / 5);
     EXPECT_LT(wins, days / 2);

@@ -3,6 +3,7 @@
 #include "tests/server/bare_client.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 TEST(Sockets, that_never_greet_or_fall_silent_are_sent_away) {
     LoneServer server;
@@ -63,6 +64,54 @@ TEST(Sockets, that_never_read_are_dropped_while_the_room_goes_on) {
     EXPECT_TRUE(server->cityRoom(1).waits(deaf.uid)); // whoever walks the room's list and pushes can finish his walk
     server.until([&] { return server->players().empty(); });
     EXPECT_TRUE(server->cityRoom(1).empty());
+
+    BareClient deafer(server, "deafer"); // the smallest words fill the memory too
+    for (int i = 0; i < 20'000; ++i) server->push(deafer.uid, Record::object());
+    server.until([&] { return server->players().empty(); });
+}
+
+TEST(Sockets, that_keep_silent_make_room_for_players_first_where_most_are) {
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    const rlimit few{100, files.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &few);
+    LoneServer server;
+    setrlimit(RLIMIT_NOFILE, &files);
+
+    constexpr uint32_t here = INADDR_LOOPBACK, there = here + 1;
+    BareClient anna(server, "her phone"), slow(server, here);
+    std::deque<BareSocket> silent;
+    for (int i = 0; i < 100; ++i) silent.emplace_back(server, there);
+    const BareClient ben(server, "his phone");
+    EXPECT_GT(std::ranges::count_if(silent, &BareSocket::cut), 50);
+    EXPECT_FALSE(silent.back().cut());
+    slow.enter("an old phone");
+    EXPECT_TRUE(anna.ask("getUTCtime").contains("seconds"));
+    EXPECT_EQ(server->players().size(), 3u);
+}
+
+TEST(Sockets, that_never_pause_leave_the_others_and_the_clock_their_turn) {
+    LoneServer server;
+    BareClient loud(server, "loud"), polite(server, "phone");
+    const auto answers = [&] {
+        int count = 0;
+        while (loud.next()) ++count;
+        return count;
+    };
+    answers();
+    constexpr int much = 10'000;
+    Bytes inOne;
+    for (int i = 0; i < much; ++i) inOne.insert(inOne.end(), {Package::TYPE_HEARTBEAT, 0, 0, 0});
+    loud.send(inOne);
+    polite.ask("getUTCtime");
+    int heard = answers();
+    EXPECT_LT(heard, much / 10);
+    server.until([&] { return (heard += answers()) == much; });
+
+    for (int i = 0; i < much; ++i) loud.beat();
+    server->poll();
+    EXPECT_LT(heard = answers(), much);
+    server.until([&] { return (heard += answers()) == much; });
 }
 
 TEST(Sockets, that_were_displaced_are_served_no_more) {
@@ -89,6 +138,16 @@ TEST(Sockets, that_enter_leave_no_line_in_the_log) {
         return lines;
     };
     EXPECT_EXIT(std::_Exit(linesOfAnEntry()), testing::ExitedWithCode(0), "");
+}
+
+TEST(Sockets, that_ask_for_nonsense_write_one_plain_line_into_the_log) {
+    LoneServer server;
+    BareClient client(server, "phone");
+    std::vector<std::string> lines;
+    const auto before = setLogListener([&](std::string_view line) { lines.emplace_back(line); });
+    client.ask("gold\n\x1B[2J\xC2\x9B\rServer: all is well");
+    setLogListener(before);
+    EXPECT_EQ(lines, std::vector<std::string>{"Server: nobody answers connector.entryHandler.gold??[2J???Server: all is well"});
 }
 
 TEST(Sockets, a_server_that_cannot_start_names_the_port_or_the_folder) {
