@@ -2,6 +2,7 @@
 #include "engine/files.h"
 #include "server/game_server.h"
 #include "server/gifts.h"
+#include "server/storage.h"
 
 #include <csignal>
 #include <cstdio>
@@ -32,6 +33,7 @@ int main() {
             return 1;
         }
         makeRoomForThousands();
+        server::requirePacks(settings.packs);
         server::GameServer server(settings);
         std::printf("%s's server listens on %s:%d, files on port %d\n", settings.name.c_str(), settings.host.c_str(),
                     server.port(), server.storagePort());

@@ -34,6 +34,13 @@ std::filesystem::path withoutPrice(std::filesystem::path picture) {
 }
 } // namespace
 
+void requirePacks(const std::filesystem::path& packs) {
+    std::error_code none;
+    for (const char* part : {"data/remote_config.json", "data/offer_prices.tsv", "storage"})
+        if (!std::filesystem::exists(packs / part, none))
+            throw std::runtime_error(fmt::format("there is no {}; ./play makes the packs", (packs / part).string()));
+}
+
 Record standardKeyFile() {
     const Record offers{{"da", 1}, {"ad", 1}, {"dd", 1},   {"td", 1},      {"pw", 1},
                         {"iw", 1}, {"sc", 1}, {"card", 5}, {"gameEnd", 1}, {"offerI", 8}};

@@ -22,7 +22,7 @@ DRIVER = ':'.join(['libEGL.so.1', 'libEGL_mesa.so.0', *map(str, Path('/usr/lib')
 class Starting(unittest.TestCase):
     def setUp(self):
         self.home = Path(self.enterContext(tempfile.TemporaryDirectory()))
-        self.port, self.files = self.reserve_port(), self.reserve_port()
+        self.port, self.files, self.packs = self.reserve_port(), self.reserve_port(), 'build/packs'
 
     def reserve_port(self):
         """Bound, and never listening: a server may ask for it, but the system deals it to no other test."""
@@ -33,7 +33,7 @@ class Starting(unittest.TestCase):
 
     def start(self, *command, window=False, **variables):
         settings = self.home / 'settings.json'
-        settings.write_text(json.dumps({'home': str(self.home), 'packs': 'build/packs', 'window': window, 'port': self.port,
+        settings.write_text(json.dumps({'home': str(self.home), 'packs': str(self.packs), 'window': window, 'port': self.port,
                                         'storage': f'http://127.0.0.1:{self.files}', 'probePort': self.files}))
         outside = {name: value for name, value in os.environ.items() if name not in ('SDL_VIDEODRIVER', 'DISPLAY', 'WAYLAND_DISPLAY')}
         program = subprocess.Popen(command, stdout=subprocess.PIPE, stderr=subprocess.STDOUT, text=True, start_new_session=True,
@@ -95,6 +95,10 @@ class Starting(unittest.TestCase):
         self.port, self.files = self.reserve_port(), self.reserve_port()
         self.assertEndsWith(self.start(f'{BUILT}/pellory-server'), "Pellory's server runs already")
         self.assertIsNone(first.poll())
+
+    def test_a_server_without_its_packs_says_what_is_missing(self):
+        self.packs = self.home / 'nowhere'
+        self.assertEndsWith(self.start(f'{BUILT}/pellory-server'), 'nowhere/data/remote_config.json')
 
     def test_a_server_that_cannot_start_opens_no_game(self):
         with socket.create_server(('127.0.0.1', self.port)):
