@@ -88,6 +88,22 @@ void tellOfFullDisk() {
     });
 }
 
+// Once, until somebody at the server has mended it and the game goes on.
+void tellOfDamagedAccount() {
+    const auto told = std::make_shared<bool>(false);
+    connection().addService({.ON_JOIN_LOBBY =
+                                 [told](const Record&) {
+                                     *told = false;
+                                     reconnectUI().entered();
+                                 },
+                             .ON_REFUSED =
+                                 [told] {
+                                     if (*told || reconnectUI().isOpen()) return; // which may give a better reason
+                                     *told = true;
+                                     reconnectUI().cantEnter();
+                                 }});
+}
+
 // Each one may use those before it.
 void createServices() {
     auto& libs = config.libs;
@@ -105,6 +121,7 @@ void createServices() {
     connection().addService({.ON_UNANSWERED = [] { // what was granted after all comes with a later answer
         if (topMenu().isBuilt() && !reconnectUI().isOpen()) reconnectUI().create(true);
     }});
+    tellOfDamagedAccount();
     load(service("INAPP_MESSAGING", "scripts.firebase.InappMessageHandler"), classes.inappMessaging);
     load(service("ADS_MANAGER", "scripts.firebase.AdsManager"), classes.adsManager);
     load(service("TRANSLATIONS", "scripts.classes.translations"), classes.translations, engine().files->packs / "data" / "texts");

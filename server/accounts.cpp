@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <fmt/ranges.h>
+#include <set>
 #include <sqlite3.h>
 #include <stdexcept>
 #include <unistd.h>
@@ -248,6 +249,13 @@ struct Accounts::Database {
           scores(handle.file, "SELECT uid, points FROM scores WHERE board = ? ORDER BY points DESC, uid"),
           dropScores(handle.file, "DELETE FROM scores WHERE uid = ?"),
           moveScores(handle.file, "UPDATE scores SET uid = ?2 WHERE uid = ?1") {}
+
+    std::string_view fileName() const { return sqlite3_db_filename(handle.file, nullptr); }
+
+    std::set<std::string> damaged; // the accounts of which the log knows that they can't be read
+    int changes = 0;               // until now
+    double quiet = 0;              // seconds since the last of them
+    bool complete = false;         // the file alone holds everything
 };
 
 Accounts::Accounts(const std::filesystem::path& file, Random& random)
@@ -256,7 +264,8 @@ Accounts::~Accounts() = default;
 
 std::shared_ptr<Account> Accounts::create(const std::string& deviceId, const std::string& signupDate) {
     auto uid = readableUid(random, 99);
-    for (int highest = 999; load(uid); highest = std::min(highest * 10 + 9, 99'999'999)) uid = readableUid(random, highest);
+    const auto taken = [&] { return load(uid) || database->damaged.contains(uid); };
+    for (int highest = 999; taken(); highest = std::min(highest * 10 + 9, 99'999'999)) uid = readableUid(random, highest);
     auto account = std::make_shared<Account>();
     account->data = newAccount(uid, signupDate);
     known[uid] = account;
@@ -267,17 +276,22 @@ std::shared_ptr<Account> Accounts::create(const std::string& deviceId, const std
 
 std::shared_ptr<Account> Accounts::load(const std::string& uid) {
     if (const auto entry = known.find(uid); entry != known.end()) return entry->second;
-    auto text = database->load.read(uid);
-    auto record = readRecord(text);
-    if (!record || !record->is_object()) return nullptr;
+    std::optional<std::string> row;
+    for (database->load.bind(uid); database->load.step();) row = database->load.column(0);
+    auto record = readRecord(row.value_or(""));
+    const bool readable = record && text(*record, "uid") == uid && field(*record, "profileData").is_object();
+    if (readable || !row) database->damaged.erase(uid);
+    else if (database->damaged.insert(uid).second) log("Server: the account {} in {} can't be read", uid, database->fileName());
+    if (!readable) return nullptr;
     auto account = std::make_shared<Account>();
     account->data = std::move(*record);
-    account->saved = std::move(text);
+    account->saved = std::move(*row);
     return known[uid] = account;
 }
 
 std::shared_ptr<Account> Accounts::find(const std::string& uid) {
     auto account = load(uid);
+    if (!account && database->damaged.contains(uid)) throw Unreadable(uid);
     if (account && changing) before.try_emplace(uid, account->data);
     return account;
 }
@@ -356,8 +370,7 @@ void Accounts::change(const std::function<void()>& work) {
         write();
     } catch (const NotSaved& error) {
         undo();
-        if (!std::exchange(unwritable, true))
-            log("Server: nothing can be saved in {}: {}", sqlite3_db_filename(database->handle.file, nullptr), error.what());
+        if (!std::exchange(unwritable, true)) log("Server: nothing can be saved in {}: {}", database->fileName(), error.what());
         throw;
     } catch (...) {
         undo();
@@ -403,6 +416,18 @@ void Accounts::undo() {
     }
     const bool open = !sqlite3_get_autocommit(database->handle.file); // some errors have ended it already
     if (open) guarded([&] { database->rollback.run(); });
+}
+
+void Accounts::rest(double seconds) {
+    constexpr double aMinute = 60;
+    auto& file = *database;
+    const int changes = sqlite3_total_changes(file.handle.file);
+    if (std::exchange(file.changes, changes) != changes) file.quiet = 0, file.complete = false;
+    if (file.complete || (file.quiet += seconds) < aMinute) return;
+    file.quiet = 0; // should somebody read the file just now and hold some of it back, there is a next minute
+    int beside = 0, moved = 0;
+    const int done = sqlite3_wal_checkpoint_v2(file.handle.file, nullptr, SQLITE_CHECKPOINT_PASSIVE, &beside, &moved);
+    file.complete = done == SQLITE_OK && moved == beside;
 }
 
 void Accounts::commit() {

@@ -72,6 +72,12 @@ struct NotSaved : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
+// The account is there and can't be read: find() and findBy() throw this, and for read() there is none. The log has been told,
+// and the account stays as it is until somebody has mended it.
+struct Unreadable : std::runtime_error {
+    using runtime_error::runtime_error;
+};
+
 class Accounts {
 public:
     Accounts(const std::filesystem::path& file, Random& random);
@@ -102,6 +108,8 @@ public:
     // when the work or the writing throws, nothing, in memory as well. A change inside another is a part of that one.
     void change(const std::function<void()>& work);
     void commit(); // writes whatever was done to accounts outside a change
+    // Time has passed. After a minute without a change the file alone holds everything, and a copy of it is a whole backup.
+    void rest(double seconds);
 
 private:
     struct Database;

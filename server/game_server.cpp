@@ -29,7 +29,8 @@ int portOf(const std::string& address) { // of "http://host:port/..."
 bool isUnsaved(const std::exception& error) { return dynamic_cast<const NotSaved*>(&error); }
 
 void complain(std::string_view what, const std::exception& error) {
-    if (!isUnsaved(error)) ::log("Server: {} failed: {}", what, error.what()); // else it has been told, once
+    const bool told = isUnsaved(error) || dynamic_cast<const Unreadable*>(&error); // by the accounts, once
+    if (!told) ::log("Server: {} failed: {}", what, error.what());
 }
 
 // For what nobody waits for.
@@ -170,6 +171,7 @@ bool GameServer::poll() {
             busy = true;
         }
     }
+    accounts.rest(seconds);
     return busy;
 }
 

@@ -30,8 +30,14 @@ void giveGifts(Accounts& accounts, const std::filesystem::path& file) {
     const auto content = readFile(file);
     if (!content || content->empty() || !removeFile(file)) return; // never twice
     std::istringstream lines(*content);
-    for (std::string line; std::getline(lines, line);)
-        if (!line.empty()) log("{}: {}", give(accounts, line) ? "Gift given" : "No such player, or not a gift", line);
+    for (std::string line; std::getline(lines, line);) {
+        if (line.empty()) continue;
+        try {
+            log("{}: {}", give(accounts, line) ? "Gift given" : "No such player, or not a gift", line);
+        } catch (const Unreadable&) {
+            log("Not given, since the account can't be read: {}", line);
+        }
+    }
     try {
         accounts.commit();
     } catch (const NotSaved&) { // the next save writes them

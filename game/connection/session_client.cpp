@@ -57,6 +57,7 @@ void SessionClient::enterLobby() {
     askForEntry([this] {
         patience.cancel();
         refused = true;
+        listeners.call(&Listeners::ON_REFUSED);
         listeners.call(&Listeners::ON_ERROR);
     });
 }

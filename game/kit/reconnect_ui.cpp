@@ -96,12 +96,21 @@ void ReconnectUIClass::reconnectEightCardUI() {
     addContinue(next, 180);
 }
 
-void ReconnectUIClass::cantSave() {
-    if (isOpen()) return;
+std::shared_ptr<Popup> ReconnectUIClass::apologise(std::string_view reason) {
     const auto next = open("reconnectpopup", "Something went wrong");
-    next->view->text("The game can't save its data: the disk is full or write-protected.",
-                     {.y = -35, .size = 50, .color = ink::brown, .width = 800});
+    next->view->text(reason, {.y = -35, .size = 50, .color = ink::brown, .width = 800});
     addContinue(next, 160);
+    return next;
+}
+
+void ReconnectUIClass::cantSave() {
+    if (!isOpen()) apologise("The game can't save its data: the disk is full or write-protected.");
+}
+
+void ReconnectUIClass::cantEnter() { shutOut = apologise("Your account can't be opened right now. Please try again later."); }
+
+void ReconnectUIClass::entered() {
+    if (!shutOut.expired()) clear();
 }
 
 void ReconnectUIClass::clear() {

@@ -1,5 +1,5 @@
-// Tells the player that the connection or the round broke, or that nothing can be saved. The popups only inform and close:
-// connecting again is the connection's work, and what follows is the caller's.
+// Tells the player that the connection or the round broke, or that nothing can be saved or opened. The popups only inform and
+// close: connecting again is the connection's work, and what follows is the caller's.
 //
 //   reconnectUI().create(true);           // "Connection Interrupted"
 //   reconnectUI().reconnectEightCardUI(); // "You Missed the Game!"
@@ -18,13 +18,16 @@ public:
     void disconnectionEightCardUI(std::function<void()> onYes = {}); // before leaving a round with eight cards
     void reconnectEightCardUI();                                     // such a round was lost
     void cantSave();                                                 // the disk is full or closed, here or at the server
+    void cantEnter();                                                // the server can't open the account
+    void entered();                                                  // now it can
     void clear();
     bool isOpen() const { return !popup.expired(); }
 
 private:
     std::shared_ptr<Popup> open(std::string_view panel, std::string_view title);
+    std::shared_ptr<Popup> apologise(std::string_view reason);
     void addContinue(const std::shared_ptr<Popup>& to, float y);
-    std::weak_ptr<Popup> popup; // owned by its buttons
+    std::weak_ptr<Popup> popup, shutOut; // owned by their buttons
 };
 
 ReconnectUIClass& reconnectUI();

@@ -1,11 +1,39 @@
 // Files that were damaged cost much, but never an account.
 #include "engine/files.h"
+#include "engine/log.h"
 #include "tests/loading/guest.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+#include <sqlite3.h>
 #include <sys/stat.h>
 
 namespace {
+// The server's accounts, as their operator gets at them.
+class AccountsFile {
+public:
+    explicit AccountsFile(const std::filesystem::path& file) { EXPECT_EQ(sqlite3_open(file.c_str(), &database), SQLITE_OK); }
+    explicit AccountsFile(const Player& player) : AccountsFile(player.home().parent_path() / "server/accounts.db") {}
+    ~AccountsFile() { sqlite3_close(database); }
+    AccountsFile(const AccountsFile&) = delete;
+
+    std::vector<std::string> ask(const std::string& sql) {
+        std::vector<std::string> rows;
+        sqlite3_stmt* statement = nullptr;
+        EXPECT_EQ(sqlite3_prepare_v2(database, sql.c_str(), -1, &statement, nullptr), SQLITE_OK) << sqlite3_errmsg(database);
+        while (sqlite3_step(statement) == SQLITE_ROW) {
+            std::string row;
+            for (int i = 0; i < sqlite3_column_count(statement); ++i)
+                row += fmt::format("{} ", reinterpret_cast<const char*>(sqlite3_column_text(statement, i)));
+            rows.push_back(std::move(row));
+        }
+        sqlite3_finalize(statement);
+        return rows;
+    }
+
+private:
+    sqlite3* database = nullptr;
+};
+
 struct Unlucky : Guest {
     using Guest::Guest;
     std::string comeBack() {
@@ -52,4 +80,50 @@ TEST(DamagedFiles, on_the_phone_lead_back_to_the_account) {
     struct stat facts{};
     ASSERT_EQ(stat((player.home() / "preferences.account").c_str(), &facts), 0);
     EXPECT_EQ(facts.st_mode & 0777, 0600u);
+}
+
+TEST(DamagedFiles, at_the_server_keep_a_player_waiting_until_they_are_mended) {
+    Unlucky player;
+    player.signUp(anna, "Anna_1");
+    const auto uid = player.account().uid();
+    player.quit();
+    player.unplug();
+    const auto everything = [&] {
+        return AccountsFile(player).ask("SELECT * FROM accounts UNION ALL SELECT kind || value, uid FROM keys");
+    };
+    AccountsFile(player).ask("CREATE TABLE saved AS SELECT * FROM accounts");
+    AccountsFile(player).ask("UPDATE accounts SET data = substr(data, 1, 500)");
+    const auto damaged = everything();
+
+    std::vector<std::string> lines;
+    const auto before = setLogListener([&](std::string_view line) {
+        if (line.starts_with("Server")) lines.emplace_back(line);
+    });
+    player.plug();
+    player.start();
+    player.until("Please try again later");
+    player.picture("build/damaged-account.png");
+    player.tap("Continue");
+    player.wait(30s);
+    EXPECT_FALSE(player.sees("Please try again later")) << "once is enough";
+    setLogListener(before);
+    EXPECT_THAT(lines, testing::ElementsAre(testing::HasSubstr(uid)));
+    EXPECT_EQ(everything(), damaged);
+
+    AccountsFile(player).ask("UPDATE accounts SET data = (SELECT data FROM saved WHERE saved.uid = accounts.uid)");
+    player.toLobby();
+    EXPECT_EQ(player.account().uid(), uid);
+    EXPECT_EQ(::player().getUserName(), "Anna_1");
+}
+
+TEST(DamagedFiles, at_the_server_can_be_replaced_by_a_copy_of_one_file) {
+    Unlucky player;
+    player.toLobby();
+    player.account().addTokens(1000);
+    player.server().accounts.commit();
+    player.wait(70s);
+    const auto copy = player.home().parent_path() / "copy.db";
+    std::filesystem::copy_file(player.home().parent_path() / "server/accounts.db", copy);
+    EXPECT_THAT(AccountsFile(copy).ask("SELECT json_extract(data, '$.profileData.credits') FROM accounts"),
+                testing::ElementsAre("1050 "));
 }
