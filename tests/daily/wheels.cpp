@@ -3,7 +3,9 @@
 #include "game/connection/connection.h"
 #include "game/daily/daily_wheel.h"
 #include "game/daily/power_up_spinner.h"
+#include "game/shell/config.h"
 #include "game/shell/regional.h"
+#include "game/shell/system_event_handler.h"
 #include "game/state/tables/power_ups.h"
 #include "tests/daily/collector.h"
 #include "tests/support/analytics.h"
@@ -354,6 +356,10 @@ TEST(PaidWheels, cost_at_the_store_what_their_buttons_say_and_outlast_its_silenc
         player.engine->step(120s);
         player.pass(1s);
         EXPECT_FALSE(player.reads("SPIN"));
+        bool wentAway = false;
+        config.classes.systemEventHandler->setPause([&] { wentAway = true; });
+        player.engine->onSuspend();
+        EXPECT_TRUE(wentAway);
     }
     player.till().answer = LocalStore::buy;
     player.becomeVip();

@@ -108,6 +108,18 @@ TEST_F(PreferencesTest, noise_is_put_aside_and_what_can_be_read_is_kept) {
     EXPECT_EQ(Preferences(file).get("more"), 1);
 }
 
+TEST_F(PreferencesTest, what_can_still_be_read_outlasts_the_next_start) {
+    {
+        Preferences preferences(file);
+        for (int i = 100; i < 400; ++i) preferences.set(std::to_string(i), std::string(500, 'x'));
+    }
+    const auto half = static_cast<std::streamoff>(std::filesystem::file_size(file) / 2 / 4096 * 4096);
+    std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(half) << std::string(5000, '\x5A');
+    const auto kept = Preferences(file).keys().size();
+    EXPECT_GT(kept, 0u);
+    EXPECT_EQ(Preferences(file).keys().size(), kept);
+}
+
 TEST_F(PreferencesTest, a_full_disk_is_told_once_and_saved_when_there_is_room) {
     Preferences preferences(file);
     preferences.set("before", 1);

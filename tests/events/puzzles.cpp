@@ -228,6 +228,11 @@ TEST(Puzzles, a_claim_that_goes_wrong_gives_the_buttons_back) {
     EXPECT_EQ(logged("failed_PC").size(), 1u);
 
     player.holdPuzzles(2, 0, 0, 1);
+    player.server().mishap("claimReward", {server::Mishap::refuse, {{"isError", true}}});
+    player.claim();
+    player.wait(200ms);
+    EXPECT_EQ(::player().getNotClaimedReward(), 1);
+
     player.server().mishap("claimReward", {.kind = server::Mishap::delay, .seconds = 12});
     player.claim();
     player.wait(11s);

@@ -130,7 +130,13 @@ TEST(ChangeOfAccount, its_tasks_free_items_and_looks_wait_for_their_account) {
     const auto tasks = ::player().getCurrentRandomSet();
     ::player().setRawDataForDailyQuest(tasks[1].kind);
     const Record day = ::player().getCurrentDailyQData();
-    const Record hers{{"freeclaims", {"ids59"}}, {"ids59_", 0}, {"ids60_", 1}, {"currentDaub", 4}, {"currentDaubColor", 3}};
+    const Record hers{{"freeclaims", {"ids59"}},
+                      {"ids59_", 0},
+                      {"ids60_", 1},
+                      {"currentDaub", 4},
+                      {"currentDaubColor", 3},
+                      {"spinReward", {{"id", 1}}},
+                      {"orderedBuildings", {{1, 5}}}};
     preferences.save(hers);
 
     player.loseAccount();

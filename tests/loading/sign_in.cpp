@@ -71,6 +71,7 @@ TEST(SignIn, lets_the_player_choose_between_two_progresses) {
         player.toLobby();
         player.reachLevel(5);
         player.account().addTokens(500);
+        player.engine->preferences->set("currentDaub", 4);
         player.restart();
         player.until("Continue as guest");
         player.signIn(anna);
@@ -96,6 +97,7 @@ TEST(SignIn, lets_the_player_choose_between_two_progresses) {
         EXPECT_EQ(::player().getUserName(), "Anna_1");
         EXPECT_EQ(::player().getCurrentLevel(), replace ? 5 : 3);
         EXPECT_EQ(::player().getCredits(), replace ? 550 : 50);
+        EXPECT_EQ(player.engine->preferences->get("currentDaub") == 4, replace);
     }
 }
 

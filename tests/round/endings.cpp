@@ -3,6 +3,7 @@
 #include "game/connection/connection.h"
 #include "game/kit/animation.h"
 #include "game/kit/texture_manager.h"
+#include "game/round/eight_cards.h"
 #include "game/round/game_play_v2.h"
 #include "server/results.h"
 #include "tests/round/seat.h"
@@ -227,4 +228,11 @@ TEST(Endings, a_round_that_could_not_open_leaves_no_pushes_behind) {
     player.wait(200ms);
     GamePlayV2::create({.gameDetails = std::make_shared<GameDetails>()}); // the lobby has not made room
     player.enter();
+}
+
+TEST(Endings, a_free_game_of_eight_is_used_up_by_its_end) {
+    Seat player(SeatOptions{.cards = 8, .prepare = [](auto& account) { account.data["specials"]["card"] = 1; }});
+    EXPECT_TRUE(EightCards::today().freeGame);
+    player.until("Continue", 300s);
+    EXPECT_FALSE(EightCards::today().freeGame);
 }

@@ -106,7 +106,9 @@ TEST(PaidCards, come_back_unless_they_were_played) {
         Gambler again(server, "phone");
         EXPECT_EQ(again.entry["profileData"]["credits"], 46);
         EXPECT_EQ(again.entry["refunds"], back ? Record({back}) : Record::array());
-        EXPECT_EQ(Gambler(server, "phone").entry["profileData"]["credits"], 46 + back); // once
+        const Record later = Gambler(server, "phone").entry;
+        EXPECT_EQ(later["profileData"]["credits"], 46 + back);
+        EXPECT_EQ(later["refunds"], Record::array()); // once
     }
 }
 
@@ -279,6 +281,71 @@ TEST(Replacing, moves_the_progress_and_leaves_none_behind) {
     EXPECT_EQ(Gambler(server, "phone", before).uid, old.uid);
     EXPECT_EQ(Gambler(server, "phone", text(moved, "hash")).uid, old.uid);
     EXPECT_NE(Gambler(server, "phone", before).uid, old.uid);
+}
+
+TEST(Replacing, keeps_the_longer_membership_and_one_place_on_each_board) {
+    LoneServer server;
+    Gambler old(server, "tablet"), rich(server, "phone");
+    old.signIn("g", "anna");
+    old.account().own()["vipUntil"] = server->now().ms() + 60'000;
+    for (auto* player : {&old, &rich}) server->accounts.post("week 1", {player->uid, player == &rich ? 5 : 3});
+    rich.signIn("g", "anna");
+    EXPECT_EQ(rich.askInCodes("auth", {{"replace", true}})["uid"], old.uid);
+    EXPECT_TRUE(old.account().isVip(server->now()));
+    ASSERT_EQ(server->accounts.scores("week 1").size(), 1u);
+    EXPECT_EQ(server->accounts.scores("week 1")[0].points, 5);
+}
+
+TEST(Failures, of_a_sign_in_leave_nobody_at_anothers_account) {
+    LoneServer server;
+    Gambler old(server, "tablet"), rich(server, "phone");
+    old.signIn("g", "anna");
+    rich.signIn("g", "anna");
+    FullDisk disk(server);
+    rich.askInCodes("auth", {{"replace", false}});
+    rich.untilDismissed();
+}
+
+TEST(Boosts, and_memberships_add_up_wherever_they_come_from) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    anna.ask("setEventName", {{"eventName", server->keyFile["eventName"]}});
+    anna.account().extended()["event_req"] = {9, 9, 9, 9, 9};
+    const double later = server->now().ms() + 3 * 3'600'000.;
+    const auto hoursLater = [&] { return (number(anna.account().extra(), "daub_alert") - later) / 3'600'000; };
+    const std::pair<const char*, std::function<void()>> ways[]{
+        {"bought", [&] { anna.redeem("boost_daub_alert1", "o1"); }},
+        {"free", [&] { anna.ask("freePurchase", {{"purchaseName", "daub_alert"}}); }},
+        {"video", [&] { anna.ask("adsBoosterReward", {{"rewardName", "daub_alert"}}); }},
+        {"brewed", [&] { anna.ask("combineEvents", {{"cArr", {{"cominationString", "23"}}}}); }}};
+    for (const auto& [way, take] : ways) {
+        anna.account().extra()["daub_alert"] = later;
+        take();
+        EXPECT_GT(hoursLater(), 0) << way;
+    }
+    for (const char* order : {"o2", "o3"}) anna.redeem("vip_premium", order);
+    EXPECT_GT(number(anna.account().own(), "vipUntil"), server->now().ms() + 59 * 86'400'000.);
+}
+
+TEST(PaidCards, that_are_the_first_in_a_new_city_are_free) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    anna.account().profile()["experience"] = 1'000'000;
+    anna.buy(1), anna.start(), anna.finish();
+    ASSERT_EQ(anna.account().cities(), 2);
+    for (const bool free : {true, false}) {
+        EXPECT_EQ(anna.buy(4, 2)["cost"] == 0, free);
+        anna.start(), anna.finish();
+    }
+}
+
+TEST(Bingos, are_told_again_when_the_answer_was_lost) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    anna.buy(1), anna.start();
+    for (int cell = 0; cell < 5; ++cell) anna.daub(cell);
+    for (int time = 0; time < 2; ++time)
+        EXPECT_TRUE(flag(anna.ask("checkBingo", {{"gid", anna.dealt["gid"]}, {"cardId", 0}}), "bingo")) << time;
 }
 
 TEST(DailyChallenge, its_spin_is_earned_with_bingos_outside_of_london) {

@@ -107,7 +107,7 @@ TEST(Leagues, keep_what_was_won_until_it_is_collected) {
     for (const int bingos : {30, 12}) {
         game.refreshDay(*account);
         account->own()["week"]["bingos"] = bingos;
-        account->tournament()["coins"] = {500, 300};
+        account->tournament()["coins"] = {90'000};
         game.endWeek();
     }
     game.refreshDay(*account);
@@ -118,6 +118,6 @@ TEST(Leagues, keep_what_was_won_until_it_is_collected) {
     EXPECT_EQ(league["powerUps"], std::vector<int>(10, 1));
     EXPECT_EQ(whole(account->own()["week"], "bingos"), 0);
     const auto& tournament = account->data["winningReward"];
-    EXPECT_EQ(tournament["score"], 800);
-    EXPECT_GT(whole(tournament, "cash") + whole(tournament, "token"), 200);
+    EXPECT_EQ(tournament["score"], 90'000);
+    EXPECT_EQ(tournament["token"], 200);
 }

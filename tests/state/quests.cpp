@@ -211,3 +211,12 @@ TEST_F(DailyTasks, begin_anew_with_the_devices_day_and_the_servers_week) {
     EXPECT_THAT(counts(), Each(0));
     EXPECT_TRUE(requests.empty());
 }
+
+TEST_F(DailyTasks, wait_for_their_claim_before_the_next_ones_come) {
+    player().resetDailyNWeeklyData();
+    clock.setUtc(clock.utc() + 86400);
+    player().setnotClaimedDailyChest(1, 1);
+    EXPECT_FALSE(player().turnTheDay());
+    player().setnotClaimedDailyChest(1, 0);
+    EXPECT_TRUE(player().turnTheDay());
+}

@@ -30,7 +30,7 @@ TEST(PurchaseComplete, shows_what_was_added) {
 TEST(Gifts, wait_until_the_server_has_handed_them_out) {
     Shopper player;
     const auto file = player.home() / "gifts.txt";
-    writeFile(file, fmt::format("nobody 1 1 1\n{0} 100 0 5\n{0} -7 0 0\n", player.account().uid()));
+    writeFile(file, fmt::format("nobody 1 1 1\n{0} 60 0 5\n{0} 40 0 0\n{0} -7 0 0\n", player.account().uid()));
     server::giveGifts(player.server().accounts, file);
     server::giveGifts(player.server().accounts, file);
     player.restart();
