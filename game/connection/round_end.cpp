@@ -72,7 +72,11 @@ void countTournament(const Record& reward) {
 
 Record takeRoundEnd(const Record& reward) {
     auto& who = player();
+    const Amounts held = who.getBalances();
     const Record before{{"level", who.getCurrentLevel()},
+                        {"tokens", held.tokens},
+                        {"cash", held.cash},
+                        {"powerUps", held.powerUps},
                         {"exp", whole(who.getProfileData(), "experience")},
                         {"cities", who.getUnLockedCities()},
                         {"puzzle", who.getPuzzleStringCal()}};

@@ -3,6 +3,7 @@
 #include "engine/record.h"
 
 // Takes in balances, level, experience, city, frame, dauber, collection, puzzle, statistics and the tournament's score, once.
-// Gives the record for the screens that present it, with where the player stood: "before": {level, exp, cities, puzzle}.
+// Gives the record for the screens that present it, with where the player stood: "before": {level, tokens, cash,
+// powerUps, exp, cities, puzzle}.
 // Nothing else is in it when the server has ended the round without a record: the player keeps everything.
 Record takeRoundEnd(const Record& reward);

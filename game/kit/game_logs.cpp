@@ -85,12 +85,21 @@ void GameLogs::logDaub(bool isTour, const Record& gid, const LoggedDaub& daub) {
     log(name(isTour, "daubbed"), event);
 }
 
+void GameLogs::standBeforeRewards(Record& event) {
+    const auto& results = player().getGameResults();
+    if (results.empty()) return;
+    const Record& before = field(results.back(), "before");
+    for (const char* name : {"level", "tokens", "cash", "powerUps"})
+        if (before.contains(name)) event[name] = before[name];
+}
+
 void GameLogs::logGameEnd(bool isTour, const Record& fields) {
     log(name(isTour, "game_end"), withFields(fields));
     if (isTour) return;
     auto event = day();
     addBalances(event);
     event.update({{"level", player().getCurrentLevel()}, {"cityname", cityName()}});
+    standBeforeRewards(event);
     addUserType(event);
     log("game_end_testing", event);
 }

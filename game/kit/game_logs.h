@@ -20,6 +20,8 @@ public:
     void logGameStarted(bool isTour, int boost);
     void logDaub(bool isTour, const Record& gid, const LoggedDaub& daub = {});
     void logGameEnd(bool isTour, const Record& fields);
+    // While the results of a round show, the player holds them already: what is told then is level and balances from before.
+    static void standBeforeRewards(Record& event);
     void logTreasure(bool isTour, const Record& fields);
     void logPowerUsed(const Record& type);
     void logBingo(bool isTour, const Record& gid, int cardsPlayed);

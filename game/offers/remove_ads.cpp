@@ -74,8 +74,8 @@ Task buy(Ref<Group> offer, Ref<NewButton> button, Ref<Text> price) {
     std::optional<Spinner> spinner(std::in_place, button);
     const Goods goods = co_await shopping().purchase({.purchaseId = product(), .purchaseType = "removeAds"});
     spinner.reset();
-    logWithDay(goods ? "succes_remAds" : "unsucces_remAds");
     if (goods.outcome == Goods::refused && !shopping().sells(product())) co_return offer->remove(); // brought by a late answer
+    if (goods.outcome != Goods::unanswered) logWithDay(goods ? "succes_remAds" : "unsucces_remAds");
     if (!goods) {
         price->set(buttonWords());
         co_return button->setEnabled(true);

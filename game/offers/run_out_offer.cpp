@@ -137,7 +137,7 @@ Task RunOutOffer::buy() {
     const Goods goods = co_await shopping().purchase(
         {.purchaseId = kind.product, .purchaseType = kind.boost.empty() ? "powerpack2" : fmt::format("boost_{}", kind.boost)});
     spinner.reset();
-    logWithDay(goods ? "buy_outOf" : "buy_outOfUn", event(bool(goods)));
+    if (goods.outcome != Goods::unanswered) logWithDay(goods ? "buy_outOf" : "buy_outOfUn", event(bool(goods)));
     co_await hand(goods, paid.picture);
 }
 

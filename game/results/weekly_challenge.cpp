@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "engine/files.h"
 #include "game/kit/animation.h"
+#include "game/kit/game_logs.h"
 #include "game/kit/shine.h"
 #include "game/kit/texture_manager.h"
 #include "game/results/reward_reveal.h"
@@ -52,6 +53,7 @@ const Record& ownRow(const Record& ranking) {
 
 void log(const std::string& event) {
     auto parameters = player().commonEventParams();
+    GameLogs::standBeforeRewards(parameters);
     parameters.update({{"league_id", player().getLeagueId().value_or(999)},
                        {"week_day", player().getWeekDay()},
                        {"weekly_cards", player().getWeeklyCards()},

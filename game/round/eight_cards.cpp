@@ -78,15 +78,16 @@ void EightCardOffer::buy() {
     ring->destroyInTime();
     auto answered = popup->scope.guard([this, ring](bool bought) {
         ring->destroy();
-        if (bought || EightCards::today().open) return congratulate();
+        if (bought) return congratulate();
         unlock->setLabel(translated(unlockWords()));
         unlock->setEnabled(true);
     });
     shopping()
         .purchase({.purchaseId = product, .purchaseType = "8card", .type = "8card"})
         .then([answered](const Goods& goods) mutable { // the player may have closed the offer meanwhile
-            const bool bought = static_cast<bool>(goods);
-            log(bought ? "card8_Succes" : "card8_unSucces");
+            // What an earlier payment has unlocked after all is refused.
+            const bool bought = goods || EightCards::today().open;
+            if (bought || goods.outcome == Goods::refused) log(bought ? "card8_Succes" : "card8_unSucces");
             answered(bought);
         });
 }

@@ -113,7 +113,7 @@ void storeGrants(const std::string& product, const Record& reply) {
 }
 
 // They tell the balances from before the purchase.
-void logEvents(const InAppShoppingManager::Wish& wish) {
+void logEvents(const InAppShoppingManager::Wish& wish, const Amounts& before) {
     auto& who = player();
     Record event{{"dayId", who.getNoOfGameDays()},
                  {"screen", who.getScreen()},
@@ -124,9 +124,9 @@ void logEvents(const InAppShoppingManager::Wish& wish) {
     if (who.getABTesting() && !who.getUserType().empty()) event["userType"] = who.getUserType();
     logEvent("purchase_success", event);
     logEvent("purchase_successDetails", {{"dayId", who.getNoOfGameDays()},
-                                         {"tokens", who.getShown(Balance::tokens)},
-                                         {"cash", who.getShown(Balance::cash)},
-                                         {"powerUps", who.getShown(Balance::powerUps)},
+                                         {"tokens", before.tokens},
+                                         {"cash", before.cash},
+                                         {"powerUps", before.powerUps},
                                          {"games_played", who.getGamesPlayed()},
                                          {"session_games", who.getSessionGamesPlayed()},
                                          {"productId", wish.purchaseId}});
@@ -338,11 +338,14 @@ void InAppShoppingManager::granted(const Record& receipt, const Record& reply) {
     }
     storeGrants(text(receipt, "backupId"), reply);
     const auto order = orderOf(receipt);
-    for (const auto& other : unjudged) // what this one has brought isn't told again as theirs
-        if (other != order)
-            for (const auto& [name, held] : toldTotals)
-                other->before.*held = std::max<int64_t>(other->before.*held, whole(reply, name));
-    if (order) logEvents(order->wish);
+    for (const auto& other : unjudged) { // what this one has brought isn't told again as theirs
+        if (other == order) continue;
+        for (const auto& [name, held] : toldTotals)
+            other->before.*held = std::max<int64_t>(other->before.*held, whole(reply, name));
+        if (const Record& counts = field(reply, "powerUps"); counts.is_array())
+            other->before.powerUps = std::max<int64_t>(other->before.powerUps, sumOf(counts));
+    }
+    if (order) logEvents(order->wish, order->before);
     if (order && !order->told.ready()) return connection().removePurchase(receipt); // the buyer hears of it in a moment
     forget(receipt);
     grantedLate.tell();

@@ -110,7 +110,7 @@ Async<Goods> ShopTab::claim(std::string kind, Ref<Group> freeCard, Ref<> pressed
 Async<Goods> ShopTab::waitFor(Later<Goods> answer, Ref<> pressed, Report report, std::string spinner) {
     const Later<Goods> reported;
     answer.then([report, reported](Goods goods) {
-        report(goods);
+        if (goods.outcome != Goods::unanswered) report(goods); // else they may still come
         reported.set(std::move(goods));
     });
     const Point at = view->fromStage(pressed->bounds().middle());

@@ -41,7 +41,7 @@ protected:
     Ref<NewButton> freeButton(Group& card, const BuyButton& look, const std::string& kind, std::function<Task()> story);
 
     // Both rest all buy buttons and turn the spinner over the one that was pressed, until the answer. The report hears the answer
-    // also when the shop has gone by then.
+    // also when the shop has gone by then, and nothing when there is none.
     using Report = std::function<void(const Goods&)>;
     Async<Goods> buy(InAppShoppingManager::Wish wish, Ref<> pressed, Report report, std::string spinner = "progress");
     Async<Goods> claim(std::string kind, Ref<Group> freeCard, Ref<> pressed, Report report); // granted, the card goes

@@ -54,7 +54,8 @@ private:
             const Busy busy(*layer);
             goods = co_await (way == bought ? shopping().purchase(wish) : shopping().restore(wish));
         }
-        logEvent(!goods ? "VIP_Purchase_failed" : way == bought ? "VIP_Purchased" : "VIP_Restore", eventParameters);
+        if (goods.outcome != Goods::unanswered)
+            logEvent(!goods ? "VIP_Purchase_failed" : way == bought ? "VIP_Purchased" : "VIP_Restore", eventParameters);
         if (!goods) {
             move(closeBtn, {.alpha = 1, .time = 200ms});
             co_return;

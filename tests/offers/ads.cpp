@@ -107,7 +107,7 @@ TEST(RemoveAds, asks_for_the_verdict_and_not_for_another_payment) {
         for (int failures = 0; failures < 2; ++failures)
             player.server().mishap("verifyPurchase", {.kind = Mishap::refuse, .refusal = {{"isError", true}}});
         player.press("$5.99");
-        player.until([&] { return !logged("unsucces_remAds").empty(); });
+        player.until("Collect");
         EXPECT_FALSE(player.sees("$5.99"));
         player.tap(art::purchase_popups["closeup"]);
         player.outcome(over, 1s);
@@ -118,9 +118,10 @@ TEST(RemoveAds, asks_for_the_verdict_and_not_for_another_payment) {
         player.until("REMOVE ADS!");
         EXPECT_FALSE(player.sees("$5.99"));
         player.press("Collect");
-        player.until([&] { return logged("unsucces_remAds").size() == 2; });
+        player.until([&] { return player.asked("verifyPurchase") == 2; });
         player.press("Collect");
         player.until("CONGRATULATIONS!");
+        EXPECT_TRUE(logged("unsucces_remAds").empty()) << "it has been paid";
         player.press("Collect");
         player.until([&] { return !player.sees("CONGRATULATIONS!"); });
         EXPECT_EQ(::player().getShown(Balance::tokens), 2250);
@@ -311,6 +312,7 @@ TEST(RunOutOffer, a_purchase_that_ends_it_during_the_video_does_not_cost_the_rew
         player.until([&] { return player.asked("getCard") == 2; }); // it goes on with the same cards
         EXPECT_EQ(player.asked("adsPowerUp"), 1);
         EXPECT_EQ(player.powerUps(), before + 3 + 15);
+        EXPECT_TRUE(logged("buy_outOfUn").empty());
         EXPECT_TRUE(player.agreesWithServer());
     }
 }

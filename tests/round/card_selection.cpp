@@ -8,6 +8,7 @@
 #include "game/round/waiting_offers.h"
 #include "tests/round/at_the_room.h"
 #include "tests/round/tournament_cards.h"
+#include "tests/support/analytics.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -189,6 +190,7 @@ TEST(CardSelection, the_unlock_is_paid_once_however_its_receipt_fares) {
             }
             EXPECT_TRUE(player.sees("Congratulations!"));
             EXPECT_EQ(player.account().own()["bought"], (Record{{"unlock_8_cards", 1}}));
+            EXPECT_TRUE(logged("card8_unSucces").empty());
         }
 }
 

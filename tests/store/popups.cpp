@@ -108,6 +108,7 @@ TEST(StoreWindows, can_be_left_when_the_server_has_gone) {
     player.tap("Become a VIP");
     giveUp();
     EXPECT_FALSE(::player().getVIP());
+    EXPECT_TRUE(logged("VIP_Purchase_failed").empty());
     player.tap(art::mainmenu["closeup"]);
     EXPECT_FALSE(player.sees("Become a VIP"));
 

@@ -1,10 +1,12 @@
 // What happens to real money between the phone's store, the game and its server.
 #include "game/store/in_app_shopping_manager.h"
 #include "tests/store/buyer.h"
+#include "tests/support/analytics.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 using server::Mishap;
+using testing::ElementsAre;
 
 namespace {
 using Told = std::shared_ptr<std::optional<Goods>>;
@@ -36,6 +38,19 @@ TEST(Purchases, are_granted_once_and_can_be_repeated_at_once) {
     EXPECT_TRUE(flag(::player().getSpecials(), "newCard"));
     EXPECT_TRUE(::player().isPayer());
     EXPECT_TRUE(connection().getPurchases().empty());
+}
+
+TEST(Purchases, tell_analytics_what_their_buyer_had_before_each_of_them) {
+    Buyer player;
+    std::vector<Told> told; // whose goods are still on their way to the counters
+    for (const char* product : {"pack11", "tokens1", "pack11"}) {
+        player.server().mishap("verifyPurchase", {.kind = Mishap::delay, .seconds = 2});
+        told.push_back(buy(product));
+        player.wait(100ms);
+    }
+    for (size_t i = 0; i < told.size(); ++i) player.confirm();
+    EXPECT_THAT(logged("purchase_successDetails", "tokens"), ElementsAre("50", "50", "60"));
+    EXPECT_THAT(logged("purchase_successDetails", "powerUps"), ElementsAre("20", "25", "25"));
 }
 
 TEST(Purchases, that_fail_answer_and_cost_nothing) {

@@ -115,6 +115,7 @@ TEST(Shop, gives_its_buttons_back_without_a_server_and_the_goods_come_later) {
     EXPECT_FALSE(player.sees("Purchase Complete"));
     player.close();
     EXPECT_FALSE(player.sees("SHOP"));
+    EXPECT_TRUE(logged("cashpack1_cancel").empty()) << "they have been paid";
     player.server().disconnectEverybody();
     player.until([] { return connection().getPurchases().empty(); });
     EXPECT_EQ(logged("purchase_success").size(), 1u);
