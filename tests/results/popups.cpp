@@ -258,6 +258,31 @@ TEST(WeeklyLeague, counts_on_from_what_the_player_saw_last) {
     EXPECT_TRUE(player.sees("Rank")) << "it fades with its screen";
 }
 
+TEST(WeeklyLeague, tells_analytics_what_the_player_had_before_the_round_was_paid) {
+    InTheLobby player;
+    player.account().profile()["experience"] = 3000; // some levels' worth
+    ::player().setUnLockedCities(2);
+    ::player().setSHOWweeklyChal(1);
+    const auto ranking = [](int league, int bingos) {
+        return Record{{"leagueId", league},
+                      {"remainingTime", 100'000'000},
+                      {"list", {{{"rank", 40}, {"uid", ::player().getLocalID()}, {"bingo", bingos}}}}};
+    };
+    ::player().setOldWeeklyChallengeData(ranking(1, 10));
+    ::player().setWeeklyChallengeData(ranking(2, 11));
+    const Amounts before = ::player().getBalances();
+    endRound(player, {.places = {1}, .chests = {"powerup"}, .cash = 100});
+    player.until([] { return !lastLogged("league_update").is_null(); });
+    const Amounts now = ::player().getBalances();
+    EXPECT_TRUE(::player().getCurrentLevel() > 1 && now.tokens > before.tokens && now.cash > before.cash &&
+                now.powerUps > before.powerUps);
+    for (const char* name : {"game_end_testing", "weekly_challenge_game_end", "league_update"}) {
+        const Record event = lastLogged(name);
+        EXPECT_EQ(whole(event, "level"), 1) << name;
+        EXPECT_EQ((Amounts{whole(event, "tokens"), whole(event, "cash"), whole(event, "powerUps")}), before) << name;
+    }
+}
+
 TEST(TournamentRounds, shows_the_present_five) {
     struct {
         std::vector<int> rounds;

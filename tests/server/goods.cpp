@@ -294,6 +294,7 @@ TEST(Replacing, keeps_the_longer_membership_and_one_place_on_each_board) {
     EXPECT_TRUE(old.account().isVip(server->now()));
     ASSERT_EQ(server->accounts.scores("week 1").size(), 1u);
     EXPECT_EQ(server->accounts.scores("week 1")[0].points, 5);
+    EXPECT_EQ(server->accounts.scores("week 1")[0].uid, old.uid);
 }
 
 TEST(Failures, of_a_sign_in_leave_nobody_at_anothers_account) {
