@@ -56,7 +56,21 @@ Sound::~Sound() = default;
 struct Audio::Inside {
     explicit Inside(const Clock& clock) : clock(clock) {}
     const Clock& clock;
-    Limiter limiter; // the device's thread turns it
+    Limiter limiter; // the device's thread turns it, about forty times a second
+
+    std::mutex door; // where that thread waits while nobody listens
+    std::condition_variable opened;
+    bool closed = false;
+    void mixed(std::span<float> sound) {
+        limiter.pass(sound);
+        std::unique_lock lock(door);
+        opened.wait(lock, [this] { return !closed; });
+    }
+    void close(bool on) {
+        std::lock_guard lock(door);
+        closed = on;
+        opened.notify_all();
+    }
 
     struct Channel {
         std::shared_ptr<Sound> sound;
@@ -119,10 +133,10 @@ Audio::Audio(const Clock& clock) {
     openDevice();
     Mix_AllocateChannels(CHANNELS);
     inside = std::make_unique<Inside>(clock);
-    const auto limit = [](void* limiter, Uint8* mix, int bytes) {
-        static_cast<Limiter*>(limiter)->pass({reinterpret_cast<float*>(mix), bytes / sizeof(float)});
+    const auto mixed = [](void* inside, Uint8* mix, int bytes) {
+        static_cast<Inside*>(inside)->mixed({reinterpret_cast<float*>(mix), bytes / sizeof(float)});
     };
-    Mix_SetPostMix(limit, &inside->limiter);
+    Mix_SetPostMix(mixed, inside.get());
 }
 
 Audio::~Audio() {
@@ -220,6 +234,14 @@ void Audio::pause() {
 void Audio::resume() {
     Mix_Resume(-1);
     Mix_ResumeMusic();
+}
+
+void Audio::whileNobodyListens(const std::function<void()>& wait) {
+    const char* driver = SDL_GetCurrentAudioDriver();
+    const bool ours = !driver || std::string_view(driver) != "pipewire"; // its thread serves others, too
+    inside->close(ours);
+    wait();
+    inside->close(false);
 }
 
 void Audio::frame() {

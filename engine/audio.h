@@ -6,6 +6,7 @@
 #include "engine/clock.h"
 
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <optional>
 
@@ -55,7 +56,8 @@ public:
 
     void pause(); // everything, while the app is suspended
     void resume();
-    void frame(); // once a frame
+    void whileNobodyListens(const std::function<void()>& wait); // the device's thread sleeps, too
+    void frame();                                               // once a frame
 
 private:
     struct Inside;

@@ -112,6 +112,7 @@ protected:
     friend class TouchRouter;
     virtual void draw(Painter& painter) = 0;            // in its own coordinates
     virtual Box ownBox() const;                         // what it draws there
+    virtual bool isOpaque() const { return false; }     // it fills that box, and nothing shines through
     virtual Box boxUnder(const Transform& place) const; // the same, as it comes out of a transformation
     virtual Transform place() const;                    // from its own coordinates to its group's
     virtual bool hit(Point own) const;                  // can a finger touch it there?
@@ -235,6 +236,7 @@ public:
 
 protected:
     void draw(Painter& painter) override;
+    bool isOpaque() const override;
 };
 
 class Shape : public Object { // a rectangle, with round corners if wanted, or a circle
@@ -245,6 +247,7 @@ public:
 
 protected:
     void draw(Painter& painter) override;
+    bool isOpaque() const override { return !round && corner <= 0 && stroke <= 0; }
     bool hit(Point own) const override;
 };
 

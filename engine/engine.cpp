@@ -24,6 +24,7 @@ Engine* current = nullptr;
 constexpr auto FRAME = std::chrono::nanoseconds(1s) / 30;
 constexpr Millis LONGEST = 100ms; // a frame that took longer slows the game down instead of making things jump
 constexpr Millis ASLEEP = 10s;    // none takes that long: the machine has slept
+constexpr Millis NAP = 1s;        // out of sight, so long unless something happens to the window
 constexpr int ROUNDS = 1000;      // of network events in one frame
 
 // Runs on while the machine sleeps, as the standard library's clocks don't.
@@ -100,7 +101,8 @@ void Engine::run() {
         step(passed);
         last += passed;                     // fractions of a millisecond stay for the next frame
         next = std::max(next + FRAME, now); // late frames are not caught up
-        std::this_thread::sleep_until(next);
+        if (inside->suspended) audio->whileNobodyListens([] { SDL_WaitEventTimeout(nullptr, NAP.count()); });
+        else std::this_thread::sleep_until(next);
     }
 }
 
@@ -153,7 +155,9 @@ void Engine::readEvents() {
     while (SDL_PollEvent(&event)) switch (event.type) { // the first finger on a touch screen comes as the mouse
         case SDL_QUIT: quit(); break;
         case SDL_MOUSEBUTTONDOWN:
-            if (event.button.button == SDL_BUTTON_LEFT) press(finger(event.button.x, event.button.y));
+            if (const Point at = finger(event.button.x, event.button.y); // none reaches beyond the phone's screen
+                event.button.button == SDL_BUTTON_LEFT && Box{0, 0, screen.width, screen.height}.contains(at))
+                press(at);
             break;
         case SDL_MOUSEMOTION: moveFinger(finger(event.motion.x, event.motion.y)); break;
         case SDL_MOUSEBUTTONUP:
@@ -206,6 +210,10 @@ void Engine::resume(Millis away) {
     inside->window.restoreFullScreen();
     audio->resume();
     if (onResume) guarded(onResume);
+}
+
+void Engine::keepAwake(bool on) {
+    if (settings.window) on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
 void Engine::holdPicture(Millis atMost) { held = clock.now() + atMost; }

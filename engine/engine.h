@@ -78,6 +78,8 @@ public:
     void resume(Millis away = 0ms);
     std::function<void()> onSuspend, onResume;
 
+    void keepAwake(bool on); // the screen, which else goes to sleep when nobody touches the machine
+
     void draw(); // what step() does by itself when there is a window
     // One screen goes before the next one is there: what was drawn last stays, until somebody lets go of it.
     void holdPicture(Millis atMost);

@@ -10,6 +10,8 @@ void Image::setFrame(const Frame& next) {
 
 void Image::draw(Painter& painter) { painter.picture(frame.texture, frame.area, ownBox(), {.tint = tint, .grey = grey}); }
 
+bool Image::isOpaque() const { return frame.texture && frame.texture->isOpaque(); }
+
 Ref<Image> Group::image(const Frame& frame, ImageOptions options) {
     auto made = make<Image>();
     made->frame = frame;

@@ -4,6 +4,7 @@
 
 #include <SDL.h>
 #include <cmath>
+#include <ranges>
 
 namespace {
 SDL_Color multiplied(Color color, float alpha) {
@@ -21,12 +22,27 @@ void Painter::frame(Object& stage) {
     const Point size = window.size();
     state = {window.scaling(screen), 1, {0, 0, size.x, size.y}};
     setClip(window.picture());
+    cover = coverIn(stage, state.at * stage.place());
     draw(stage);
     submit();
 }
 
+// The frontmost object that fills the screen and lets nothing through.
+const Object* Painter::coverIn(const Object& object, const Transform& at) const {
+    if (!object.visible || object.alpha < 1 || object.mask) return nullptr;
+    if (typeid(object) == typeid(Group)) { // others may show a part of what they hold
+        for (const auto& child : std::views::reverse(static_cast<const Group&>(object).children))
+            if (const auto* found = coverIn(*child, at * child->place())) return found;
+        return nullptr;
+    }
+    if (!object.isOpaque() || at.xy != 0 || at.yx != 0) return nullptr;
+    const Box filled = at.around(object.ownBox());
+    return filled.shared(state.clip) == state.clip ? &object : nullptr;
+}
+
 void Painter::draw(Object& object) {
     if (!object.visible || object.alpha <= 0) return;
+    if (cover == &object) cover = nullptr;
     inside(object.place(), std::min(object.alpha, 1.0f), [&] {
         if (object.mask) masked(object);
         else object.draw(*this);
@@ -42,8 +58,10 @@ void Painter::setClip(const Box& pixels) {
 
 void Painter::picture(const std::shared_ptr<Texture>& picture, const Box& area, const Box& target, const Look& look) {
     if (!picture) return;
-    if (state.at.around(target).shared(state.clip).empty()) {
-        if (picture->isSlow()) (look.grey < 1 ? *picture : picture->grey()).prepare(); // it may slide in
+    const bool outside = state.at.around(target).shared(state.clip).empty();
+    if (outside || cover) { // it may slide in, or the cover go
+        if (picture->isSlow()) (look.grey < 1 ? *picture : picture->grey()).prepare();
+        if (cover) picture->part(area); // a sheet keeps what is asked for
         return;
     }
     const auto part = picture->part(area);
@@ -78,6 +96,7 @@ void Painter::quad(SDL_Texture* pixels, Point size, const Box& area, const Box& 
 }
 
 void Painter::triangles(std::span<const Corner> shape, std::span<const int> triangles) {
+    if (cover) return;
     use(nullptr);
     const int first = static_cast<int>(corners.size());
     for (const auto& corner : shape) {
@@ -89,6 +108,7 @@ void Painter::triangles(std::span<const Corner> shape, std::span<const int> tria
 
 // The object goes onto a layer of its own first. There the mask takes away what it hides; the rest joins the picture.
 void Painter::masked(Object& object) {
+    if (cover) return object.draw(*this);
     const auto& mask = *object.mask;
     const auto& renderer = window.renderer();
     auto& grey = mask.picture.texture->mask();
@@ -113,7 +133,12 @@ void Painter::masked(Object& object) {
     auto& layer = layers[depth];
     int width = 0, height = 0;
     if (layer) SDL_QueryTexture(layer.get(), nullptr, nullptr, &width, &height);
-    if (width != size.x || height != size.y) layer = canvas(renderer, size.x, size.y);
+    // It grows in large steps and never shrinks: the renderer keeps the memory of the last canvas of each size until it ends.
+    const auto enough = [](int has, float needs) { return std::max(has, (static_cast<int>(needs) + 511) / 512 * 512); };
+    if (width < size.x || height < size.y) {
+        width = enough(width, size.x), height = enough(height, size.y);
+        layer = canvas(renderer, width, height);
+    }
     const auto kept = layer; // layers may move when the object holds masks of its own
     if (!kept) return;
     SDL_SetRenderTarget(renderer.get(), kept.get());
@@ -145,7 +170,7 @@ void Painter::masked(Object& object) {
     state = before;
     state.clip = before.clip.shared({float(area.x), float(area.y), float(area.x + area.w), float(area.y + area.h)});
     state.at = {};
-    quad(kept.get(), size, state.clip, state.clip, {255, 255, 255, 255});
+    quad(kept.get(), Point(width, height), state.clip, state.clip, {255, 255, 255, 255});
     submit();
     state = before;
 }

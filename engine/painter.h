@@ -56,6 +56,7 @@ private:
         Box clip; // in whole pixels
     };
     void setClip(const Box& pixels);
+    const Object* coverIn(const Object& object, const Transform& at) const;
     void masked(Object& object);
     void quad(SDL_Texture* texture, Point size, const Box& area, const Box& target, const SDL_Color& color);
     void use(SDL_Texture* texture);
@@ -64,6 +65,7 @@ private:
     Window& window;
     const Screen& screen;
     State state;
+    const Object* cover = nullptr;  // hides what is drawn before it, so that isn't
     SDL_Texture* texture = nullptr; // of what waits to be submitted
     Box clip;
     std::vector<SDL_Vertex> corners;

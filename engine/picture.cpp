@@ -11,6 +11,8 @@
 namespace fs = std::filesystem;
 
 namespace {
+constexpr std::string_view JPEG = "\xff\xd8"; // its first bytes
+
 uint32_t bigEndian(std::string_view bytes, size_t at, int count) {
     uint32_t value = 0;
     for (int i = 0; i < count; ++i) value = value << 8 | static_cast<uint8_t>(bytes[at + i]);
@@ -19,7 +21,7 @@ uint32_t bigEndian(std::string_view bytes, size_t at, int count) {
 
 // The file is not cut off.
 bool isWhole(std::string_view file) {
-    if (file.starts_with("\xff\xd8")) return file.substr(2).rfind("\xff\xd9") != file.npos;
+    if (file.starts_with(JPEG)) return file.substr(2).rfind("\xff\xd9") != file.npos;
     for (size_t at = 8; at + 12 <= file.size(); at += size_t{12} + bigEndian(file, at, 4)) // length, name, content, checksum
         if (file.substr(at + 4, 4) == "IEND") return true;
     return false;
@@ -38,7 +40,7 @@ std::optional<Point> pngSize(std::string_view file) {
 }
 
 std::optional<Point> jpegSize(std::string_view file) {
-    if (!file.starts_with("\xff\xd8")) return {};
+    if (!file.starts_with(JPEG)) return {};
     for (size_t at = 2; at + 9 < file.size();) { // marker, length, content
         const auto marker = static_cast<uint8_t>(file[at + 1]);
         if (static_cast<uint8_t>(file[at]) != 0xff) return {};
@@ -84,7 +86,7 @@ Picture loadPicture(const fs::path& file) {
         reportMissing("picture", file.string());
         return {};
     }
-    const auto texture = std::make_shared<Texture>(file, *size);
+    const auto texture = std::make_shared<Texture>(file, *size, content.starts_with(JPEG));
     if (ours) packed[file] = texture;
     return {texture, size->x, size->y};
 }

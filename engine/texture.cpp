@@ -95,9 +95,10 @@ std::shared_ptr<SDL_Texture> canvas(const Renderer& renderer, int width, int hei
 
 Texture::Texture(std::string name, Point size, Source source) : name(std::move(name)), extent(size), source(std::move(source)) {}
 
-Texture::Texture(const std::filesystem::path& file, Point size)
+Texture::Texture(const std::filesystem::path& file, Point size, bool photograph)
     : Texture(file.string(), size, [file](SDL_Surface& into) { return readPicture(file, into); }) {
     slow = pixelCount(size) > 250'000;
+    this->photograph = photograph;
 }
 
 void Texture::prepare() {

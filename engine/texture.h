@@ -12,7 +12,8 @@ class Texture : public std::enable_shared_from_this<Texture> {
 public:
     using Source = std::function<bool(SDL_Surface&)>; // sets all pixels, on any thread; false when its file is broken
     Texture(std::string name, Point size, Source source);
-    Texture(const std::filesystem::path& file, Point size); // reads the file when it is needed
+    // Reads the file when it is needed. A photograph lets nothing shine through.
+    Texture(const std::filesystem::path& file, Point size, bool photograph = false);
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
     virtual ~Texture() = default;
@@ -37,6 +38,8 @@ public:
     bool isSlow() const { return slow; }
     bool comesLater();
 
+    bool isOpaque() const { return photograph && onCard && rowsLeft == 0; } // and all there
+
     // Without colours, and as a mask: white lets everything through, black nothing. A mask has an empty border of one pixel.
     // Made once.
     Texture& grey();
@@ -53,7 +56,7 @@ private:
     Surface pixels; // only on their way to the card
     std::mutex decoding;
     std::atomic<bool> decoded = false; // or found broken
-    bool prepared = false, slow = false;
+    bool prepared = false, slow = false, photograph = false;
     std::weak_ptr<SDL_Renderer> home;
     std::shared_ptr<SDL_Texture> onCard;
     int rowsLeft = 0; // that are not there yet

@@ -17,6 +17,8 @@ Window::Library::Library(bool hidden) {
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl,opengles2"); // masks need a blend mode that "software" lacks
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the tap that wakes the window counts
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(SDL_GetError());
     // SDL falls back on drawing where nobody sees it.
     const std::string_view driver = SDL_GetCurrentVideoDriver();
@@ -72,8 +74,12 @@ const Renderer& Window::renderer() {
 }
 
 void Window::fullScreen(bool on) {
-    options.fullScreen = on;
-    if (device && !canvas) SDL_SetWindowFullscreen(device->window.get(), on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    const bool changes = std::exchange(options.fullScreen, on) != on;
+    if (!device || canvas) return;
+    auto* window = device->window.get();
+    if (changes && on) maximised = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
+    SDL_SetWindowFullscreen(window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (changes && !on && maximised) SDL_MaximizeWindow(window);
 }
 
 Point Window::size() const {

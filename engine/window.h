@@ -56,6 +56,7 @@ private:
         Renderer renderer;
     };
     Options options;
+    bool maximised = false; // before it filled the screen
     std::optional<Library> library;
     std::shared_ptr<Device> device;
     std::shared_ptr<SDL_Texture> canvas; // stands in for the window when it is hidden

@@ -189,7 +189,7 @@ void MainMenuUI::mainCityListener(int city) {
 
 // Behind the clouds the lobby goes to another city.
 Task MainMenuUI::changeCity(int city) {
-    tempRect = blocker(*mainMenuGroup, {.color = white});
+    const auto untouchable = blocker(*mainMenuGroup, {.color = white});
     Later<bool> covered;
     cloudAnimationObj->createCloudAnimation({.parent = mainMenuGroup,
                                              .x = screen().middle().x,
@@ -209,7 +209,7 @@ Task MainMenuUI::changeCity(int city) {
         co_await parting;
         co_await wait(600ms);
     }
-    tempRect->remove();
+    untouchable->remove();
 }
 
 void MainMenuUI::updateCollection() {

@@ -71,7 +71,6 @@ private:
     std::optional<CollectRewardDT> collectDTRwdObj;
     BarIcon loginIcon;
     LoginUIClass loginUI;
-    Ref<Shape> tempRect; // while the clouds close and open, nothing can be touched
     bool cityTabFlag = true;
     bool tournamentWaits = false, challengeWaits = false, looksWait = false; // for a calm moment: they are introduced once
     Scope scope;

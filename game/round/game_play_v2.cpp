@@ -71,6 +71,8 @@ void GamePlayV2::build() {
     player().setFirstTimeUI(1);
     player().setScreen("game");
     config.libs.audioManager->setVoicePath();
+    engine().keepAwake(true);
+    playing.onClose([] { engine().keepAwake(false); });
 
     const auto city = fmt::format("images/allcities/city{0}/city{0}.jpg", player().getActiveCity());
     const auto middle = screen().middle();

@@ -1,6 +1,7 @@
 // The display tree: places, order, bounds, removal, and what of it is seen.
 #include "engine/still.h"
 #include "engine/task.h"
+#include "engine/texture.h"
 #include "engine/widgets.h"
 #include "engine/window.h"
 #include "tests/support/picture.h"
@@ -150,6 +151,31 @@ TEST_F(Display, masks_work_within_others_in_scrolled_and_fading_groups) {
     EXPECT_TRUE(pixels.near(250, 410, black));
     list->scrollTo({0, 100}, 0ms);
     EXPECT_TRUE(look().near(220, 260, rgb(0x008000)));
+}
+
+TEST_F(Display, what_a_cover_hides_is_not_drawn) {
+    const auto behind = picture(300, 300, [](int, int) { return green; });
+    root.image(behind, {.x = 100, .y = 100});
+    const auto middle = screen().middle();
+    const auto cover =
+        root.group()->rect({.x = middle.x, .y = middle.y, .width = screen().width, .height = screen().height, .color = blue});
+    root.rect({.x = 100, .y = 100, .width = 50, .height = 50, .color = red});
+    auto pixels = look();
+    EXPECT_EQ(textureBytes(), int64_t{pixels.width()} * pixels.height() * 4) << "the card never got the picture behind";
+    EXPECT_TRUE(pixels.near(100, 100, red));
+    EXPECT_TRUE(pixels.near(200, 200, blue));
+
+    const auto shows = [&](const std::function<void()>& change) {
+        change();
+        return !look().near(200, 200, blue);
+    };
+    EXPECT_TRUE(shows([&] { cover->alpha = 0.5f; }));
+    EXPECT_TRUE(shows([&] { cover->alpha = 1, cover->x += 300; }));
+    EXPECT_TRUE(shows([&] { cover->x -= 300, cover->rotation = 45, cover->width = cover->height = 100; }));
+    cover->remove();
+    const auto list = scrollView(root, {.x = 400, .y = 0, .width = 300, .height = 300, .contentHeight = 3000});
+    list->content->rect({.width = 9000, .height = 9000, .color = blue}); // fills more than the screen, and shows in a window
+    EXPECT_TRUE(look().near(200, 200, green));
 }
 
 TEST_F(Display, bounds_are_known_at_once) {

@@ -42,3 +42,25 @@ TEST(Window, fills_the_screen_when_the_player_wants_it) {
         EXPECT_EQ(fillsTheScreen(), chosen) << "it comes back as it was left";
     }
 }
+
+TEST(Window, hears_no_finger_beyond_the_screen) {
+    const TemporaryFolder home;
+    Settings settings;
+    settings.home = home.path;
+    settings.packs = "build/packs";
+    Engine engine(settings, {.ownClock = true});
+    engine.step();
+    const int width = engine.screen.width, height = engine.screen.height;
+    SDL_SetWindowSize(window(), 2 * width, height);
+    engine.step();
+    int heard = 0;
+    engine.stage().rect({.width = 9000, .height = 9000})->onTouch([&](const Touch& touch) {
+        heard += touch.phase == Touch::began;
+        return true;
+    });
+    for (const int x : {width / 4, width, 2 * width - 10}) { // in the bars, but for the second
+        send({.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = x, .y = height / 2}});
+        send({.button = {.type = SDL_MOUSEBUTTONUP, .button = SDL_BUTTON_LEFT, .x = x, .y = height / 2}});
+    }
+    EXPECT_EQ(heard, 1);
+}
