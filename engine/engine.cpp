@@ -199,6 +199,7 @@ void Engine::suspend() {
     inside->touches.cancel();
     audio->pause();
     inside->suspended = true;
+    keepAwake(inside->awake); // a screen without the game may sleep
     if (onSuspend) guarded(onSuspend);
 }
 
@@ -206,6 +207,7 @@ void Engine::resume(Millis away) {
     if (!inside->suspended) return;
     tzset(); // the player may have travelled
     inside->suspended = false;
+    keepAwake(inside->awake);
     clock.advance(0ms, away);
     inside->window.restoreFullScreen();
     audio->resume();
@@ -213,7 +215,10 @@ void Engine::resume(Millis away) {
 }
 
 void Engine::keepAwake(bool on) {
-    if (settings.window) on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    inside->awake = on;
+    if (!settings.window) return;
+    if (on && !inside->suspended) SDL_DisableScreenSaver();
+    else SDL_EnableScreenSaver();
 }
 
 void Engine::holdPicture(Millis atMost) { held = clock.now() + atMost; }

@@ -25,4 +25,5 @@ struct Engine::Inside {
     Ref<> keyboard; // the text field that is being typed in
     Millis nextTidying{0};
     bool running = true, suspended = false;
+    bool awake = false; // the screen is to stay so
 };

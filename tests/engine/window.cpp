@@ -40,6 +40,14 @@ TEST(Window, fills_the_screen_when_the_player_wants_it) {
         SDL_SetWindowFullscreen(window(), 0);
         become(SDL_WINDOWEVENT_RESTORED);
         EXPECT_EQ(fillsTheScreen(), chosen) << "it comes back as it was left";
+
+        EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+        engine.keepAwake(true); // for a round
+        EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+        become(SDL_WINDOWEVENT_MINIMIZED);
+        EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+        become(SDL_WINDOWEVENT_RESTORED);
+        EXPECT_FALSE(SDL_IsScreenSaverEnabled());
     }
 }
 
