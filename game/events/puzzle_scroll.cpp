@@ -143,9 +143,14 @@ Task PuzzleScroll::moveToSpecificImg(int page) {
     co_await nextFrame();
     buildWindow();
     co_await wait(pacing);
-    takeDownOthers();
     playSound(sounds::CITY_CHANGE);
     co_await scrollToCurrent();
+    takeDownOthers(); // only now: the page that is left shows until then
+}
+
+void PuzzleScroll::moveToNext() {
+    const int owed = firstOwedPuzzle();
+    scope.start(moveToSpecificImg(owed > 0 ? owed : current + 1));
 }
 
 void PuzzleScroll::swiped(float way) {
@@ -179,8 +184,8 @@ Later<> PuzzleScroll::scrollToCurrent(Millis time) {
 void PuzzleScroll::build(int page) {
     if (!isOpen() || pages.contains(page)) return;
     const Point at = screen().middle() + Point{screen().width * static_cast<float>(page - 1), 0};
-    pages[page] = std::make_shared<PuzzleGameUI>(
-        *strip->content, at, page, PuzzleBook{layer, scope, *levelBar, backBtn, title, [this] { scrollToNextOrPrevious(1); }});
+    pages[page] = std::make_shared<PuzzleGameUI>(*strip->content, at, page,
+                                                 PuzzleBook{layer, scope, *levelBar, backBtn, title, [this] { moveToNext(); }});
 }
 
 void PuzzleScroll::buildWindow() {

@@ -21,6 +21,7 @@ private:
 
     void scrollToNextOrPrevious(int direction) { scope.start(moveToSpecificImg(current + direction)); }
     Task moveToSpecificImg(int page);
+    void moveToNext(); // after a claim: to a picture that owes a reward, while there is one
     void swiped(float way);
     Task swipe(int direction);
     void makeCurrent(int page);

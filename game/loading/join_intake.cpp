@@ -11,7 +11,6 @@
 #include "game/lobby/errands.h"
 #include "game/offers/ads_manager.h"
 #include "game/offers/custom_ads.h"
-#include "game/round/lost_line.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"

@@ -166,8 +166,8 @@ TEST(Puzzles, several_pictures_are_claimed_in_any_order) {
     player.leaf("right"), player.leaf("right");
     player.claim();
     player.wait(1500ms);
-    EXPECT_EQ(player.page(), 40);
-    EXPECT_EQ(offer(player), "claimed");
+    EXPECT_EQ(player.page(), 38) << "the first of those that still owe a reward";
+    EXPECT_EQ(offer(player), "claim");
     EXPECT_EQ(player.account().tokens(), tokens + 100);
     player.closePuzzles();
 
@@ -181,8 +181,8 @@ TEST(Puzzles, several_pictures_are_claimed_in_any_order) {
     player.leaf("left");
     player.claim();
     player.wait(1500ms);
-    EXPECT_EQ(player.page(), 40);
-    player.leaf("left");
+    EXPECT_EQ(player.page(), 38);
+    player.leaf("right");
     EXPECT_EQ(offer(player), "claimed");
     player.leaf("left");
     player.claim();
