@@ -10,6 +10,7 @@
 
 namespace {
 constexpr Millis longestSilence = 10s;
+constexpr Millis restAfterRefusal = 5s;   // by then all who wanted to connect again have tried, and found it done
 constexpr std::string_view store = "app"; // the group of preferences that only this file reads and writes
 
 const Record& kept(std::string_view key) { return engine().preferences->get(store, key); }
@@ -52,7 +53,11 @@ void SessionClient::onPush(const Record& push) {
 
 void SessionClient::enterLobby() {
     refused = false;
-    patience.cancel();
+    if (patience.active()) { // the server has refused us and hung up just now
+        patience.cancel();
+        patience = scope.after(restAfterRefusal, [this] { enterLobby(); });
+        return;
+    }
     patience = scope.after(longestSilence, [this] { _client.fail("no lobby"); });
     askForEntry([this] {
         patience.cancel();
@@ -111,7 +116,8 @@ void SessionClient::update(const Record& reply) {
 
 void SessionClient::onDisconnect() {
     patience.cancel();
-    logEvent("msg_disconnect", Record::object()); // a record, to carry the uid
+    if (refused) patience = scope.after(longestSilence, [] {}); // whoever connects meanwhile enters later
+    logEvent("msg_disconnect", Record::object());               // a record, to carry the uid
     listeners.call(&Listeners::ON_DISCONNECT);
     _isInLobby = refused = false;
 }
