@@ -1,6 +1,7 @@
 // Files that were damaged cost much, but never an account.
 #include "engine/files.h"
 #include "engine/log.h"
+#include "game/connection/connection.h"
 #include "tests/loading/guest.h"
 
 #include <gmock/gmock.h>
@@ -104,13 +105,16 @@ TEST(DamagedFiles, at_the_server_keep_a_player_waiting_until_they_are_mended) {
     player.until("Please try again later");
     player.picture("build/damaged-account.png");
     player.tap("Continue");
-    player.wait(30s);
+    const int entries = player.asked("entry");
+    player.wait(60s);
+    EXPECT_LT(player.asked("entry") - entries, 12) << "the server has others to serve";
     EXPECT_FALSE(player.sees("Please try again later")) << "once is enough";
     setLogListener(before);
     EXPECT_THAT(lines, testing::ElementsAre(testing::HasSubstr(uid)));
     EXPECT_EQ(everything(), damaged);
 
     AccountsFile(player).ask("UPDATE accounts SET data = (SELECT data FROM saved WHERE saved.uid = accounts.uid)");
+    player.until([] { return connection().isConnected(); }, 12s);
     player.toLobby();
     EXPECT_EQ(player.account().uid(), uid);
     EXPECT_EQ(::player().getUserName(), "Anna_1");
@@ -122,8 +126,21 @@ TEST(DamagedFiles, at_the_server_can_be_replaced_by_a_copy_of_one_file) {
     player.account().addTokens(1000);
     player.server().accounts.commit();
     player.wait(70s);
-    const auto copy = player.home().parent_path() / "copy.db";
-    std::filesystem::copy_file(player.home().parent_path() / "server/accounts.db", copy);
+    const auto file = player.home().parent_path() / "server/accounts.db", copy = player.home().parent_path() / "copy.db";
+    std::filesystem::copy_file(file, copy);
     EXPECT_THAT(AccountsFile(copy).ask("SELECT json_extract(data, '$.profileData.credits') FROM accounts"),
                 testing::ElementsAre("1050 "));
+
+    player.account().addTokens(500);
+    player.server().accounts.commit();
+    const auto log = readFile(file.string() + "-wal").value();
+    player.quit();
+    player.unplug();
+    writeFile(file.string() + "-wal", log); // as a crash leaves it
+    for (const char* side : {"-wal", "-shm"}) std::filesystem::remove(file.string() + side);
+    std::filesystem::copy_file(copy, file, std::filesystem::copy_options::overwrite_existing);
+    player.plug();
+    player.start();
+    player.toLobby();
+    EXPECT_EQ(player.account().profile()["credits"], 1050);
 }
