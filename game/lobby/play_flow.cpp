@@ -121,8 +121,12 @@ Task PlayFlow::interlude(PlayStep step) {
         co_await back;
     } else if (const auto ad = ads().show(); !ad.ready()) {
         const auto behind = shade(stage(), 0.74f); // the ad covers it, and the cards come out of it
-        co_await ad;
-        lighten(behind);
+        Later<> over;
+        ad.then([behind, over] { // also when the lobby has gone meanwhile
+            lighten(behind);
+            over.set();
+        });
+        co_await over;
     }
 }
 

@@ -4,6 +4,7 @@
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/texture_manager.h"
+#include "game/loading/loading_scene.h"
 #include "game/lobby/errands.h"
 #include "game/lobby/main_menu_scene.h"
 #include "game/shell/config.h"
@@ -115,6 +116,19 @@ TEST_F(Lobby, what_follows_a_round) {
     EXPECT_FALSE(adCame) << "building comes in its place";
     EXPECT_TRUE(player.sees("Back to cities"));
     EXPECT_FALSE(player.sees("button to start building")) << "build mode ends his dialogue";
+}
+
+TEST_F(Lobby, that_goes_behind_an_ad_leaves_no_shade) {
+    arrive();
+    player.loadAds();
+    player.tap("PLAY");
+    player.until("Advertisement");
+    openLoadingScene(true); // as when another device signs in to this account
+    player.wait(1s);
+    player.tap("CLOSE");
+    player.toLobby();
+    player.wait(1s);
+    for (size_t i = 0; i < stage().count(); ++i) EXPECT_FALSE(stage().child(i).as<Shape>());
 }
 
 TEST_F(Lobby, building_is_due_when_one_building_can_be_paid) {
