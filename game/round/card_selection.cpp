@@ -259,8 +259,7 @@ void CardSelection::buy(int count, bool again) {
                  scope.guard([this, count](const Record& reply) { receive(count, reply); }))
         .then(scope.guard([this](const std::optional<Record>& reply) {
             if (reply) return;
-            firstLine->set(translated("Something went wrong"));
-            showFirstLine(true);
+            status(translated("Something went wrong"));
             uncoverScreen();
             priceRow->alpha = 0.5f; // only closing helps now: the answer may still be on its way
             tutorial().removeSelectionHints();
@@ -373,6 +372,7 @@ void CardSelection::countdown(int seconds) {
         if (hasCards()) status(translated("Starting"));
         return;
     }
+    if (!hasCards() && !buying && !_canCallJoin) return; // the bar says what has gone wrong, or that another seat is sought
     tellSeconds(seconds);
     if (seconds <= 4) playSound(sounds::INGAME_LASTBINGOS);
     if (!hasCards()) return;

@@ -298,6 +298,7 @@ TEST(CardSelection, an_answer_that_comes_late_still_counts) {
     player.tapFrame("2card");
     player.wait(11s);
     EXPECT_TRUE(player.sees("Something went wrong"));
+    EXPECT_FALSE(player.sees("Seconds"));
     player.tapFrame("1card"); // the first answer may still come
     player.wait(500ms);
     EXPECT_EQ(player.asked("getCard"), 1);
