@@ -78,7 +78,7 @@ Outside outside() {
 void tellOfFullDisk() {
     const auto told = std::make_shared<bool>(false);
     connection().addService({.ON_UNSAVED = [told] {
-        *told = true;
+        *told |= !engine().preferences->areKept();
         reconnectUI().cantSave();
     }});
     engine().timers.every(1s, [told] {

@@ -91,9 +91,12 @@ TEST(Disk, that_is_closed_to_the_game_is_told_in_the_lobby) {
 }
 
 TEST(Disk, that_fills_up_while_one_plays_is_told_once) {
-    Player player({.language = "de"});
+    const server::Mishap elsewhere{.kind = server::Mishap::refuse, .refusal = {{"unsaved", true}}};
+    Player player({.language = "de", .prepare = [&](auto& server) { server.mishap("getUTCtime", elsewhere); }});
+    player.until(sentence);
+    player.tap("Weiter"); // that was the server's disk
     player.toLobby();
-    player.unplug(); // whose server would say so as well
+    player.unplug(); // it would say so again
     const Log log;
     const auto turnOff = [&](const char* what) {
         player.tap("MENÜ");
