@@ -13,7 +13,8 @@ namespace fs = std::filesystem;
 
 namespace {
 // What an account hangs on, the device's id and what the session keeps, lies a second time in a file of its own: that one is
-// written when they change, and leads back to the account when the other was damaged.
+// written when they change, and leads back to the account when the other was damaged or couldn't be written. Both count these
+// changes: the later one holds.
 constexpr std::string_view keptTwice[]{"deviceId", "[app]"};
 
 // Made before somebody else does it, who would let others read it.
@@ -70,6 +71,9 @@ struct Preferences::Database {
 
     bool read(Values& values) {
         sqlite3_stmt* rows = nullptr;
+        if (!prepare(rows, "PRAGMA user_version")) return false;
+        written = sqlite3_step(rows) == SQLITE_ROW ? sqlite3_column_int(rows, 0) : 0;
+        sqlite3_finalize(std::exchange(rows, nullptr));
         if (!prepare(rows, "SELECT key, value FROM preferences")) return false;
         auto text = [&](int column) {
             const auto* start = reinterpret_cast<const char*>(sqlite3_column_text(rows, column));
@@ -96,7 +100,8 @@ struct Preferences::Database {
     void flush(const Values& values) {
         copy(values);
         if (changed.empty() || !put) return;
-        bool saved = run("BEGIN IMMEDIATE");
+        bool saved =
+            run("BEGIN IMMEDIATE") && (changes == written || run(fmt::format("PRAGMA user_version = {}", changes).c_str()));
         for (auto key = changed.begin(); saved && key != changed.end(); ++key) {
             const auto value = values.find(*key);
             saved = write(*key, value == values.end() ? nullptr : &value->second);
@@ -104,6 +109,7 @@ struct Preferences::Database {
         saved = saved && run("COMMIT");
         if (saved) {
             changed.clear();
+            written = changes;
         } else {
             reportUnwritten(file.string(), sqlite3_errmsg(handle));
             if (!sqlite3_get_autocommit(handle)) run("ROLLBACK");
@@ -116,13 +122,16 @@ struct Preferences::Database {
         Record now = Record::object();
         for (const auto key : keptTwice)
             if (const auto value = values.find(key); value != values.end()) now[std::string(key)] = value->second;
+        now["changes"] = changes;
         if (now == copied) return;
+        now["changes"] = ++changes;
         makeForOwnerAlone(sideFile(second));
         if (writeFile(second, writeRecord(now))) copied = std::move(now);
     }
 
     const fs::path file, second;
-    Record copied; // what lies there
+    Record copied;                // what lies there
+    int changes = 0, written = 0; // of what is kept twice: in all, and those that the database knows of
     sqlite3* handle = nullptr;
     sqlite3_stmt *put = nullptr, *drop = nullptr;
     std::set<std::string, std::less<>> changed;
@@ -143,11 +152,13 @@ Preferences::Preferences(const fs::path& file) : database(std::make_unique<Datab
         reportUnwritten(file.string(), sqlite3_errmsg(database->handle));
         database->close();
     }
+    const int copied = whole(database->copied, "changes");
     for (const auto key : keptTwice) {
         const Record& value = field(database->copied, key);
-        if (!value.is_null() && !has(key)) change(key, value);
+        if (!value.is_null() && (!has(key) || copied > database->written)) change(key, value);
         if (get(key) != value) database->changed.emplace(key); // older versions made no copy
     }
+    database->changes = std::max(copied, database->written);
     database->flush(values);
 }
 

@@ -146,6 +146,20 @@ TEST_F(PreferencesTest, a_full_disk_is_told_once_and_saved_when_there_is_room) {
     EXPECT_FALSE(again.has("before"));
 }
 
+TEST_F(PreferencesTest, the_later_account_holds_when_only_one_of_its_two_files_was_written) {
+    const auto copy = std::filesystem::path(file).replace_extension(".account");
+    const auto signIn = [&](const char* hash) { Preferences(file).save("app", {{"HASH", hash}}); };
+    for (const auto& unwritten : {file, copy}) {
+        signIn("first");
+        const auto before = readFile(unwritten).value();
+        signIn("second");
+        writeFile(unwritten, before);
+        for (int start = 0; start < 2; ++start) EXPECT_EQ(Preferences(file).get("app", "HASH"), "second") << unwritten;
+        std::filesystem::remove(unwritten);
+        EXPECT_EQ(Preferences(file).get("app", "HASH"), "second") << unwritten;
+    }
+}
+
 TEST_F(PreferencesTest, a_game_without_a_place_to_write_goes_on) {
     LogLines log;
     Preferences preferences("/proc/nowhere/preferences.db");
