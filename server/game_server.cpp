@@ -175,6 +175,13 @@ bool GameServer::poll() {
     return busy;
 }
 
+void GameServer::wait() {
+    double longest = 0.5; // soon enough for silent sockets, and for whoever ends the program
+    for (const auto& room : rooms) longest = std::min(longest, room->untilDue() / pace);
+    for (const auto& late : delayed) longest = std::min(longest, late.at - utc());
+    sockets.wait(std::chrono::duration<double>(std::max(longest, 0.001)));
+}
+
 // ---- the talk with one socket
 
 void GameServer::opened(Connection& connection) {

@@ -66,6 +66,7 @@ public:
     int storagePort() const { return filesPort; }
 
     bool poll(); // true when something happened
+    void wait(); // until a socket has something or a room is due, half a second at most: for a program that does nothing else
     Calendar now() const { return {utc()}; }
 
     // ---- for the requests

@@ -4,10 +4,10 @@
 #include "server/gifts.h"
 #include "server/storage.h"
 
+#include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <sys/resource.h>
-#include <thread>
 
 namespace {
 volatile std::sig_atomic_t stopping = 0;
@@ -38,9 +38,13 @@ int main() {
         std::printf("%s's server listens on %s:%d, files on port %d\n", settings.name.c_str(), settings.host.c_str(),
                     server.port(), server.storagePort());
         std::fflush(stdout);
-        for (unsigned turn = 0; !stopping; ++turn) {
-            if (turn % 500 == 0) server::giveGifts(server.accounts, settings.home / "server" / "gifts.txt");
-            if (!server.poll()) std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        using Clock = std::chrono::steady_clock;
+        for (auto nextGifts = Clock::now(); !stopping;) {
+            if (const auto now = Clock::now(); now >= nextGifts) {
+                server::giveGifts(server.accounts, settings.home / "server" / "gifts.txt");
+                nextGifts = now + std::chrono::seconds(1);
+            }
+            if (!server.poll()) server.wait();
         }
     } catch (const BrokenSettings& broken) {
         std::fprintf(stderr, "%s\n", broken.what());

@@ -1,6 +1,7 @@
 #include "server/room.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace server {
 namespace {
@@ -72,6 +73,14 @@ void Room::turn(double seconds) {
         ending = true;
         untilEnd = round->left() <= 0 ? applause : round->over() ? lastCalls : farewell;
     }
+}
+
+double Room::untilDue() const {
+    if (empty()) return std::numeric_limits<double>::infinity();
+    if (!round) return untilNext;
+    double due = ending ? untilEnd : untilBall;
+    for (const auto& claim : botClaims) due = std::min(due, claim.in);
+    return due;
 }
 
 void Room::tickCountdown() {

@@ -43,6 +43,7 @@ public:
     bool hasCards(const std::string& uid) const;
 
     void turn(double seconds); // this much time has passed
+    double untilDue() const;   // seconds until turn() has something to do, should nobody come or go
     Round* running() { return round ? &*round : nullptr; }
     bool empty() const { return waiting.empty() && !round; }
 

@@ -267,4 +267,8 @@ bool Sockets::poll() {
     return any;
 }
 
+void Sockets::wait(std::chrono::duration<double> longest) {
+    inside->context.run_one_for(std::chrono::ceil<std::chrono::milliseconds>(longest));
+}
+
 } // namespace server

@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/network.h"
 
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -45,6 +46,7 @@ public:
     int listen(const std::string& host, int port, SocketEvents events);
     int serveFiles(const std::string& host, int port, std::function<HttpFile(const std::string& path)> get);
     bool poll(); // true when something happened; comes back soon, however much there is to do
+    void wait(std::chrono::duration<double> longest); // until a socket has something
 
 private:
     struct Inside;

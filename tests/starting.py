@@ -4,6 +4,7 @@ import contextlib
 import fcntl
 import json
 import os
+import re
 import shutil
 import signal
 import socket
@@ -95,6 +96,18 @@ class Starting(unittest.TestCase):
         self.port, self.files = self.reserve_port(), self.reserve_port()
         self.assertEndsWith(self.start(f'{BUILT}/pellory-server'), "Pellory's server runs already")
         self.assertIsNone(first.poll())
+
+    def test_a_server_that_nobody_talks_to_sleeps_until_it_is_told_to_stop(self):
+        server = self.start(f'{BUILT}/pellory-server')
+        self.assertIn('listens', server.stdout.readline())
+
+        def naps():
+            return int(re.search(r'\nvoluntary_ctxt_switches:\s+(\d+)', Path(f'/proc/{server.pid}/status').read_text())[1])
+        before = naps()
+        time.sleep(3)
+        self.assertLess(naps() - before, 50)
+        server.send_signal(signal.SIGTERM)
+        self.assertEqual((server.communicate(timeout=10)[0], server.returncode), ('', 0))
 
     def test_a_server_without_its_packs_says_what_is_missing(self):
         self.packs = self.home / 'nowhere'

@@ -15,7 +15,6 @@
 #include <sys/epoll.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
-#include <thread>
 #include <unistd.h>
 
 namespace {
@@ -37,7 +36,7 @@ struct ServerProcess {
             port = server.port();
             if (write(told[1], &port, sizeof port) != sizeof port) _exit(1);
             while (getppid() != 1)
-                if (!server.poll()) std::this_thread::sleep_for(2ms);
+                if (!server.poll()) server.wait();
             _exit(0);
         }
         close(told[1]);
