@@ -101,8 +101,8 @@ void GameServer::leaveRooms(Session& session) {
     const auto* playing = unseen ? nullptr : room->seatOf(uid);
     const auto seat = playing ? std::optional(*playing) : std::nullopt;
     const bool cut = !session.connection;
-    const bool wasOver = cut && seat && room->running()->over();
-    if (wasOver) roundOver(*room->running(), *room->seatOf(uid)); // the player has only missed the applause
+    const bool wasOver = cut && seat && (room->running()->over() || !seat->canWin());
+    if (wasOver) roundOver(*room->running(), *room->seatOf(uid)); // the player has only missed the others' last calls
     room->leave(uid);
     accounts.change([&] {
         auto& account = *accounts.find(uid);

@@ -86,10 +86,7 @@ const char* Round::column(int number) {
 }
 
 bool Round::isPlayed() const {
-    return std::ranges::any_of(seats, [](const auto& entry) {
-        const Seat& seat = entry.second;
-        return !seat.bot && !std::ranges::all_of(seat.cards, &Card::claimed);
-    });
+    return std::ranges::any_of(seats, [](const auto& entry) { return !entry.second.bot && entry.second.canWin(); });
 }
 
 void Round::callNext(const std::vector<int>& numbers) {
@@ -134,7 +131,7 @@ Round::DaubAnswer Round::daub(Seat& seat, const Daub& daub, const std::string& e
         seat.cashDaubed += answer.coin;
     }
     if (card.chests.contains(daub.number)) { // the first of a round holds an item, the others these in turn
-        std::vector<std::string> kinds{"powerup", "powerup", "cash"};
+        std::vector<std::string> kinds{"powerup", "powerup", seat.lacksPowerUps ? "powerup" : "cash"};
         if (tournament) kinds = {"cash", "token"};
         else if (!event.empty()) kinds.push_back(event);
         const bool item = !tournament && seat.chests.empty();

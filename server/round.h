@@ -47,14 +47,16 @@ struct Seat {                                 // a player in the round
     std::vector<int> places; // of the bingos won
     int cashDaubed = 0, daubs = 0, bingoCash = 0, bingoTokens = 0, shadowItems = 0;
     std::vector<std::string> chests;
-    int chestTurn = 0;     // of the kinds that chests hold: it goes on where the player's last round stopped
-    bool beginner = false; // the simulated players hold back
+    int chestTurn = 0;          // of the kinds that chests hold: it goes on where the player's last round stopped
+    bool lacksPowerUps = false; // chests hold some in place of cash
+    bool beginner = false;      // the simulated players hold back
     int puzzlePieces = 0;
     std::set<size_t> puzzleCards;
     bool doubleXp = false, doublePayOut = false;
     int powerUpsUsed = 0;
     int meter = 0, fullMeter = 3; // called numbers daubed since the last power-up, and how many the next one takes
     bool charged() const { return meter >= fullMeter; }
+    bool canWin() const { return !std::ranges::all_of(cards, &Card::claimed); }
 };
 
 class Round {

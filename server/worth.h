@@ -1,6 +1,7 @@
 // What the server charges and pays: all amounts that reach a balance from rounds, tasks, rewards and gifts stand here, or in
 // the tables that game and server share. What is sold for money stands in routes/store.cpp.
 #pragma once
+#include "game/state/tables/card_prices.h"
 #include "game/state/tables/cities.h"
 
 #include <algorithm>
@@ -15,8 +16,7 @@ struct Prize {
 // ---- rounds, before the stake tier multiplies some of it. One pays what its city costs, so that every city can be completed.
 // The tournament's rounds are London's.
 
-// A Classic card, in tokens. The first cities are cheap, for who begins has no other income yet.
-constexpr int card(int city) { return std::min(city, 7); }
+constexpr int card(int city) { return tables::roomCost(city); }
 // A bingo brings back a third of its card, and the first three of a round something more.
 constexpr int bingoTokens(int city, int place, int players) {
     return std::max(1, (card(city) * 3 + 5) / 10) + (place <= 3 ? 3 - place + players / 10 : 0);

@@ -230,7 +230,10 @@ void takeMembership(const Record& otherInfo) {
     }
     if (!who.getVIP()) return;
     who.setVIPPowerUps(field(otherInfo, "VIPPowers"));
-    if (flag(otherInfo, "vipCardsPlayed")) who.setLastFreeCards(); // perhaps on another device
+    if (const Record& played = field(otherInfo, "vipCardsPlayed"); !played.is_null()) {
+        if (asFlag(played)) who.setLastFreeCards(); // perhaps on another device
+        else who.resetLastFreeCards();              // or given back, with a round that broke off
+    }
 }
 
 void takeOtherInfo(const Record& otherInfo, Millis age) {

@@ -155,6 +155,10 @@ std::optional<AdsManager::Bundle> AdsManager::nextBundle(const std::string& plac
 
 Task AdsManager::waterfall(std::string placement, Bundle bundle, Later<bool> told) {
     co_await wait(beforeOffers);
+    if (!player().mayCome(Uninvited::offer)) { // an ad was faster
+        told.set(false);
+        co_return;
+    }
     const int count = static_cast<int>(bundle.offers.size());
     std::string offer;
     if (!bundle.random) offer = nextInTurn(bundle.turn, bundle.offers);
@@ -166,12 +170,13 @@ Task AdsManager::waterfall(std::string placement, Bundle bundle, Later<bool> tol
 Task AdsManager::continuous(std::string placement, Bundle bundle, Later<bool> told) {
     _showing = true;
     co_await wait(beforeOffers);
+    const bool mayCome = player().mayCome(Uninvited::offer); // or an ad was faster
     size_t shown = 0;
-    for (; shown < bundle.offers.size() && !bundle.offers[shown].empty(); ++shown) {
+    for (; mayCome && shown < bundle.offers.size() && !bundle.offers[shown].empty(); ++shown) {
         if (shown > 0) co_await wait(betweenOffers);
         co_await showWithFollowUp(bundle.offers[shown], placement);
     }
-    told.set(shown == bundle.offers.size());
+    told.set(mayCome && shown == bundle.offers.size());
     _showing = false;
 }
 

@@ -1,4 +1,5 @@
 #include "game/state/player.h"
+#include "game/state/tables/card_prices.h"
 
 #include <algorithm>
 
@@ -59,7 +60,8 @@ std::vector<int> particularInReach(SetGetClass& who, int times) {
 
 // Within an hour, with what the player has and what some ten rounds bring.
 bool isInReach(SetGetClass& who, DailyQuest kind, int target) {
-    constexpr int foundPowerUps = 10, tokensForAShadow = 40; // two rounds of four cards, of which one has it
+    constexpr int foundPowerUps = 10, cards = 4, roundsForAShadow = 3; // one of the four has it, and wins now and then
+    const int tokensForAShadow = roundsForAShadow * tables::priceOfCards(tables::roomCost(who.getActiveCity()), 1, cards);
     switch (kind) {
     case DailyQuest::building: return target <= buildingsInReach(who);
     case DailyQuest::powerUp: return powerUpsAreFree(who) || target <= who.getPowerUpsCount() + foundPowerUps;

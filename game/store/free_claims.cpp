@@ -40,8 +40,9 @@ bool freeClaimWaits(const std::string& offerId) { return std::ranges::count(wait
 
 bool canBeTaken(const std::string& offerId) {
     const auto offer = textsOf(RemoteValues().record(offerId));
-    const double ends = offer.empty() ? 0 : number(player().getActiveBoostTime(), offer.front());
-    return ends / 1000 <= player().getUTCTime();
+    if (offer.empty()) return true;
+    const double ends = number(player().getActiveBoostTime(), offer.front());
+    return ends / 1000 <= player().getUTCTime() && !freeAgainIn(offer.front());
 }
 
 std::optional<std::string> getFreePurchaseId(std::string_view kind) {

@@ -25,7 +25,6 @@ Record shownToOthers(Request& request) {
 
 bool isBeginner(Account& account) { return roundsPlayed(account) < 3; }
 
-// Then the next chests hold some: the turn of what they hold begins with them.
 bool lacksPowerUps(const Account& account) {
     int held = 0;
     for (int kind = 1; kind <= 10; ++kind) held += account.powerUps(kind);
@@ -113,8 +112,10 @@ Record getCard(Request& request) {
               .cost = reason == Seat::none ? tables::priceOfCards(worth::card(city), tier, count) : 0,
               .gift = reason,
               .cards = Round::dealCards(count, tier, false, request.server.random),
-              .chestTurn = lacksPowerUps(account) ? 0 : whole(account.own(), "chestTurn"),
-              .beginner = isBeginner(account)};
+              .chestTurn = whole(account.own(), "chestTurn"),
+              .lacksPowerUps = lacksPowerUps(account),
+              .beginner = isBeginner(account),
+              .doubleXp = vip}; // also when the membership ends before the round
     const auto cost = cards::pay(account, seat, city, now);
     if (!cost) return {{"noCredit", true}};
     auto reply = dealt(request, seat);
@@ -218,7 +219,8 @@ Record getTournamentCard(Request& request) {
               .name = account.name(),
               .otherInfo = shownToOthers(request),
               .cards = Round::dealCards(count, 1, true, request.server.random),
-              .beginner = isBeginner(account)};
+              .beginner = isBeginner(account),
+              .doubleXp = account.isVip(request.server.now())};
     auto reply = dealt(request, seat);
     reply["gid"] = room->nextGid();
     request.onceSaved = [&session = request.session, room, seat] {

@@ -1,4 +1,5 @@
 // Which offers come where, and when.
+#include "game/store/free_claims.h"
 #include "game/top_bar/top_menu.h"
 #include "tests/offers/customer.h"
 #include "tests/support/analytics.h"
@@ -54,7 +55,24 @@ TEST(Placements, offer_nothing_for_free_that_cannot_be_taken_now) {
     boosts["daub_alert"] = (::player().getUTCTime() + 600) * 1000;
     EXPECT_EQ(player.ask("game_end"), "ids26") << "an alert is running";
     boosts["daub_alert"] = 0;
+    countFreeItem("daub_alert");
+    EXPECT_EQ(player.ask("game_end"), "ids26") << "today's was taken, perhaps on another device";
+    player.engine->clock.setUtc(player.engine->clock.utc() + 86'400);
+    ::player().setUTCTime(player.engine->clock.utc());
     EXPECT_EQ(player.ask("game_end"), "ids60");
+}
+
+TEST(Placements, make_way_for_an_ad_that_was_faster) {
+    Asker player;
+    for (const char* mode : {"wf", "ct"}) {
+        player.configure({{"bundle_conditions", {{"bd9", {mode}}}}});
+        player.moreMayCome();
+        const auto told = offers().show("city_building_nocash");
+        ::player().nowComes(Uninvited::ad);
+        EXPECT_FALSE(player.outcome(told)) << mode;
+        EXPECT_EQ(player.offer(), "");
+    }
+    EXPECT_NE(player.ask("city_building_nocash"), "-");
 }
 
 TEST(Placements, cash_alone_is_not_offered_to_those_who_lack_items_too) {

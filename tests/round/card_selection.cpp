@@ -664,6 +664,14 @@ TEST(CardSelection, a_vips_eight_cards_have_their_price_once_played_elsewhere_or
     player.wait(1s);
     player.enter();
     EXPECT_TRUE(player.seesPrice(8));
+
+    player.tapFrame("Close_up");
+    player.account().own()["vipCardsOn"] = 0; // given back: their round broke off
+    player.server().disconnectEverybody();
+    player.until([&] { return player.asked("getOtherInfo") == 3; }, 20s);
+    player.wait(1s);
+    player.enter();
+    EXPECT_FALSE(player.seesPrice(8));
 }
 
 TEST(CardSelection, a_free_game_that_began_before_its_cards_came_is_used_up) {

@@ -113,6 +113,25 @@ TEST(WeakLine, a_cut_during_the_last_applause_takes_nothing) {
     EXPECT_EQ(whole(::player().getProfileData(), "experience"), server::worth::daubXp(1));
 }
 
+TEST(WeakLine, a_cut_after_the_last_own_card_takes_nothing) {
+    Seat player;
+    for (const int number : player.column(0)) {
+        player.call({number});
+        player.daub(number);
+        player.until([&] { return player.marked(number); });
+    }
+    player.tap(art::game["Bingo_on"]);
+    player.until([&] { return !player.seat().places.empty(); }, 5s);
+    ASSERT_FALSE(player.round()->over());
+    const int experience = 5 * server::worth::daubXp(1) + server::worth::bingoXp(1);
+    player.server().disconnectEverybody();
+    EXPECT_EQ(whole(player.account().profile(), "experience"), experience);
+    EXPECT_EQ(whole(player.account().stats(), "total_bingos"), 1);
+    player.until("Connection Interrupted");
+    expectLobby(player);
+    EXPECT_EQ(whole(::player().getProfileData(), "experience"), experience);
+}
+
 TEST(WeakLine, silence_at_the_card_selection_is_a_lost_line) {
     for (const int cards : {0, 2, 8}) {
         AtTheRoom player({.weakLine = true}, [](server::Account& account) { account.profile()["level"] = 10; });

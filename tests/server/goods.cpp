@@ -27,20 +27,38 @@ TEST(Chests, hold_every_kind_also_for_who_plays_single_cards) {
     LoneServer server;
     Gambler anna(server, "phone");
     anna.ask("setEventName", {{"eventName", server->keyFile["eventName"]}});
-    std::vector<std::string> found;
-    for (int round = 0; round < 5; ++round) {
-        anna.buy(1);
-        anna.start();
-        const Record& numbers = anna.dealt["card"][0];
-        for (const Record& number : anna.dealt["numberRewards"][0]["chest"])
-            anna.daub(static_cast<int>(std::find(numbers.begin(), numbers.end(), number) - numbers.begin()));
-        anna.finish();
-        anna.ask("leaveRoom");
-        const auto& chests = anna.pushes.back()["reward"]["chests"]["rewards"];
-        EXPECT_EQ(chests[0], "item");
-        found.push_back(asText(chests[1]).substr(0, 6));
-    }
-    EXPECT_THAT(found, ElementsAre("poweru", "poweru", "cash", "potion", "poweru"));
+    const auto foundIn = [&](int rounds, bool lacksPowerUps) {
+        std::vector<std::string> found;
+        for (int round = 0; round < rounds; ++round) {
+            for (int kind = 1; lacksPowerUps && kind <= 10; ++kind)
+                anna.account().addPowerUps(kind, -anna.account().powerUps(kind));
+            anna.buy(1);
+            anna.start();
+            const Record& numbers = anna.dealt["card"][0];
+            for (const Record& number : anna.dealt["numberRewards"][0]["chest"])
+                anna.daub(static_cast<int>(std::find(numbers.begin(), numbers.end(), number) - numbers.begin()));
+            anna.finish();
+            anna.ask("leaveRoom");
+            const auto& chests = anna.pushes.back()["reward"]["chests"]["rewards"];
+            EXPECT_EQ(chests[0], "item");
+            found.push_back(asText(chests[1]).substr(0, 6));
+        }
+        return found;
+    };
+    EXPECT_THAT(foundIn(5, false), ElementsAre("poweru", "poweru", "cash", "potion", "poweru"));
+    EXPECT_THAT(foundIn(4, true), ElementsAre("poweru", "poweru", "potion", "poweru")) << "cash makes room for what is lacking";
+}
+
+TEST(Membership, that_ends_during_a_round_still_doubles_its_experience) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    anna.account().own()["vipUntil"] = server->now().ms() + 60'000;
+    anna.buy(1);
+    anna.start();
+    anna.daub(0);
+    anna.account().own()["vipUntil"] = server->now().ms() - 1;
+    anna.finish();
+    EXPECT_EQ(anna.pushes.back()["reward"]["xp"], 2 * server::worth::daubXp(1));
 }
 
 TEST(Failures, inside_a_request_change_nothing_and_get_the_refusal_of_the_route) {

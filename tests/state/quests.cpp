@@ -86,7 +86,9 @@ TEST_F(DailyTasks, ask_for_nothing_that_an_hour_cannot_bring) {
     hold(80, 0, 2);
     most = asked();
     EXPECT_EQ(most[particularPowerUp], 2);
-    EXPECT_EQ(most[shadowItem], 2);
+    EXPECT_EQ(most[shadowItem], 0) << "they pay for less than three rounds of four cards";
+    hold(170, 0, 2);
+    EXPECT_EQ(asked()[shadowItem], 2);
 }
 
 TEST_F(DailyTasks, ask_for_no_more_buildings_than_are_left) {
