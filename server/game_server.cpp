@@ -99,6 +99,7 @@ void GameServer::leaveRooms(Session& session) {
     if (!room) return;
     const auto uid = session.account->uid();
     const auto* playing = unseen ? nullptr : room->seatOf(uid);
+    const bool ballsFell = room->seatOf(uid) && !room->running()->soFar().empty();
     const auto seat = playing ? std::optional(*playing) : std::nullopt;
     const bool cut = !session.connection;
     const bool wasOver = cut && seat && (room->running()->over() || !seat->canWin());
@@ -106,7 +107,7 @@ void GameServer::leaveRooms(Session& session) {
     room->leave(uid);
     accounts.change([&] {
         auto& account = *accounts.find(uid);
-        if (!seat) return cards::giveBack(account);
+        if (!seat) return !ballsFell || cards::comeBackUnseen(account, now()) ? cards::giveBack(account) : cards::useUp(account);
         if (wasOver) return;
         if (cut) cards::makeUpForLostLine(account, *seat, now());
         cards::useUp(account);
@@ -354,7 +355,7 @@ void GameServer::roundStarts(const Seat& seat) {
 static bool isMadeGood(const Session& session, Account& account, const Seat& seat, const Calendar& now) {
     constexpr double givenUp = 22; // seconds of silence: by then his game has left the round
     if (session.silence < givenUp) return false;
-    if (session.unheard) return cards::giveBack(account), true;
+    if (session.unheard && cards::comeBackUnseen(account, now)) return cards::giveBack(account), true;
     if (!seat.places.empty() || !cards::makeUpForLostLine(account, seat, now)) return false;
     cards::useUp(account);
     return true;

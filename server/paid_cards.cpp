@@ -54,6 +54,16 @@ void refund(Account& account) {
     account.own().erase("unplayed");
 }
 
+bool comeBackUnseen(Account& account, const Calendar& now) {
+    constexpr int rounds = 3, tournamentRounds = 1;
+    const bool tournament = flag(held(account), "tournament");
+    auto& unseen = account.own()["unseen"];
+    if (whole(unseen, "on") != now.day()) unseen = {{"on", now.day()}};
+    auto& count = unseen[tournament ? "tournament" : "city"];
+    count = asWhole(count) + 1;
+    return count <= (tournament ? tournamentRounds : rounds);
+}
+
 bool madeUpToday(Account& account, const Calendar& now) { return whole(account.own(), "madeUpOn") == now.day(); }
 
 bool makeUpForLostLine(Account& account, const Seat& seat, const Calendar& now) {

@@ -17,6 +17,10 @@ void useUp(Account& account);                      // the round is over, or the 
 void giveBack(Account& account); // the next cards cost so much less, and what made these free counts again
 void refund(Account& account);   // the same, but all credit comes back as tokens with the next entry
 
+// Cards that a dead line kept from the player come back. Nobody can prove that he hasn't seen them and the first balls, so that
+// happens only a few times a day. Counts this one.
+bool comeBackUnseen(Account& account, const Calendar& now);
+
 // Who loses a round of eight cards with the connection plays the next one for free, once a day.
 bool makeUpForLostLine(Account& account, const Seat& seat, const Calendar& now);
 bool madeUpToday(Account& account, const Calendar& now);

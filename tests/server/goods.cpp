@@ -130,6 +130,24 @@ TEST(PaidCards, come_back_unless_they_were_played) {
     }
 }
 
+TEST(PaidCards, cannot_be_looked_at_with_the_first_balls_and_given_back_again_and_again) {
+    LoneServer server;
+    const auto lookAndCut = [&](bool tournament) {
+        Gambler anna(server, "phone");
+        if (tournament) anna.enterTournament();
+        else anna.buy(4);
+        anna.start();
+        server.pass(12);
+        server->disconnectEverybody();
+        return server->accounts.find(anna.uid);
+    };
+    for (int day = 0; day < 2; ++day) {
+        for (const int back : {4, 4, 4, 0}) EXPECT_EQ(whole(lookAndCut(false)->own(), "unplayed"), back);
+        for (const int played : {0, 1, 2}) EXPECT_EQ(whole(lookAndCut(true)->tournament(), "userGamePlayed"), played);
+        server->endDay();
+    }
+}
+
 TEST(PaidCards, a_bought_game_of_eight_plays_once) {
     LoneServer server;
     Gambler anna(server, "phone");
