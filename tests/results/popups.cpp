@@ -219,6 +219,17 @@ TEST(RateTheGame, lies_on_a_light_veil_and_gives_its_sheet_back) {
     EXPECT_TRUE(sheet.expired());
 }
 
+TEST(WeeklyLeague, brings_the_name_of_a_new_league_with_its_list) {
+    InTheLobby player;
+    const Record own{{"rank", 40}, {"uid", ::player().getLocalID()}, {"username", "Anna_1"}, {"bingo", 3}};
+    const Record rival{{"rank", 41}, {"uid", "rival"}, {"username", "Rival"}, {"bingo", 2}};
+    ::player().setWeeklyChallengeData({{"leagueId", 2}, {"remainingTime", 100'000'000}, {"list", {own, rival}}});
+    WeeklyChallenge panel(stage().group());
+    panel.create();
+    player.until("Silver League", 10s);
+    player.until("Rival", 300ms);
+}
+
 TEST(WeeklyLeague, counts_on_from_what_the_player_saw_last) {
     InTheLobby player;
     const auto& uid = ::player().getLocalID();

@@ -2,6 +2,7 @@
 #include "engine/clips.h"
 #include "game/kit/audio_manager.h"
 #include "game/shell/regional.h"
+#include "game/state/tables/levels.h"
 #include "tests/store/shopper.h"
 #include "tests/support/analytics.h"
 #include "tests/support/finger.h"
@@ -383,6 +384,19 @@ TEST(Shop, counts_boosts_down_and_knows_a_vip) {
     player.wait(200ms);
     EXPECT_FALSE(getFreePurchaseId("daub_alert"));
     EXPECT_EQ(player.all("VIP").size(), 2u);
+}
+
+TEST(Shop, sells_no_double_xp_to_who_has_reached_the_last_level) {
+    Shopper player;
+    const auto pricesAt = [&](int level) {
+        ::player().setCurrentLevel(level);
+        player.open("boost");
+        const auto words = player.texts();
+        player.close();
+        return std::ranges::count_if(words, [](auto& text) { return text.starts_with('$'); });
+    };
+    const auto before = pricesAt(tables::levelCount - 1);
+    EXPECT_EQ(pricesAt(tables::levelCount), before - 1);
 }
 
 TEST(Shop, marks_the_special_offer_and_counts_to_sunday) {
