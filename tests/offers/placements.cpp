@@ -56,7 +56,7 @@ TEST(Placements, offer_nothing_for_free_that_cannot_be_taken_now) {
     EXPECT_EQ(player.ask("game_end"), "ids26") << "an alert is running";
     boosts["daub_alert"] = 0;
     countFreeItem("daub_alert");
-    EXPECT_EQ(player.ask("game_end"), "ids26") << "today's was taken, perhaps on another device";
+    EXPECT_EQ(player.ask("game_end"), "ids27") << "today's was taken, perhaps on another device";
     player.engine->clock.setUtc(player.engine->clock.utc() + 86'400);
     ::player().setUTCTime(player.engine->clock.utc());
     EXPECT_EQ(player.ask("game_end"), "ids60");

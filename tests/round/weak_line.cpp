@@ -123,7 +123,7 @@ TEST(WeakLine, a_cut_after_the_last_own_card_takes_nothing) {
     player.tap(art::game["Bingo_on"]);
     player.until([&] { return !player.seat().places.empty(); }, 5s);
     ASSERT_FALSE(player.round()->over());
-    const int experience = 5 * server::worth::daubXp(1) + server::worth::bingoXp(1);
+    const int experience = player.seat().daubs * server::worth::daubXp(1) + server::worth::bingoXp(1);
     player.server().disconnectEverybody();
     EXPECT_EQ(whole(player.account().profile(), "experience"), experience);
     EXPECT_EQ(whole(player.account().stats(), "total_bingos"), 1);

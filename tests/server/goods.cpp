@@ -58,6 +58,7 @@ TEST(Membership, that_ends_during_a_round_still_doubles_its_experience) {
     anna.daub(0);
     anna.account().own()["vipUntil"] = server->now().ms() - 1;
     anna.finish();
+    anna.ask("leaveRoom");
     EXPECT_EQ(anna.pushes.back()["reward"]["xp"], 2 * server::worth::daubXp(1));
 }
 
