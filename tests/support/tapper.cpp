@@ -237,10 +237,12 @@ void Tapper::tap() {
     note(fmt::format("{} {:.0f},{:.0f}", twice ? "taps" : "tap", at.x, at.y));
     const Amounts promise = player.isPlugged() && seed % 3 != 0 ? promised(found) : Amounts{};
     const Amounts before = promise == Amounts{} ? Amounts{} : heldBy(player.account());
+    const int entries = promise == Amounts{} ? 0 : player.asked("entry");
     player.tap(at);
     if (twice) player.tap(at);
     if (promise == Amounts{}) return;
     player.wait(100ms);
+    if (player.asked("entry") != entries) return; // who enters also gets back what unplayed cards have cost
     const Amounts got = heldBy(player.account()) - before;
     if (got != Amounts{} && got != promise)
         fail(fmt::format("promised are {} tokens, {} cash and {} power-ups, {}, {} and {} came", promise.tokens, promise.cash,
