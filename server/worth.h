@@ -17,9 +17,9 @@ struct Prize {
 // The tournament's rounds are London's.
 
 constexpr int card(int city) { return tables::roomCost(city); }
-// A bingo brings back a third of its card, and the first three of a round something more.
+// A bingo brings back two fifths of its card, and the first three of a round something more.
 constexpr int bingoTokens(int city, int place, int players) {
-    return std::max(1, (card(city) * 3 + 5) / 10) + (place <= 3 ? 3 - place + players / 10 : 0);
+    return std::max(1, (card(city) * 2 + 2) / 5) + (place <= 3 ? 3 - place + players / 10 : 0);
 }
 
 constexpr int cashCell(int city) { // a tenth of the first building in London, and ever smaller parts later

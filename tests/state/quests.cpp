@@ -83,7 +83,7 @@ TEST_F(DailyTasks, ask_for_nothing_that_an_hour_cannot_bring) {
     auto most = asked();
     for (const auto kind : {building, particularPowerUp, shadowItem}) EXPECT_EQ(most[kind], 0);
     EXPECT_EQ(most[powerUp], 10);
-    hold(80, 0, 2);
+    hold(50, 0, 2);
     most = asked();
     EXPECT_EQ(most[particularPowerUp], 2);
     EXPECT_EQ(most[shadowItem], 0) << "they pay for less than three rounds of four cards";

@@ -32,7 +32,9 @@ void Resident::live(int count) {
         if (day > 1 && habit.videos) errands.insert(errands.end(), 3, capitals(translated("Free Bonus")));
         if (day % 2 == 0) errands.push_back(translated("Daily Tournament_1") + "\n" + translated("Daily Tournament_2"));
         if (day == 2) shop();
-        for (int left = random.whole(6, 12); left > 0; --left) playOn(5min);
+        broke = false;
+        refusedIn = -1;
+        for (int left = random.whole(6, 12); left > 0 && !broke; --left) playOn(5min);
         for (int minutes = 0; minutes < 10 && (seat() || room().hasCards(::player().getLocalID())); ++minutes) play(30s);
         days.back().tokens = account().tokens();
         days.back().tasks = static_cast<int>(std::ranges::count_if(::player().getDailyProgress(), &Quests::Progress::done));
@@ -43,7 +45,7 @@ void Resident::live(int count) {
 void Resident::playOn(Millis time) {
     const int before = days.back().rounds;
     play(time);
-    idle = days.back().rounds > before || seat() ? 0 : idle + 1;
+    idle = days.back().rounds > before || seat() || broke ? 0 : idle + 1;
     if (idle == 3) throw Lost(fmt::format("no way into a round on day {}; there is: {}", days.size(), texts()));
 }
 
@@ -173,8 +175,9 @@ void Resident::chooseCards() {
     const auto lacks = [&](int cards) {
         return !(free && cards < 8) && tables::priceOfCards(server::worth::card(city), tier, cards) > held.tokens();
     };
-    if (lacks(count)) ++days.back().refused;
+    if (lacks(count) && std::exchange(refusedIn, days.back().rounds) != days.back().rounds) ++days.back().refused;
     while (count > 1 && lacks(count)) count /= 2;
+    if ((broke = lacks(count))) return;
     constexpr float pricesY = 68;
     const float x = count == 1 ? -705 : count == 2 ? -395 : count == 4 ? -75 : 270;
     tap(panel + Point{x, pricesY});

@@ -20,7 +20,7 @@ constexpr int openTier(int cities) {
 }
 
 // One Classic card in a city's room, in tokens. The first cities are cheap, for who begins has no other income yet.
-constexpr int roomCost(int city) { return std::min(city, 7); }
+constexpr int roomCost(int city) { return std::min(city, 5); }
 
 // In tokens; one Classic card costs what the room says.
 constexpr int priceOfCards(int roomCost, int tier, int count) { return roomCost * tier * count; }
