@@ -16,11 +16,7 @@ void BuildState::storeFor(int city) const {
     player().setCityBuildingData(list);
 }
 
-bool BuildState::built(int building) const {
-    for (int digits = value; digits > 0; digits /= 10)
-        if (digits % 10 == building) return true;
-    return value < 0;
-}
+bool BuildState::built(int building) const { return Cities::stands(value, building); }
 
 int BuildState::stars() const {
     int count = 0;

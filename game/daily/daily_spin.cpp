@@ -6,6 +6,7 @@
 #include "game/daily/daily_wheel.h"
 #include "game/daily/flash_notice.h"
 #include "game/shell/firebase.h"
+#include "game/shell/regional.h"
 #include "game/state/player.h"
 #include "game/store/in_app_shopping_manager.h"
 
@@ -35,8 +36,7 @@ void DailySpin::createDailySpinTimer() {
 // It rests on 00:00:00 for two seconds, by when the server's clock is surely there too.
 void DailySpin::tick() {
     if (secondsLeft() <= -2) counting = false;
-    const int64_t left = std::max<int64_t>(0, secondsLeft());
-    caption(counting ? fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60) : "Daily Spin");
+    caption(counting ? clockTime(std::max<int64_t>(0, secondsLeft())) : "Daily Spin");
 }
 
 Async<bool> DailySpin::open(Ref<Group> host) {

@@ -16,11 +16,9 @@ constexpr const char* product = "premium_spin";
 constexpr WheelLook look{"powerupspinner",   "spinnerbase",      "button_off",      "button_on",       "spinnercollection",
                          "fortunewheelidle", "fortunewheelspin", "FORTUNE_WHEEL_1", "FORTUNE_WHEEL_2", "FortuneWheeltext"};
 
-int spinCount() { return asWhole(engine().preferences->get("pSpinCount"), 3); }
-
 void logSpinner(const std::string& event, Record parameters = Record::object()) {
     parameters.update(player().commonEventParams());
-    parameters["spinnerCount"] = spinCount();
+    parameters["spinnerCount"] = player().getPowerUpSpins();
     logEvent(event, parameters);
 }
 
@@ -85,7 +83,7 @@ Async<bool> PowerUpSpinner::visit() {
     player().saveTierValues();
     if (tiers) tiers->updateTiers();
     flashBoosts(field(goods.reply, "boostArr"));
-    engine().preferences->set("pSpinCount", spinCount() + 1);
+    player().countPowerUpSpin();
     const auto prize = Prize::from(field(goods.reply, "rewards"));
     if (!prize) co_return true;
     logSpinner(options.free ? "SuccessFull_free_powerUp_Spin" : "SuccessFull_powerUp_Spin",
@@ -104,8 +102,8 @@ Async<Goods> PowerUpSpinner::spin(PrizeWheel& wheel) {
     const Busy busy(*wheel.view, {0, 0});
     if (!options.free)
         co_return co_await shopping().purchase({.purchaseId = product, .purchaseType = "spinner", .type = "power_spinner"});
-    co_return co_await connection().requestGoods("connector.entryHandler.powerUpSpinner", {{"id", spinCount()}, {"tierId", 1}},
-                                                 [](const Record& reply) {
+    co_return co_await connection().requestGoods("connector.entryHandler.powerUpSpinner",
+                                                 {{"id", player().getPowerUpSpins()}, {"tierId", 1}}, [](const Record& reply) {
                                                      player().setPowerUpSpinnerRewards(reply);
                                                      player().setDailyChallengeCollect(true);
                                                  });

@@ -4,6 +4,7 @@
 #include "game/quests/reward_screen.h"
 #include "game/quests/week_events.h"
 #include "game/shell/plural.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 
@@ -104,10 +105,7 @@ void addAllTasks(Group& page, const Ref<Group>& layer, bool done) {
                        .txt = {.text = "Claim", .size = 40, .outlineColor = ink::green}});
 }
 
-std::string timeLeft() {
-    const int left = static_cast<int>(player().getTimeToMidnight());
-    return fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60);
-}
+std::string timeLeft() { return clockTime(static_cast<int64_t>(player().getTimeToMidnight())); }
 
 void addTimer(Group& page) {
     const auto bar = timerBar(page);

@@ -43,6 +43,10 @@ std::string grouped(int64_t number) {
     return plain(text.findAndReplace(u"\u00A0", u"\u202F")); // the digits' own font has hardly any blank
 }
 
+std::string clockTime(int64_t seconds) {
+    return fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
+}
+
 std::string shortDate(int year, int month, int day) {
     UErrorCode error = U_ZERO_ERROR;
     icu::GregorianCalendar calendar(*icu::TimeZone::getGMT(), error);

@@ -55,6 +55,17 @@ int Cities::getLockedBuildingCount(int city) const {
     return built < 0 ? 0 : std::max(0, tables::buildingCount - built);
 }
 
+bool Cities::stands(int entry, int building) {
+    for (int digits = entry; digits > 0; digits /= 10)
+        if (digits % 10 == building) return true;
+    return entry < 0;
+}
+
+bool Cities::isBuilt(int city, int building) const {
+    const bool known = buildings.is_array() && city >= 1 && city <= static_cast<int>(buildings.size());
+    return known && stands(asWhole(buildings[city - 1]), building);
+}
+
 int Cities::getCollectionCountArray(int city) const {
     if (city < 1 || !buildings.is_array() || buildings.size() < static_cast<size_t>(city)) return 0;
     const int built = asWhole(buildings[city - 1]);

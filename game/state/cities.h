@@ -29,6 +29,8 @@ public:
     void setCityBuildingData(const Record& list);
     int getLockedBuildingCount(int city) const; // still to build
     int getLockedBuildingCount() const { return getLockedBuildingCount(getActiveCity()); }
+    bool isBuilt(int city, int building) const;
+    static bool stands(int entry, int building); // in such an entry
     int getCollectionCountArray(int city) const; // stars: how many buildings stand; -1 for a complete city
     int getAchievementsCompleted() const;        // complete cities
 

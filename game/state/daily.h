@@ -33,7 +33,9 @@ public:
     int getTier() const { return getTierValues() / 3 + 1; }
     int getTierValues() const;
     void saveTierValues(int spins);
-    void saveTierValues() { saveTierValues(std::min(getTierValues() + 1, 6)); } // one more
+    void saveTierValues() { saveTierValues(std::min(getTierValues() + 1, 6)); }       // one more
+    int getPowerUpSpins() const { return asWhole(preferences.get("pSpinCount"), 3); } // ever, as the server counts them
+    void countPowerUpSpin() { preferences.set("pSpinCount", getPowerUpSpins() + 1); }
     bool getPS24Done() const { return wheelResetDue; }
     void setPS24Done(bool due) { wheelResetDue = due; }
 

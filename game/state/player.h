@@ -55,7 +55,7 @@ class SetGetClass : public Identity,
 public:
     explicit SetGetClass(const Outside& outside)
         : Identity(outside), Days(outside), Cities(outside), Profile(outside, *this, *this, *this), Boosts(outside, *this, *this),
-          Offers(outside, *this, *this), Ration(outside, *this), Daily(outside, *this), Quests(outside, *this, *this),
+          Offers(outside, *this, *this), Ration(outside, *this), Daily(outside, *this), Quests(outside, *this, *this, *this),
           League(outside, *this, *this), Events(outside), Puzzles(outside), DiceBoard(outside), Session(outside),
           preferences(outside.preferences) {}
     SetGetClass(const SetGetClass&) = delete;

@@ -1,4 +1,5 @@
-#include "game/state/player.h"
+#include "game/state/quests.h"
+
 #include "game/state/tables/card_prices.h"
 
 #include <algorithm>
@@ -16,60 +17,6 @@ bool isDayRecord(const Record& record) {
 
 // How far the tasks have come: the later one is the greater.
 std::pair<int, int> reached(const Record& week) { return {whole(week, "weekId"), whole(week, "compTask")}; }
-
-// The player, of whom these tasks are a part.
-SetGetClass& whoseTasks(const Quests& tasks) { return static_cast<SetGetClass&>(const_cast<Quests&>(tasks)); }
-
-bool powerUpsAreFree(SetGetClass& who) { // for the next hour
-    const auto left = who.getRemainingTimePowerUp();
-    return left && left->hours >= 1;
-}
-
-// How many buildings the player can pay for today. The later a city, the smaller the part of one that an hour of rounds brings.
-int buildingsInReach(SetGetClass& who) {
-    constexpr int foundItems = 10, foundBuildings = 5;
-    const int active = std::max(1, who.getActiveCity());
-    int64_t cash = who.getCash().value_or(0) + int64_t{foundBuildings} * who.getBuildingReqsCash(active, 1).value_or(0) / active;
-    std::vector<int> costs;
-    for (int city = 1; city <= who.getUnLockedCities(); ++city) {
-        const Record& standing = who.getCityBuildingData();
-        const int built = standing.is_array() && static_cast<int>(standing.size()) >= city ? asWhole(standing[city - 1]) : 0;
-        int items = who.getCollections(city) + (city == active ? foundItems : 0);
-        for (int building = 1; building <= tables::buildingCount; ++building) {
-            const int needed = who.getBuildingReqsCollection(city, building).value_or(0);
-            const bool stands = built < 0 || std::to_string(built).find(std::to_string(building)) != std::string::npos;
-            if (stands || needed > items) continue;
-            items -= needed;
-            costs.push_back(who.getBuildingReqsCash(city, building).value_or(0));
-        }
-    }
-    std::ranges::sort(costs);
-    return static_cast<int>(std::ranges::count_if(costs, [&](int cost) { return (cash -= cost) >= 0; }));
-}
-
-// Those that the player can use so often, as places in tables::particularPowerUps.
-std::vector<int> particularInReach(SetGetClass& who, int times) {
-    const auto held = numbersFrom(who.getPowerUps());
-    std::vector<int> places;
-    for (int place = 1; place <= particularCount; ++place) {
-        const auto kind = static_cast<size_t>(Quests::getOriginalIdPowerupQuest(place));
-        if (powerUpsAreFree(who) || (kind <= held.size() && held[kind - 1] >= times)) places.push_back(place);
-    }
-    return places;
-}
-
-// Within an hour, with what the player has and what some ten rounds bring.
-bool isInReach(SetGetClass& who, DailyQuest kind, int target) {
-    constexpr int foundPowerUps = 10, cards = 4, roundsForAShadow = 3; // one of the four has it, and wins now and then
-    const int tokensForAShadow = roundsForAShadow * tables::priceOfCards(tables::roomCost(who.getActiveCity()), 1, cards);
-    switch (kind) {
-    case DailyQuest::building: return target <= buildingsInReach(who);
-    case DailyQuest::powerUp: return powerUpsAreFree(who) || target <= who.getPowerUpsCount() + foundPowerUps;
-    case DailyQuest::particularPowerUp: return !particularInReach(who, target).empty();
-    case DailyQuest::shadowItem: return target * tokensForAShadow <= who.getCredits().value_or(0);
-    default: return true;
-    }
-}
 
 bool isTarget(const Record& entry) { return entry.is_number() && asWhole(entry) >= 1 && entry == asWhole(entry); }
 } // namespace
@@ -192,10 +139,59 @@ std::vector<int> Quests::drawKinds() {
     }
 }
 
+bool Quests::powerUpsAreFree() const { // for the next hour
+    const auto left = days.getRemainingTimePowerUp();
+    return left && left->hours >= 1;
+}
+
+// How many buildings the player can pay for today. The later a city, the smaller the part of one that an hour of rounds brings.
+int Quests::buildingsInReach() const {
+    constexpr int foundItems = 10, foundBuildings = 5;
+    const int active = std::max(1, cities.getActiveCity());
+    int64_t cash =
+        profile.getCash().value_or(0) + int64_t{foundBuildings} * cities.getBuildingReqsCash(active, 1).value_or(0) / active;
+    std::vector<int> costs;
+    for (int city = 1; city <= cities.getUnLockedCities(); ++city) {
+        int items = profile.getCollections(city) + (city == active ? foundItems : 0);
+        for (int building = 1; building <= tables::buildingCount; ++building) {
+            const int needed = cities.getBuildingReqsCollection(city, building).value_or(0);
+            if (cities.isBuilt(city, building) || needed > items) continue;
+            items -= needed;
+            costs.push_back(cities.getBuildingReqsCash(city, building).value_or(0));
+        }
+    }
+    std::ranges::sort(costs);
+    return static_cast<int>(std::ranges::count_if(costs, [&](int cost) { return (cash -= cost) >= 0; }));
+}
+
+// Those that the player can use so often, as places in tables::particularPowerUps.
+std::vector<int> Quests::particularInReach(int times) const {
+    const auto held = numbersFrom(profile.getPowerUps());
+    std::vector<int> places;
+    for (int place = 1; place <= particularCount; ++place) {
+        const auto kind = static_cast<size_t>(getOriginalIdPowerupQuest(place));
+        if (powerUpsAreFree() || (kind <= held.size() && held[kind - 1] >= times)) places.push_back(place);
+    }
+    return places;
+}
+
+// Within an hour, with what the player has and what some ten rounds bring.
+bool Quests::isInReach(DailyQuest kind, int target) const {
+    constexpr int foundPowerUps = 10, cards = 4, roundsForAShadow = 3; // one of the four has it, and wins now and then
+    const int tokensForAShadow = roundsForAShadow * tables::priceOfCards(tables::roomCost(cities.getActiveCity()), 1, cards);
+    switch (kind) {
+    case DailyQuest::building: return target <= buildingsInReach();
+    case DailyQuest::powerUp: return powerUpsAreFree() || target <= profile.getPowerUpsCount() + foundPowerUps;
+    case DailyQuest::particularPowerUp: return !particularInReach(target).empty();
+    case DailyQuest::shadowItem: return target * tokensForAShadow <= profile.getCredits().value_or(0);
+    default: return true;
+    }
+}
+
 // Nobody can be asked for what an hour of play can't bring.
 bool Quests::canBeDone(int kind, size_t difficulty) const {
     const auto& row = targets[static_cast<size_t>(kind - 1)];
-    return difficulty >= row.size() || isInReach(whoseTasks(*this), DailyQuest(kind), row[difficulty]);
+    return difficulty >= row.size() || isInReach(DailyQuest(kind), row[difficulty]);
 }
 
 void Quests::getRandomIdsSet() {
@@ -205,7 +201,7 @@ void Quests::getRandomIdsSet() {
         const int kind = kinds[difficulty];
         const auto& row = targets[static_cast<size_t>(kind - 1)];
         if (DailyQuest(kind) == DailyQuest::particularPowerUp) {
-            const auto places = particularInReach(whoseTasks(*this), difficulty < row.size() ? row[difficulty] : 1);
+            const auto places = particularInReach(difficulty < row.size() ? row[difficulty] : 1);
             const auto drawn = static_cast<size_t>(random.whole(0, std::max(0, static_cast<int>(places.size()) - 1)));
             if (places.empty()) setParticularQuest();
             else preferences.set("partQuest", places[drawn]);

@@ -5,14 +5,16 @@
 #pragma once
 #include "game/state/cities.h"
 #include "game/state/days.h"
+#include "game/state/profile.h"
 #include "game/state/tables/daily_tasks.h"
 
 class Quests {
 public:
     static constexpr int allTasks = 4; // the slot after the three tasks: the reward for all of them
 
-    Quests(const Outside& outside, const Days& days, const Cities& cities)
-        : preferences(outside.preferences), random(outside.random), request(outside.request), days(days), cities(cities) {}
+    Quests(const Outside& outside, Days& days, const Cities& cities, const Profile& profile)
+        : preferences(outside.preferences), random(outside.random), request(outside.request), days(days), cities(cities),
+          profile(profile) {}
 
     // ---- what the player does
     void setRawDataForDailyQuest(DailyQuest done);      // once
@@ -88,6 +90,10 @@ private:
     void beginWeek(int weekId);
     Record dayRecord(const Record& pairs) const;
     std::vector<int> drawKinds();
+    bool powerUpsAreFree() const;
+    int buildingsInReach() const;
+    std::vector<int> particularInReach(int times) const;
+    bool isInReach(DailyQuest kind, int target) const;
     bool canBeDone(int kind, size_t difficulty) const;
     void report(size_t task, bool allDone);
     void takeAnswer(const Record& reply);
@@ -97,8 +103,9 @@ private:
     Preferences& preferences;
     Random& random;
     decltype(Outside::request) request;
-    const Days& days;
+    Days& days;
     const Cities& cities;
+    const Profile& profile;
 
     Targets targets = usualTargets();
     std::array<int, tables::dailyTasks.size()> raw{};

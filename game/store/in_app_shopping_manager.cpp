@@ -90,8 +90,6 @@ constexpr std::string_view withoutPopup[]{"unlock_8_cards",   "remove_ads",   "r
 
 constexpr std::pair<const char*, int64_t Amounts::*> toldTotals[]{{"credits", &Amounts::tokens}, {"cash", &Amounts::cash}};
 
-int spinCount() { return asWhole(engine().preferences->get("pSpinCount"), 3); } // of the power-up wheel
-
 // The simulator has no store.
 StoreTransaction cannedTransaction() {
     const auto product = text(engine().settings.other, "testProduct", "remove_ads");
@@ -274,7 +272,7 @@ void InAppShoppingManager::consume(const std::string& product) {
 // Without an order the game was closed while the player paid.
 void InAppShoppingManager::paid(SharedOrder order, const StoreTransaction& transaction) {
     Record receipt{{"receipt", transaction.receipt},
-                   {"pSpinCount", spinCount()},
+                   {"pSpinCount", player().getPowerUpSpins()},
                    {"tierId", 1},
                    {"backupId", transaction.productIdentifier}};
     if (!config.isSimulator())
@@ -313,7 +311,7 @@ void InAppShoppingManager::verifyPurchase(const Record& receipt) {
     underWay.push_back(receipt);
     Record sent = receipt;
     if (topMenu().isBuilt()) { // while the game starts it goes as it was parked
-        sent["pSpinCount"] = spinCount();
+        sent["pSpinCount"] = player().getPowerUpSpins();
         sent.erase("backupId");
     }
     connection()

@@ -1,4 +1,5 @@
 #include "game/store/shop_tab.h"
+#include "game/shell/regional.h"
 
 #include "engine/engine.h"
 #include "game/connection/connection.h"
@@ -70,8 +71,7 @@ Task ShopTab::countToFree(Ref<NewButton> button, BuyButton look, std::string kin
         const int left = freeAgainIn(kind);
         if (!left && !counting) continue;
         counting = left > 0;
-        button->setLabel(counting ? fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60)
-                                  : translated(look.words));
+        button->setLabel(counting ? clockTime(left) : translated(look.words));
         button->txt->setSize(counting ? 44 : look.size);
     }
 }

@@ -46,6 +46,14 @@ struct Regular : Customer {
         tap(art::cardSelection["1card"]);
         until([this] { return room().hasCards(::player().getLocalID()); });
     }
+    void waitBesideAnOffer() { // with a card, in the waiting room
+        reachLevel(5);
+        ::player().setTutorial("gameplay");
+        ::player().setAlterNativeData({{"alternative", {{"spin", 0}, {"invite", 9}}}});
+        toTheCards();
+        moreMayCome();
+        buyCard();
+    }
     void claimFreeBoost() { // from its offer
         tapOffer();
         until("Free Daub Alert");
@@ -117,12 +125,7 @@ TEST(FirstRounds, of_a_player_who_buys_an_offer_and_claims_its_free_boost) {
 TEST(AroundTheCards, no_offer_keeps_the_player_from_the_round) {
     for (const bool takes : {true, false}) {
         Regular player;
-        player.reachLevel(5);
-        ::player().setTutorial("gameplay");
-        ::player().setAlterNativeData({{"alternative", {{"spin", 0}, {"invite", 9}}}});
-        player.toTheCards();
-        player.moreMayCome();
-        player.buyCard();
+        player.waitBesideAnOffer();
         player.until("15 Pack");
         player.wait(300ms);
         if (takes) { // and leaves the room, and comes back with the same cards, paid once
@@ -145,12 +148,7 @@ TEST(AroundTheCards, no_offer_keeps_the_player_from_the_round) {
 
 TEST(AroundTheCards, the_way_back_to_the_cities_stays_open_after_an_offers_video) {
     Regular player;
-    player.reachLevel(5);
-    ::player().setTutorial("gameplay");
-    ::player().setAlterNativeData({{"alternative", {{"spin", 0}, {"invite", 9}}}});
-    player.toTheCards();
-    player.moreMayCome();
-    player.buyCard();
+    player.waitBesideAnOffer();
     player.adService().answer = LocalAds::watched;
     player.server().mishap("adsPowerUp", {.kind = server::Mishap::delay, .seconds = 6});
     const int before = ::player().getPowerUpsCount();
