@@ -58,7 +58,7 @@ PlayLoop PlayFlow::handleButtonEvent(Ref<Button> pressed) {
     press->button = pressed;
     block(*press);
     auto playLoop = loop(press);
-    playLoop({.first = true});
+    playLoop({PlayStep::wantsCards});
     return playLoop;
 }
 
@@ -68,21 +68,24 @@ PlayLoop PlayFlow::loop(SharedPress press) {
 
 Task PlayFlow::playLoop(SharedPress press, PlayStep step) {
     // Shop and profile stay in front of a selection; the lobby's other windows would be buried.
-    const auto unwanted = [&] { return step.unasked && !topMenu().showsProfile() && !lobby.isInPlainView(*lobby.mainMenuGroup); };
+    const auto unwanted = [&] {
+        return step.reason == PlayStep::resumed && !topMenu().showsProfile() && !lobby.isInPlainView(*lobby.mainMenuGroup);
+    };
+    const auto firstBuilding = [&] { return step.afterRound() && tutorial().canReturn(); };
     if (unwanted()) co_return;
-    if (step.first || !tutorial().canReturn()) co_await interlude(step);
+    if (!firstBuilding()) co_await interlude(step);
     if (unwanted()) co_return; // a video's reward has come up
     cityBuildHint().clear();
-    if (!step.first && tutorial().canReturn()) {
+    if (firstBuilding()) {
         press->button->setEnabled(true);
         lobby.showLobby(); // Wexley has the word
         tutorial().afterFirstGameCityBuild(lobby.mainMenuGroup, BUILD_HINT,
                                            scope.guard([this] { lobby.scrollObj->buildBtnListner(); }));
         co_return;
     }
-    if (step.dontCreate || step.scroll) {
+    if (step.toLobby()) {
         restoreLobby(press);
-        if (step.scroll) lobby.scrollObj->cityBtnListener(player().getUnLockedCities());
+        if (step.reason == PlayStep::newCity) lobby.scrollObj->cityBtnListener(player().getUnLockedCities());
         co_return;
     }
 
@@ -114,7 +117,7 @@ Task PlayFlow::playLoop(SharedPress press, PlayStep step) {
 
 // A building that the player can pay for, or else an ad.
 Task PlayFlow::interlude(PlayStep step) {
-    if (!step.first && !step.scroll && !step.dontCreate && calculateBuildReq()) {
+    if (step.reason == PlayStep::nextRound && calculateBuildReq()) {
         lobby.scrollObj->enableDisableCityBuild(true, player().getActiveCity());
         Later<> back;
         lobby.scrollObj->buildBtnListner([back] { back.set(); });

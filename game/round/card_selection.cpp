@@ -233,7 +233,7 @@ void CardSelection::pressEight() {
         options.parent, [this] { unlockEight(); },
         [this] {
             destroy();
-            afterwards.after(100ms, [this] { tellLobby({.first = true}); });
+            afterwards.after(100ms, [this] { tellLobby({PlayStep::wantsCards}); });
         });
 }
 
@@ -300,7 +300,7 @@ void CardSelection::lackTokens(int count) {
 void CardSelection::fail() {
     const auto self = shared_from_this();
     destroy();
-    tellLobby({.dontCreate = true, .first = true});
+    tellLobby({PlayStep::turnedBack});
 }
 
 // The cards fly to the corner, and the city shows.
@@ -334,7 +334,7 @@ Task CardSelection::rest(int count) {
                                        engine().holdPicture(400ms); // until the next cards show
                                        offers = nullptr;
                                        destroy(true);
-                                       afterwards.after(100ms, [this] { tellLobby({.autoBuy = lastBuy, .first = true}); });
+                                       afterwards.after(100ms, [this] { tellLobby({PlayStep::wantsCards, lastBuy}); });
                                    }});
     if (lock) WaitingOffers::takeTurn();
     else offers->openNext(startsAt.value_or(0s) - engine().clock.steady());
@@ -399,7 +399,7 @@ void CardSelection::returnToCities() {
     const auto self = shared_from_this();
     offers = nullptr; // also one that has outlasted the screen
     destroy();
-    tellLobby({.dontCreate = true, .first = true});
+    tellLobby({PlayStep::turnedBack});
 }
 
 bool CardSelection::staysOnResume() const {

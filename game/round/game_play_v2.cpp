@@ -31,6 +31,12 @@ void fadeMusic(Millis delay) {
     engine().timers.after(delay, [] { config.libs.audioManager->stopMusicWithFadeOut(); });
 }
 
+PlayStep stepTo(AfterRound next) {
+    if (next.newCity) return {PlayStep::newCity};
+    const bool first = !player().getTutorial("gameplay"); // its player goes on from the lobby
+    return {next.stay || first ? PlayStep::staysInCity : PlayStep::nextRound};
+}
+
 // Else the server would keep the seat, and pay it at the end.
 void sayGoodbye(const GameDetails& round) {
     if (!config.classes.gameNetworker) return; // the game has ended
@@ -280,7 +286,7 @@ Task GamePlayV2::leave() {
         co_await shout("Round Over");
     }
     clearAway();
-    if (options.callback) options.callback({.dontCreate = true});
+    if (options.callback) options.callback({PlayStep::staysInCity});
 }
 
 Task GamePlayV2::roundOver(Record reward) {
@@ -303,8 +309,7 @@ Task GamePlayV2::roundOver(Record reward) {
                         .cost = gameDetails->cost,
                         .powerupUsed = meter->_count,
                         .cb = [listener = options.callback](AfterRound next) {
-                            const bool first = !player().getTutorial("gameplay"); // its player goes on from the lobby
-                            if (listener) listener({.dontCreate = next.stay || first, .scroll = next.newCity});
+                            if (listener) listener(stepTo(next));
                             player().setTutorial("gameplay");
                         }});
     curtain->toFront(); // the results come out of the dark

@@ -1,20 +1,30 @@
 // The way from the lobby into the rounds and back.
 //
 // A press on PLAY makes the loop. The card selection gets it as its listener and hands it on to the round, whose results
-// call it after the last popup. Each time it decides what comes next: the city's building screen, an ad, the next card
-// selection, or the lobby.
+// call it after the last popup. Each time it hears what has happened, and decides what comes next.
 //
-//   listener({.dontCreate = true, .first = true});       // the cards could not be bought: back to the lobby
-//   listener({.dontCreate = stay, .scroll = newCity});   // the round is over
+//   listener({PlayStep::turnedBack});
+//   listener({PlayStep::wantsCards, lastBuy}); // as many as before
 #pragma once
 #include <functional>
 
 struct PlayStep {
-    bool dontCreate = false; // back to the lobby instead of the next card selection
-    bool scroll = false;     // the player chose the new city: back to the lobby, which goes there
-    int autoBuy = 0;         // the next card selection buys so many cards as soon as it has joined its room
-    bool first = false;      // not from a round's end: then neither the tutorial's building step nor building are due
-    bool unasked = false;    // after a break, out of the lobby: only if the player hasn't turned to something else meanwhile
+    enum Reason {
+        // No round has been played.
+        wantsCards, // PLAY was pressed, or what stood between the player and the cards is over: a card selection
+        resumed,    // the game is back from the background: a card selection, unless the player has turned to something else
+        turnedBack, // by the side menu, or because there were no cards: the lobby
+
+        // A round is over.
+        nextRound,   // first a building, if one can be paid for, or an ad; then the next card selection
+        staysInCity, // by choice, or because the round broke off: the lobby
+        newCity,     // it was chosen: the lobby, which goes there
+    };
+    Reason reason;
+    int autoBuy = 0; // the card selection buys so many cards as soon as it has joined its room
+
+    bool afterRound() const { return reason >= nextRound; }
+    bool toLobby() const { return reason == turnedBack || reason == staysInCity || reason == newCity; }
 };
 
 using PlayLoop = std::function<void(PlayStep)>;

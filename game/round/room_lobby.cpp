@@ -246,7 +246,7 @@ Task RoomLobby::openRound(std::optional<int> playerSize) {
         gameDetails->useUp(cards.size());
         connection().setCallbacks({}); // nobody comes for what was kept
         leaveRoom();
-        tellLobby({.dontCreate = true, .first = true});
+        tellLobby({PlayStep::turnedBack});
         co_return;
     }
     GamePlayV2::create({.cards = cards,
@@ -303,16 +303,16 @@ void RoomLobby::resumed() {
     const bool goesOn = again > 0 && !gameDetails->isTour;
     if (goesOn) leaveRoom(); // the cards become credit for those that are bought again
     destroy(goesOn);
-    afterwards.start(comeBack({.autoBuy = again, .first = true, .unasked = !goesOn}));
+    afterwards.start(comeBack(goesOn ? PlayStep{PlayStep::wantsCards, again} : PlayStep{PlayStep::resumed}));
 }
 
 // The room has gone on without the player: the lobby opens the next selection, unless the player turns back to the cities.
 Task RoomLobby::comeBack(PlayStep step) {
     showRing(screen().middle());
     const Later<bool> goesOn;
-    if (!step.unasked) topMenu().setReturnListener([goesOn] { goesOn.set(false); });
+    if (step.reason != PlayStep::resumed) topMenu().setReturnListener([goesOn] { goesOn.set(false); });
     const auto soon = afterwards.after(5s, [goesOn] { goesOn.set(true); });
-    if (!co_await goesOn) step = {.dontCreate = true, .first = true};
+    if (!co_await goesOn) step = {PlayStep::turnedBack};
     ring->destroy();
     tellLobby(step);
 }

@@ -90,16 +90,16 @@ Task DailyTour::selectCards() {
 }
 
 Task DailyTour::afterRound(PlayStep step) {
-    if (step.first && step.dontCreate) { // the player has turned back just as the round began, and it counts
+    if (step.reason == PlayStep::turnedBack) { // just as the round began, and it counts
         stage().scope().start(learnDay());
         co_return comeBack();
     }
-    if (step.first) { // no round: the selection was given up while the game was in the background
+    if (!step.afterRound()) { // the selection was given up while the game was in the background
         if (!playing && playButton->visible) co_await selectCards();
         co_return;
     }
     if (roundsPlayed() == playedBefore && !isOver()) co_await askForDay();
-    const bool goesOn = step.scroll || co_await showRoundResults(host);
+    const bool goesOn = step.reason == PlayStep::newCity || co_await showRoundResults(host);
     if (player().getDTRoundsLeft() == 0) co_await fiveGamesCB();
     else if (!goesOn || isOver()) comeBack();
     else co_await selectCards();

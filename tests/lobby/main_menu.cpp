@@ -64,7 +64,7 @@ TEST_F(Lobby, play_without_a_connection_gives_up_after_ten_tries) {
     EXPECT_TRUE(lobby().playBtn->isEnabled());
 
     lobby().hideLobbyForRound(); // which ends without a connection, too
-    loop({});
+    loop({PlayStep::nextRound});
     player.wait(1s);
     EXPECT_TRUE(lobby().isInPlainView(*lobby().mainMenuGroup)) << "behind what it says";
 }
@@ -92,27 +92,27 @@ TEST_F(Lobby, what_follows_a_round) {
     };
     state().setUnLockedCities(3);
     player.account().profile()["cities"] = 3;
-    EXPECT_TRUE(after({.dontCreate = true})) << "the player stays in the city";
+    EXPECT_TRUE(after({PlayStep::staysInCity})) << "the player stays in the city";
     EXPECT_TRUE(adCame);
     EXPECT_EQ(state().getActiveCity(), 1);
 
-    EXPECT_TRUE(after({.scroll = true})) << "the player has chosen the new city";
+    EXPECT_TRUE(after({PlayStep::newCity})) << "the player has chosen the new city";
     EXPECT_TRUE(adCame);
     EXPECT_EQ(state().getActiveCity(), 3);
 
     engine().preferences->set("cityTutorial", {{"firstOpen", true}});
-    EXPECT_FALSE(after({})) << "the next cards";
+    EXPECT_FALSE(after({PlayStep::nextRound})) << "the next cards";
     EXPECT_TRUE(adCame);
     EXPECT_TRUE(player.sees("Card Selection"));
 
     state().setCash(1'000'000);
     state().setCollections(3, 50);
     ASSERT_TRUE(PlayFlow::calculateBuildReq());
-    EXPECT_TRUE(after({}));
+    EXPECT_TRUE(after({PlayStep::nextRound}));
     EXPECT_TRUE(player.sees("Cool! You have enough")) << "Wexley shows the first building";
     EXPECT_FALSE(adCame);
 
-    after({});
+    after({PlayStep::nextRound});
     EXPECT_FALSE(adCame) << "building comes in its place";
     EXPECT_TRUE(player.sees("Back to cities"));
     EXPECT_FALSE(player.sees("button to start building")) << "build mode ends his dialogue";
