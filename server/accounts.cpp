@@ -88,7 +88,7 @@ Record newAccount(const std::string& uid, const std::string& signupDate) {
           {"puzzle_xpReq", {2, 7, 15, 25, 40}},
           {"puzzle_info", "1,0,0,0"},
           {"quest_info", {{"weekId", 0}, {"compTask", 0}, {"reward", {0, 0, 0}}}}}},
-        {"server", Record::object()},
+        {"server", {{"version", Account::newest}}},
     };
 }
 } // namespace

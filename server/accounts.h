@@ -19,6 +19,7 @@ namespace server {
 
 class Account {
 public:
+    static constexpr int newest = 2; // the version with which accounts begin; repairs.cpp brings the older ones there
     Record data;
 
     std::string uid() const { return text(data, "uid"); }

@@ -102,10 +102,7 @@ Record raiseLevel(Account& account) {
     return Record::array({{{"coins", cash}, {"credits", tokens}}});
 }
 
-int roundsPlayed(Account& account) {
-    const auto& rounds = field(account.own(), "rounds"); // older accounts count their cards only
-    return rounds.is_null() ? whole(account.stats(), "cards_played") : asWhole(rounds);
-}
+int roundsPlayed(const Account& account) { return whole(field(account.data, "server"), "rounds"); }
 
 Record settle(Account& account, const Round& round, const Seat& seat, const Calendar& now, Random& random) {
     const int city = round.tournament ? 1 : round.city;

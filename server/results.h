@@ -8,7 +8,7 @@ namespace server {
 
 Record settle(Account& account, const Round& round, const Seat& seat, const Calendar& now, Random& random);
 
-int roundsPlayed(Account& account); // to their end
+int roundsPlayed(const Account& account); // to their end
 
 // Level, bounds of the level, level rewards and new cities after experience was added. The rewards are credited;
 // empty without a level-up.

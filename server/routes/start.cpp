@@ -3,8 +3,8 @@
 #include "game/connection/message_compressor.h"
 #include "game/state/tables/leagues.h"
 #include "server/league.h"
-#include "server/looks.h"
 #include "server/paid_cards.h"
+#include "server/repairs.h"
 #include "server/routes/routes.h"
 
 #include <set>
@@ -64,10 +64,7 @@ Record entry(Request& request) {
     server.bind(request.session, account);
     if (!request.session.room) cards::refund(*account); // a game that starts knows of no cards and no credit
     server.refreshDay(*account);
-    for (int city = 1; const Record& buildings : account->extended()["city_building"]) {
-        if (asWhole(buildings) < 0) putLooksOnSale(*account, city); // its treasure was taken when it didn't bring all of them
-        ++city;
-    }
+    repair(*account);
 
     auto reply = entryReply(server, *account);
     // The game adds these itself when it has shown them; from now on they are in the balance.

@@ -1,4 +1,5 @@
 // Nothing that a player paid for gets lost, and nothing pays twice: with clients that try.
+#include "server/results.h"
 #include "tests/server/gambler.h"
 
 #include <gmock/gmock.h>
@@ -47,6 +48,39 @@ TEST(Chests, hold_every_kind_also_for_who_plays_single_cards) {
     };
     EXPECT_THAT(foundIn(5, false), ElementsAre("poweru", "poweru", "cash", "potion", "poweru"));
     EXPECT_THAT(foundIn(4, true), ElementsAre("poweru", "poweru", "potion", "poweru")) << "cash makes room for what is lacking";
+}
+
+TEST(Repairs, mend_an_account_of_an_earlier_version_once_and_again_only_when_they_were_cut) {
+    LoneServer server;
+    const auto enter = [&] { return BareClient(server, "phone").entry; };
+    const Record nothing{{"a", Record::array()}, {"f", Record::array()}, {"d", Record::array()}};
+    enter();
+    const auto account = server->accounts.findBy("device", "phone");
+    auto& anna = *account;
+    const auto takeTreasure = [&] { // as it was when it brought no looks
+        anna.extended()["city_building"][0] = -1;
+        anna.extended()["reward_unlock"] = nothing;
+        server->accounts.commit();
+    };
+    takeTreasure();
+    enter();
+    EXPECT_EQ(anna.extended()["reward_unlock"], nothing) << "she has begun with this version";
+
+    anna.own().erase("version");
+    anna.stats()["cards_played"] = 7;
+    takeTreasure();
+    {
+        FullDisk disk(server);
+        EXPECT_FALSE(enter().contains("uid"));
+    }
+    EXPECT_EQ(anna.extended()["reward_unlock"], nothing);
+    enter();
+    EXPECT_EQ(anna.extended()["reward_unlock"], (Record{{"a", {2}}, {"f", {2, 102}}, {"d", {2}}}));
+    EXPECT_EQ(server::roundsPlayed(anna), 7);
+
+    takeTreasure();
+    enter();
+    EXPECT_EQ(anna.extended()["reward_unlock"], nothing) << "she is mended";
 }
 
 TEST(Membership, that_ends_during_a_round_still_doubles_its_experience) {
