@@ -109,7 +109,9 @@ void WheelTiers::createTimer() {
         if (left >= 0) return;
         countdown.cancel();
         timerText->visible = false;
-        player().saveTierValues(0);
+    });
+    player().turned.listen(scope, [this] {
+        if (!shown || player().getTierValues() > 0) return;
         initPosi(0);
         topTierText(false);
     });

@@ -74,7 +74,10 @@ void MainMenuUI::createBackground(Group& scene, std::shared_ptr<AnimationClass> 
     prefetchNextPuzzles();
     registerPushToken();
     scope.every(1s, [this] { lookAround(); });
-    scope.every(10s, [] {
+    player().turned.listen(scope, [this] {
+        if (mayCollect() && collectDTRwdObj->hasNewDay()) scope.start(newDay());
+    });
+    scope.every(10s, [] { // not in the same second as all other players
         if (!player().getInGame() && player().isNewUTCDay()) connection().enterAgain();
     });
 }
@@ -84,9 +87,7 @@ void MainMenuUI::lookAround() {
     if (player().getInGame()) return;
     connection().catchUp();
     if (icons && icons->areOutOfDate()) arrangeIcons();
-    const bool mayCollect = collectDTRwdObj && isCalm();
-    if (mayCollect && collectDTRwdObj->hasNewDay()) scope.start(newDay());
-    else if (mayCollect && collectDTRwdObj->hasLateBonuses()) scope.start(collectDTRwdObj->lateBonuses());
+    if (mayCollect() && collectDTRwdObj->hasLateBonuses()) scope.start(collectDTRwdObj->lateBonuses());
     else introduceIfCalm();
 }
 

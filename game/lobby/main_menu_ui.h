@@ -55,6 +55,7 @@ private:
     Task arrive();
     Task meetWexley();
     void lookAround();
+    bool mayCollect() const { return collectDTRwdObj && isCalm(); }
     Task newDay();
     void mainMenuDiffAreaTrans(bool hide, bool plainReturn);
     void updateCollection();

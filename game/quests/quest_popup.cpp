@@ -30,12 +30,13 @@ QuestPopup::QuestPopup(const Ref<Group>& host, QuestPage page)
                       .y = -panel->height / 2 + 10,
                       .onRelease = [this] { close(); }});
     turnTo(page);
-    scope.every(1s, [this] {
-        if (player().turnTheDay()) fill(); // at midnight, with the window open
+    player().turned.listen(scope, [this] { // with the window open
+        if (player().turnTheDay() || daysLeft != player().getWeeklyRemainingDays()) fill();
     });
 }
 
 void QuestPopup::fill() {
+    daysLeft = player().getWeeklyRemainingDays();
     for (const auto& page : {daily, weekly}) page.content->removeChildren();
     createDailyQuestUI(*daily.content, layer);
     createWeeklyQuestUI(*weekly.content, layer);

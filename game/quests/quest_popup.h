@@ -19,5 +19,6 @@ private:
     void turnTo(QuestPage page);
 
     Page daily, weekly;
+    int daysLeft = 0; // that the chests of the week show
     Ref<Text> title;
 };

@@ -21,27 +21,15 @@ int unscrambled(std::string_view digits) {
 }
 } // namespace
 
-std::optional<double> Daily::getDailyTourTimer() const {
-    if (!countdown) return {};
-    return countdown->seconds - double((clock.steady() - countdown->from) / 1s); // also while the phone sleeps
-}
-
+// What the last day has left due stays so.
 void Daily::setDailyTourTimer(const Record& seconds) {
-    constexpr double longest = 24 * 60 * 60;
     const auto left = secondsFrom(seconds);
     if (!left) return;
-    tick.cancel();
-    if (countdown && getDailyTourTimer() < 1) saveTierValues(0); // the phone may have slept through the end of the day
-    countdown = {std::min(*left, longest), clock.steady()};
-    tick = timers.every(1s, [this] {
-        if (getDailyTourTimer() < 1) dayOver();
-    });
-}
-
-// Again every second, until the lobby has fetched the next day.
-void Daily::dayOver() {
-    payoutDue = wheelResetDue = true;
-    saveTierValues(0);
+    if (days.isServersDayOver()) {
+        payoutDue = wheelResetDue = true;
+        saveTierValues(0);
+    }
+    days.endServersDayIn(*left);
 }
 
 void Daily::setDailyTourData(const Record& record) {
@@ -74,6 +62,6 @@ void Daily::updateDailyTourPrevData(const Record& rows) {
     if (yesterday.is_array() && rows.is_array()) yesterday.insert(yesterday.end(), rows.begin(), rows.end());
 }
 
-int Daily::getTierValues() const { return unscrambled(heldText(preferences.get("tierValues"))); }
+int Daily::getTierValues() const { return days.isServersDayOver() ? 0 : unscrambled(heldText(preferences.get("tierValues"))); }
 
 void Daily::saveTierValues(int spins) { preferences.set("tierValues", scrambled(std::clamp(spins, 0, 6))); }

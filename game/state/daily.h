@@ -4,13 +4,9 @@
 
 class Daily {
 public:
-    Daily(const Outside& outside, Days& days)
-        : clock(outside.clock), timers(outside.timers), preferences(outside.preferences), days(days) {}
-    ~Daily() { tick.cancel(); }
+    Daily(const Outside& outside, Days& days) : preferences(outside.preferences), days(days) {}
 
-    // Seconds to the end of the server's day. Goes on below 0 until the next day's time is told.
-    std::optional<double> getDailyTourTimer() const;
-    void setDailyTourTimer(const Record& seconds);
+    void setDailyTourTimer(const Record& seconds); // to the end of the server's day; the next one has begun when it rises
 
     // The tournament. Its record brings the time to the end of the day and the day's id.
     Record& getDailyTourData() { return tournament; }
@@ -21,7 +17,7 @@ public:
     std::optional<int> getDTCurrentScore() const { return wholeFrom(field(tournament, "usersCoins")); }
     int getDTTopScore() const;                                                     // of today's sets; it is the one that counts
     bool getDTIsFree() const { return field(tournament, "gameMode").size() <= 1; } // the first set is
-    bool getDT24Done() const { return payoutDue; }
+    bool getDT24Done() const { return payoutDue || days.isServersDayOver(); }
     void setDT24Done(bool due) { payoutDue = due; }
     Record& getDTRewards() { return payout; }
     void setDTRewards(const Record& record = {}) { payout = record; }
@@ -36,7 +32,7 @@ public:
     void saveTierValues() { saveTierValues(std::min(getTierValues() + 1, 6)); }       // one more
     int getPowerUpSpins() const { return asWhole(preferences.get("pSpinCount"), 3); } // ever, as the server counts them
     void countPowerUpSpin() { preferences.set("pSpinCount", getPowerUpSpins() + 1); }
-    bool getPS24Done() const { return wheelResetDue; }
+    bool getPS24Done() const { return wheelResetDue || days.isServersDayOver(); }
     void setPS24Done(bool due) { wheelResetDue = due; }
 
     // The challenge: bingos to win today.
@@ -61,18 +57,8 @@ protected:
     void forgetAccount();
 
 private:
-    void dayOver();
-
-    const Clock& clock;
-    Timers& timers;
     Preferences& preferences;
     Days& days;
-    struct Countdown {
-        double seconds;
-        Millis from;
-    };
-    std::optional<Countdown> countdown;
-    Timer tick;
     Record tournament, payout, yesterday;
     bool payoutDue = false, wheelResetDue = false;
     int bingosBefore = 0;

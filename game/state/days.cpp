@@ -5,15 +5,16 @@
 namespace {
 constexpr double daySeconds = 24 * 60 * 60, dayInMs = daySeconds * 1000;
 
+int dayOf(double utc) { return static_cast<int>(utc / daySeconds); }
+
 struct Date {
     int year, yearDay;
     auto operator<=>(const Date&) const = default;
 };
 } // namespace
 
-double Days::getUTCTime() const {
-    // The steady clock goes on while the phone sleeps.
-    return server ? server->seconds + double((clock.steady() - server->at) / 1s) : clock.utc();
+double Days::utcAt(Millis moment) const {
+    return server ? server->seconds + double((moment - server->at) / 1s) : clock.utc() - double((clock.steady() - moment) / 1s);
 }
 
 void Days::setUTCTime(const Record& seconds) {
@@ -64,6 +65,18 @@ void Days::setWeekDay(const Record& timeLeft) {
         leagueDay = static_cast<int>(std::max(0.0, 8 - std::ceil(left / dayInMs)));
 }
 
+int Days::getServerDay() const { return dayOf(getUTCTime()); }
+int Days::getTimeToServersMidnight() const {
+    return static_cast<int>(std::ceil(daySeconds - std::fmod(getUTCTime(), daySeconds)));
+}
+
+std::optional<double> Days::getDailyTourTimer() const {
+    if (!countdown) return {};
+    return countdown->seconds - double((clock.steady() - countdown->at) / 1s);
+}
+
+void Days::endServersDayIn(double seconds) { countdown = {std::min(seconds, daySeconds), clock.steady()}; }
+
 // 1 January 1970 was a Thursday.
 int Days::getServerWeek() const { return (getServerDay() + 3) / 7; }
 int Days::getWeeklyRemainingDays() const { return std::max(1, 6 - (getServerDay() + 3) % 7); }
@@ -71,15 +84,21 @@ int Days::getWeeklyRemainingDays() const { return std::max(1, 6 - (getServerDay(
 void Days::setNewWeekId(const Record& week, Millis age) {
     if (!wholeFrom(week)) return;
     newWeek = wholeFrom(week);
-    weekNamedOn = static_cast<int>((getUTCTime() - double(age / 1s)) / daySeconds);
+    weekNamedAt = clock.steady() - age;
 }
 
-// The server has it ready a minute after midnight.
-bool Days::isNewUTCDay() const { return newWeek && getUTCTime() - 60 >= (weekNamedOn + 1) * daySeconds; }
+bool Days::isNewUTCDay() const {
+    return newWeek && dayOf(utcAt(clock.steady() - untilServerIsReady)) > dayOf(utcAt(weekNamedAt));
+}
 
 int Days::getDate() const {
     const auto now = clock.local();
     return now.year * 1000 + now.dayOfYear;
+}
+
+int Days::getMinutesToSunday() const {
+    const auto now = clock.local();
+    return ((6 - now.weekday) * 24 + 23 - now.hour) * 60 + 59 - now.minute;
 }
 
 int Days::getDay() const { return static_cast<int>((clock.utc() + getTimeToMidnight()) / daySeconds); }

@@ -1,5 +1,16 @@
-// The game's time: the server's clock, game days, weeks, and how much was played in them.
+// The game's time, and how much was played in it. This is the place that knows when a day or a week turns. Three calendars do
+// so, each at an hour of its own, and what begins anew goes by one of them:
+//
+//   the device's day    daily tasks, days of play, what comes unasked (ration.h)
+//   the server's day    tournament, tiers of the power-up wheel, daily challenge, videos, free items, a VIP's free cards
+//   the server's week   league, weekly chests
+//
+// The server's day ends at midnight in Greenwich, its week with Sunday. Who has to know asks; who has something to do then
+// listens:
+//
+//   player().turned.listen(scope, [this] { if (player().turnTheDay()) fill(); });
 #pragma once
+#include "engine/signal.h"
 #include "game/state/given.h"
 #include "game/state/outside.h"
 
@@ -7,11 +18,46 @@ class Days {
 public:
     explicit Days(const Outside& outside) : clock(outside.clock), preferences(outside.preferences) {}
 
-    // The server's clock in seconds since 1970; the device's until the server has told it.
-    double getUTCTime() const;
-    void setUTCTime(const Record& seconds);
-    int getServerDay() const { return static_cast<int>(getUTCTime() / 86'400); } // it ends at midnight in Greenwich
+    // Told every second from the moment at which something turns until all of it has begun anew. So nobody misses it, whatever
+    // comes between: a night in the background, a lost line, a reward that has to be claimed first.
+    Signal turned;
 
+    // The server's clock in seconds since 1970; the device's until the server has told it.
+    double getUTCTime() const { return utcAt(clock.steady()); }
+    void setUTCTime(const Record& seconds);
+
+    // ---- the server's day
+    int getServerDay() const;             // counted, so that two of them can be told apart
+    int getTimeToServersMidnight() const; // in seconds
+
+    // The same in the server's own words, which come with the tournament: seconds that go on below 0 until those of the next day
+    // are told, and the day's id.
+    std::optional<double> getDailyTourTimer() const;
+    void endServersDayIn(double seconds);
+    bool isServersDayOver() const { return getDailyTourTimer().value_or(1) < 1; }
+    int getUTCDayId() const { return asWhole(preferences.get("utcDayId")); }
+    void setUTCDayId(const Record& day) { keep("utcDayId", day); }
+    int getNewDayId() const { return asWhole(preferences.get("newDayId")); } // for which the lobby has done its daily work
+    void setNewDayId() { preferences.set("newDayId", getUTCDayId()); }
+
+    // ---- the server's week
+    int getServerWeek() const;          // counted, so that two of them can be told apart
+    int getWeeklyRemainingDays() const; // until the weekly chests begin anew; the last one counts
+    std::optional<int> getNewWeekId() const { return newWeek; }
+    void setNewWeekId(const Record& week, Millis age = 0ms); // since it was asked: midnight may have passed
+    bool isNewUTCDay() const;                                // since the server has named its week: it may have another now
+    static constexpr auto untilServerIsReady = 60s;          // after midnight, with the new day
+    int getWeekDay() const { return leagueDay; }             // of the league's week, from its time left in ms
+    void setWeekDay(const Record& timeLeft);
+
+    // ---- the device's day
+    int getTodaysDayOfWeek() const { return clock.local().weekday; } // 0 is Sunday
+    int getDate() const;                                             // another number every day
+    int getDay() const;                                              // counted, so that two of them can be told apart
+    double getTimeToMidnight() const;                                // in seconds
+    int getMinutesToSunday() const;
+
+    // ---- what was played in them
     // Days on which the game was opened, the first one is 1. Events call it "dayId".
     int getNoOfGameDays() const { return std::max(1, asWhole(preferences.get("noOfGameDays"), 1)); }
     void setNoOfGameDays(); // counts today; once at every start
@@ -26,35 +72,13 @@ public:
     };
     std::optional<TimeLeft> getRemainingTimePowerUp();
 
-    // The server's day, and the last one for which the lobby has done its daily work.
-    int getUTCDayId() const { return asWhole(preferences.get("utcDayId")); }
-    void setUTCDayId(const Record& day) { keep("utcDayId", day); }
-    int getNewDayId() const { return asWhole(preferences.get("newDayId")); }
-    void setNewDayId() { preferences.set("newDayId", getUTCDayId()); }
-
-    // The week of the counters below, and the server's present one.
+    // This week, and which it is: above 0 is added, anything else begins anew.
     int getWeekId() const { return asWhole(preferences.get("weekId")); }
     void setWeekID(const Record& week) { keep("weekId", week); }
-    std::optional<int> getNewWeekId() const { return newWeek; }
-    void setNewWeekId(const Record& week, Millis age = 0ms); // since it was asked: midnight may have passed
-    bool isNewUTCDay() const;                                // since the server has named its week
-    int getServerWeek() const;                               // counted, so that two of them can be told apart
-
-    // Played this week: above 0 is added, anything else begins anew.
     int getWeeklyCards() const { return asWhole(preferences.get("weeklyCards")); }
     void setWeeklyCards(int more) { preferences.set("weeklyCards", more > 0 ? getWeeklyCards() + more : 0); }
     int getWeeklyGames() const { return asWhole(preferences.get("weeklyGames")); }
     void setWeeklyGames(int more) { preferences.set("weeklyGames", more > 0 ? getWeeklyGames() + more : 0); }
-
-    int getWeekDay() const { return leagueDay; } // of the league's week, from its time left in ms
-    void setWeekDay(const Record& timeLeft);
-    int getWeeklyRemainingDays() const; // until the weekly chests begin anew, with the server's week; the last one counts
-
-    // The device's day.
-    int getTodaysDayOfWeek() const { return clock.local().weekday; } // 0 is Sunday
-    int getDate() const;                                             // another number every day
-    int getDay() const;                                              // counted, so that two of them can be told apart
-    double getTimeToMidnight() const;                                // in seconds
 
     // Rounds: ever on this device, and since the game was started.
     int getGamesPlayed() const { return asWhole(preferences.get("games_played")); }
@@ -67,14 +91,16 @@ private:
         if (const auto number = wholeFrom(value)) preferences.set(key, *number);
     }
 
+    double utcAt(Millis moment) const;
+
     const Clock& clock;
     Preferences& preferences;
-    struct Reading {
+    struct Reading { // by the steady clock, which goes on while the phone sleeps
         double seconds;
         Millis at;
     };
-    std::optional<Reading> server;
+    std::optional<Reading> server, countdown;
     std::optional<int> newWeek;
-    int weekNamedOn = 0; // a day of the server
+    Millis weekNamedAt = 0ms;
     int leagueDay = 0, sessionGames = 0;
 };

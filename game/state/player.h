@@ -5,7 +5,7 @@
 //   identity.h   who the player is, and who has invited them
 //   profile.h    tokens, cash, power-ups, level, avatar, frame, flag, dauber, collections
 //   records.h    statistics, daily reward, times of boosts, results of rounds, as the server sent them
-//   days.h       clock, game days, weeks, games played
+//   days.h       clock, days and weeks, and who hears when they turn; games played
 //   cities.h     open cities, their buildings, costs and rewards
 //   boosts.h     which boosts work, VIP, power-up settings
 //   offers.h     ads, offers, payers, prices
@@ -57,8 +57,9 @@ public:
         : Identity(outside), Days(outside), Cities(outside), Profile(outside, *this, *this, *this), Boosts(outside, *this, *this),
           Offers(outside, *this, *this), Ration(outside, *this), Daily(outside, *this), Quests(outside, *this, *this, *this),
           League(outside, *this, *this), Events(outside), Puzzles(outside), DiceBoard(outside), Session(outside),
-          preferences(outside.preferences) {}
+          preferences(outside.preferences), calendar(outside.timers.every(1s, [this] { lookAtCalendar(); })) {}
     SetGetClass(const SetGetClass&) = delete;
+    ~SetGetClass() { calendar.cancel(); }
 
     // Whose state this is from now on. Another account than the device's last one finds nothing of it, but what it has left here
     // itself: accounts.cpp.
@@ -72,7 +73,11 @@ public:
 
 private:
     void changeAccount(const std::string& uid);
+    void lookAtCalendar() {
+        if (isServersDayOver() || isNewUTCDay() || isNewDay() || isNewWeek()) turned.tell();
+    }
     Preferences& preferences;
+    Timer calendar;
 };
 
 SetGetClass& player();

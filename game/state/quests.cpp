@@ -93,10 +93,9 @@ bool Quests::isNewWeek() const {
 
 // From one Monday to the next it may still be the same week: the server's ends at another hour.
 bool Quests::isNewDay() {
-    const bool drawn = preferences.has("currentDQuest"); // not on a device that is new to the account
+    if (!preferences.has("currentDQuest")) return true; // a device that is new to the account
     const Record& day = getCurrentDailyQData();
-    return !drawn || whole(day, "currentDay", -1) != days.getTodaysDayOfWeek() ||
-           whole(day, "date", days.getDate()) != days.getDate();
+    return whole(day, "currentDay", -1) != days.getTodaysDayOfWeek() || whole(day, "date", days.getDate()) != days.getDate();
 }
 
 void Quests::resetDailyNWeeklyData() {

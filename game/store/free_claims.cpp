@@ -7,7 +7,6 @@
 #include "game/store/purchase_popup.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 constexpr auto key = "freeclaims", unanswered = "freeclaims_asked"; // the second by offer: the kind, and what was held of it
@@ -64,10 +63,9 @@ void countFreeItem(std::string_view kind) {
 void countBoughtAlert() { player().getOtherInfo()["freeAlerts"] = alertsLeft() + 1; }
 
 int freeAgainIn(std::string_view kind) {
-    constexpr int day = 86'400;
     if (kind == alert && alertsLeft() > 0) return 0;
     const bool taken = whole(field(player().getOtherInfo(), "freeOn"), kind) == player().getServerDay();
-    return taken ? day - static_cast<int>(std::fmod(player().getUTCTime(), day)) : 0;
+    return taken ? player().getTimeToServersMidnight() : 0;
 }
 
 void askForFreePurchase(const std::string& offerId, std::string_view kind) {

@@ -121,10 +121,10 @@ Task PowerShop::startWeekTimer() {
     strip->image(art::shop["shop_offer_strip"]);
     const auto clock =
         fitted(*strip, "", {.y = -3, .size = 34, .translate = false, .outline = ink::line, .outlineColor = ink::red});
+    const auto slept = [](int minutes) { return minutes > player().getMinutesToSunday() + 1; };
     for (;;) {
-        const LocalTime now = engine().clock.local();
-        for (int minutes = ((6 - now.weekday) * 24 + 23 - now.hour) * 60 + 59 - now.minute; minutes >= 0; --minutes)
-            for (int seconds = 59; seconds > 0; --seconds) {
+        for (int minutes = player().getMinutesToSunday(); minutes >= 0 && !slept(minutes); --minutes)
+            for (int seconds = 59; seconds > 0 && !slept(minutes); --seconds) {
                 clock->set(fmt::format("{:03}:{:02}:{:02}", minutes / 60, minutes % 60, seconds));
                 co_await wait(1s);
             }

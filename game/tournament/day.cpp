@@ -23,7 +23,8 @@ void createTimer(const Ref<Text>& label) {
 }
 
 Millis untilNextDay() {
-    return std::chrono::seconds(std::max(0, 60 + static_cast<int>(player().getDailyTourTimer().value_or(0))));
+    const std::chrono::seconds left(static_cast<int>(player().getDailyTourTimer().value_or(0)));
+    return std::max(0s, Days::untilServerIsReady + left);
 }
 
 Later<bool> fetchDay() {

@@ -100,6 +100,18 @@ TEST(Nights, end_the_tasks_with_the_devices_day_and_the_chests_with_the_servers_
     EXPECT_TRUE(player.agreesWithServer());
 }
 
+TEST(Nights, of_the_server_count_for_the_chests_in_an_open_window) {
+    WithTasks player({.zone = tokyo});
+    player.sleep(15h + 50min); // to ten to nine on Tuesday
+    player.wait(20s);
+    player.openTasks();
+    player.tap("WEEKLY");
+    EXPECT_TRUE(player.sees("CHEST REFRESHES IN 6 DAYS"));
+    player.sleep(10min);
+    player.wait(2s);
+    EXPECT_TRUE(player.sees("CHEST REFRESHES IN 5 DAYS"));
+}
+
 // At nine on Monday, with the day's tasks half done.
 TEST(Nights, of_the_server_bring_new_chests_and_leave_the_tasks_of_a_day_in_tokyo) {
     WithTasks player({.zone = tokyo}); // Monday, five in the afternoon

@@ -26,8 +26,8 @@ TEST_F(Store, ends_the_day_when_its_time_is_up) {
     EXPECT_EQ(player().getDailyTourTimer(), -1);
     EXPECT_TRUE(player().getDT24Done());
     EXPECT_EQ(player().getTierValues(), 0);
-    player().setDT24Done(false);
     player().setDailyTourTimer(3600);
+    player().setDT24Done(false);
     pass(2s);
     EXPECT_FALSE(player().getDT24Done());
 }
@@ -37,8 +37,6 @@ TEST_F(Store, ends_the_day_that_the_phone_slept_through) {
     pass(1s);
     sleep(24h);
     EXPECT_EQ(player().getDailyTourTimer(), 3599 - 86400);
-    EXPECT_FALSE(player().getDT24Done());
-    pass(1s);
     EXPECT_TRUE(player().getDT24Done());
 
     player().setDailyTourTimer(3600);

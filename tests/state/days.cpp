@@ -96,6 +96,50 @@ TEST_F(Store, counts_the_week) {
     }
 }
 
+TEST_F(Store, tells_of_a_turn_until_all_has_begun_anew) {
+    Scope scope;
+    int told = 0;
+    player().turned.listen(scope, [&] { ++told; });
+    const auto tells = [&] {
+        told = 0;
+        pass(2s);
+        return told > 0;
+    };
+    const auto begin = [&](int week) { // as the lobby does
+        player().setUTCTime(clock.utc());
+        player().setNewWeekId(week);
+        player().setDailyTourTimer(player().getTimeToServersMidnight());
+        player().resetDailyNWeeklyData();
+    };
+    clock.setZone(9 * 60);
+    clock.setUtc(at(2026, 3, 8, 14)); // Sunday, 23:00 in Tokyo
+    begin(202610);
+    EXPECT_FALSE(tells());
+    sleep(1h);
+    EXPECT_TRUE(tells()) << "the device's day";
+    player().resetDailyNWeeklyData();
+    EXPECT_FALSE(tells());
+    sleep(9h);
+    EXPECT_TRUE(tells()) << "the server's week";
+    player().setDailyTourTimer(80'000);
+    EXPECT_FALSE(tells()) << "it isn't ready yet";
+    sleep(1min);
+    EXPECT_TRUE(tells());
+    player().setNewWeekId(202611);
+    EXPECT_TRUE(tells()) << "with new chests";
+    player().resetDailyNWeeklyData();
+    EXPECT_FALSE(tells());
+}
+
+TEST_F(Store, finds_the_servers_midnight_also_when_its_time_is_told_after_its_week) {
+    clock.setUtc(at(2026, 3, 5, 23)); // a day ahead
+    player().setNewWeekId(202610);
+    player().setUTCTime(at(2026, 3, 4, 23));
+    EXPECT_FALSE(player().isNewUTCDay());
+    sleep(1h + 1min);
+    EXPECT_TRUE(player().isNewUTCDay());
+}
+
 TEST_F(Store, knows_when_the_devices_day_ends) {
     setenv("TZ", "Europe/Berlin", 1);
     tzset();

@@ -402,10 +402,16 @@ TEST(Shop, sells_no_double_xp_to_who_has_reached_the_last_level) {
 TEST(Shop, marks_the_special_offer_and_counts_to_sunday) {
     Shopper player;
     player.remote("special_shop", "true");
-    const auto now = player.engine->clock.local();
+    const auto countsToSunday = [&] {
+        const auto now = player.engine->clock.local();
+        return player.sees(fmt::format("{:03}:{:02}:5", (6 - now.weekday) * 24 + 23 - now.hour, 59 - now.minute));
+    };
     player.open("power");
     EXPECT_TRUE(player.sees(art::shop["plusdaubalert2"]));
-    EXPECT_TRUE(player.sees(fmt::format("{:03}:{:02}:59", (6 - now.weekday) * 24 + 23 - now.hour, 59 - now.minute)));
+    EXPECT_TRUE(countsToSunday());
+    player.sleep(3h);
+    player.wait(2s);
+    EXPECT_TRUE(countsToSunday());
     player.server().mishap("verifyPurchase", {.kind = Mishap::drop});
     player.tapPrice(0);
     player.wait(100ms);
