@@ -16,14 +16,19 @@ bool Card::hasBingo() const {
         }
         return all;
     }();
-    return std::any_of(lines.begin(), lines.end(), [&](auto& line) {
-        return std::all_of(line.begin(), line.end(), [&](size_t cell) { return marked[cell]; });
-    });
+    return starCalled || std::any_of(lines.begin(), lines.end(), [&](auto& line) {
+               return std::all_of(line.begin(), line.end(), [&](size_t cell) { return marked[cell]; });
+           });
 }
 
 int Card::place(int number) const {
     const auto found = std::find(numbers.begin(), numbers.end(), number);
     return found != numbers.end() && found != numbers.begin() + freeCell ? static_cast<int>(found - numbers.begin()) : -1;
+}
+
+bool Card::isMarked(int number) const {
+    const int cell = place(number);
+    return cell >= 0 && marked[static_cast<size_t>(cell)];
 }
 
 Round::Round(std::string gid, int city, bool tournament, Random& random)
@@ -100,6 +105,9 @@ int Round::callBall() {
     const int number = bag[order.size()];
     order.push_back(number);
     calledAt[static_cast<size_t>(number)] = true;
+    for (auto& [uid, seat] : seats)
+        for (size_t i = 0; i < seat.cards.size(); ++i) // stars that were daubed ahead
+            if (seat.allowed[i].stars.contains(number)) seat.cards[i].starCalled |= seat.cards[i].isMarked(number);
     return number;
 }
 
@@ -111,18 +119,15 @@ Round::DaubAnswer Round::daub(Seat& seat, const Daub& daub, const std::string& e
     const int place = card.place(daub.number);
     if (place < 0 || card.claimed || card.marked[static_cast<size_t>(place)]) return {};
 
-    if (!called(daub.number)) {
-        if (allowed.early <= 0) return {};
-        --allowed.early;
+    if (!called(daub.number) && !allowed.early.contains(daub.number)) {
+        if (allowed.wild <= 0) return {};
+        --allowed.wild;
     }
-    const auto ball = std::ranges::find(order, daub.number) - order.begin();
-    const bool won = daub.instantWin && ball >= allowed.winsFrom;
     if (daub.force == 1 && allowed.chest > 0) --allowed.chest, card.chests.insert(daub.number);
     if (daub.force == 2 && allowed.cash > 0) --allowed.cash, card.cash.insert(daub.number);
 
     card.marked[static_cast<size_t>(place)] = true;
-    if (won) // the card is won as it lies there: complete the row of this number
-        for (size_t c = 0; c < 5; ++c) card.marked[c * 5 + static_cast<size_t>(place) % 5] = true;
+    if (called(daub.number) && allowed.stars.contains(daub.number)) card.starCalled = true;
     DaubAnswer answer{.good = true, .bingo = card.hasBingo(), .xp = worth::daubXp(city)};
     ++seat.daubs;
     if (called(daub.number)) ++seat.meter;
@@ -137,8 +142,7 @@ Round::DaubAnswer Round::daub(Seat& seat, const Daub& daub, const std::string& e
         const bool item = !tournament && seat.chests.empty();
         seat.chests.push_back(item ? "item" : kinds[static_cast<size_t>(seat.chestTurn++) % kinds.size()]);
     }
-    constexpr int piecesInARound = 3;
-    if (daub.puzzle && !tournament && seat.puzzlePieces < piecesInARound && seat.puzzleCards.insert(index).second)
+    if (daub.puzzle && !tournament && seat.puzzlePieces < mostPieces && seat.puzzleCards.insert(index).second)
         ++seat.puzzlePieces;
     return answer;
 }
@@ -158,8 +162,29 @@ bool Round::claim(Seat& seat, int number) {
     return true;
 }
 
-void Round::usePowerUp(Seat& seat, int kind) {
-    constexpr int lag = 2; // balls that may have been on their way when the game marked a number that was still to come
+CellsByCard Round::cellsFor(const Seat& seat, int kind, const std::set<int>& pieces, Random& random) const {
+    const bool star = kind == 7;
+    const size_t count = kind == 10 ? 3 : kind == 4 ? 2 : kind == 1 || star ? 1 : 0;
+    CellsByCard cells(count ? seat.cards.size() : 0);
+    for (size_t i = 0; i < cells.size(); ++i) {
+        const auto& card = seat.cards[i];
+        const auto& allowed = seat.allowed[i];
+        if (card.claimed) continue;
+        auto& numbers = cells[i];
+        for (const int number : card.numbers)
+            if (card.place(number) >= 0 && !card.isMarked(number) && !allowed.early.contains(number) &&
+                !(star ? allowed.stars : pieces).contains(number))
+                numbers.push_back(number);
+        random.shuffle(numbers);
+        // Those that are still to come first, and of them those on which nothing else lies.
+        std::ranges::stable_sort(
+            numbers, {}, [&](int number) { return 2 * called(number) + (star ? pieces : allowed.stars).contains(number); });
+        numbers.resize(std::min(count, numbers.size()));
+    }
+    return cells;
+}
+
+void Round::usePowerUp(Seat& seat, int kind, const CellsByCard& cells) {
     ++seat.powerUpsUsed;
     seat.meter = 0;
     if (kind == 8) seat.fullMeter = 2;
@@ -168,16 +193,10 @@ void Round::usePowerUp(Seat& seat, int kind) {
     for (size_t i = 0; i < seat.cards.size(); ++i) {
         if (seat.cards[i].claimed) continue;
         auto& allowed = seat.allowed[i];
-        switch (kind) {
-        case 1:
-        case 9: allowed.early += 1; break;
-        case 4: allowed.early += 2; break;
-        case 10: allowed.early += 3; break;
-        case 2: allowed.chest += 1; break;
-        case 3: allowed.cash += 1; break;
-        case 7: allowed.winsFrom = std::min(allowed.winsFrom, static_cast<int>(order.size()) - lag); break;
-        default: break;
-        }
+        if (kind == 2) ++allowed.chest;
+        if (kind == 3) ++allowed.cash;
+        if (kind == 9) ++allowed.wild;
+        if (i < cells.size()) (kind == 7 ? allowed.stars : allowed.early).insert(cells[i].begin(), cells[i].end());
     }
 }
 

@@ -21,15 +21,21 @@ struct Card {
     std::set<int> cash, chests; // numbers of the cells that carry one
     bool shadow = false;        // wins an item with its bingo
     bool claimed = false;       // one claim a card, good or bad
+    bool starCalled = false;    // an instant win's number was called and daubed: the card is won
 
-    bool hasBingo() const;       // a row, a column, a diagonal or the four corners
+    bool hasBingo() const;       // by a star, or with a row, a column, a diagonal or the four corners
     int place(int number) const; // -1 when it isn't on the card, or under the free cell
+    bool isMarked(int number) const;
 };
+
+// The numbers on which a power-up acts, for each card of a player.
+using CellsByCard = std::vector<std::vector<int>>;
 
 // What a player's power-ups still allow on one card.
 struct Allowance {
-    int early = 0;           // numbers that haven't been called yet
-    int winsFrom = balls;    // the first ball whose marked number makes the card a bingo
+    std::set<int> early;     // numbers that they daub, called or not
+    int wild = 0;            // so many more, of the player's choice
+    std::set<int> stars;     // numbers that win the card once they are called
     int chest = 0, cash = 0; // cells that a power-up turned into one
 };
 
@@ -80,16 +86,20 @@ public:
 
     struct Daub {
         int card = 0, number = 0;
-        bool instantWin = false, puzzle = false;
+        bool puzzle = false;
         int force = 0; // 1 chest, 2 cash, put there by a power-up
     };
     struct DaubAnswer {
         bool good = false, bingo = false;
         int coin = 0, xp = 0;
     };
+    static constexpr int mostPieces = 3; // of the puzzle, that a player finds
     DaubAnswer daub(Seat& seat, const Daub& daub, const std::string& event);
     bool claim(Seat& seat, int card);
-    void usePowerUp(Seat& seat, int kind); // 1 to 10
+    // Which numbers a power-up daubs, or marks with a star: a player would name those that win. Nothing for the other kinds.
+    // Numbers under a puzzle piece are left out.
+    CellsByCard cellsFor(const Seat& seat, int kind, const std::set<int>& pieces, Random& random) const;
+    void usePowerUp(Seat& seat, int kind, const CellsByCard& cells = {}); // 1 to 10
 
     int left() const { return roundBingos - static_cast<int>(ranking.size()); }
     bool over() const { return left() <= 0 || order.size() == balls; }

@@ -89,12 +89,17 @@ Later<> Card::playShadowAnimation() { return _shadowCard->playOnce(fmt::format("
 
 // ---- called numbers
 
+CardNumber* Card::cellOf(int number) const {
+    const auto found = std::ranges::find(cells, number, &CardNumber::getNumber);
+    return found == cells.end() ? nullptr : found->get();
+}
+
 void Card::activateNumber(int number) {
-    if (_bingoCalled) return;
-    const auto found = std::find_if(cells.begin(), cells.end(), [&](auto& cell) { return cell->getNumber() == number; });
-    if (found == cells.end()) return;
-    auto& cell = **found;
+    auto* called = _bingoCalled ? nullptr : cellOf(number);
+    if (!called) return;
+    auto& cell = *called;
     cell.activateClick();
+    if (cell.isInstantWinActive() && !cell.isActive()) return claim(); // its star was daubed ahead
     const bool isTour = table.gameDetails->isTour, inFirstCity = player().getActiveCity() == firstCity;
     if (!isTour && (_forceAutoDoub || table._boost.isActive(tables::autoDaub)))
         cell.activateNumber({.automatic = true, .boost = true});
@@ -113,11 +118,16 @@ std::vector<CardNumber*> Card::open() const {
 }
 
 // By chance among those that meet the first wish; when these are too few, among those that meet the next.
-std::vector<CardNumber*> Card::choose(int count, std::initializer_list<Wish> wishes) const {
-    if (_bingoCalled) return {};
+std::vector<CardNumber*> Card::choose(int count, std::initializer_list<Wish> wishes, const ChosenCells& byServer) const {
+    std::vector<CardNumber*> chosen;
+    if (_bingoCalled) return chosen;
+    if (static_cast<size_t>(_serverCardId) < byServer.size()) {
+        for (const int number : byServer[static_cast<size_t>(_serverCardId)])
+            if (auto* cell = cellOf(number)) chosen.push_back(cell);
+        return chosen;
+    }
     auto left = open();
     engine().random.shuffle(left);
-    std::vector<CardNumber*> chosen;
     for (const auto& wish : wishes)
         std::erase_if(left, [&](auto* cell) {
             if (static_cast<int>(chosen.size()) == count || !wish(*cell)) return false;
@@ -138,8 +148,9 @@ template <class... Tests> auto all(Tests... tests) {
 }
 } // namespace
 
-void Card::activateRandomNumbers(int count) {
-    for (auto* cell : choose(count, {all(uncalled, noWin, noPuzzle), all(uncalled, noPuzzle), all(noWin, noPuzzle), noPuzzle})) {
+void Card::activateRandomNumbers(int count, const ChosenCells& chosen) {
+    for (auto* cell :
+         choose(count, {all(uncalled, noWin, noPuzzle), all(uncalled, noPuzzle), all(noWin, noPuzzle), noPuzzle}, chosen)) {
         cell->activateClick();
         cell->activateNumber({.automatic = true});
     }
@@ -157,8 +168,15 @@ void Card::addChestOrCoins(CellReward kind) {
         cell->addCoinOrChest(kind);
 }
 
-void Card::addInstantWin() {
-    for (auto* cell : choose(1, {all(uncalled, noWin, noPuzzle), noWin})) cell->instantWin();
+void Card::addInstantWin(const ChosenCells& chosen) {
+    for (auto* cell : choose(1, {all(uncalled, noWin, noPuzzle), noWin}, chosen)) cell->instantWin();
+}
+
+std::vector<int> Card::puzzleNumbers() const {
+    std::vector<int> numbers;
+    for (const auto* cell : open())
+        if (cell->isPuzzleActive()) numbers.push_back(cell->getNumber());
+    return numbers;
 }
 
 void Card::activateWildDoub() {

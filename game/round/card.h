@@ -25,20 +25,22 @@ public:
     void activateAutoDoub() { _forceAutoDoub = true; }
     void activateAutoBingo() { _forceAutoBingo = true; }
 
-    // Power-ups and the puzzle choose cells by themselves.
-    void activateRandomNumbers(int count);
+    // Power-ups and the puzzle choose cells by themselves, unless the server has.
+    void activateRandomNumbers(int count, const ChosenCells& chosen);
     void activateRandomPuzzle(int count);
     void addChestOrCoins(CellReward kind);
-    void addInstantWin();
+    void addInstantWin(const ChosenCells& chosen);
     void activateWildDoub(); // one more cell may be daubed, whatever its number
 
+    std::vector<int> puzzleNumbers() const;
     bool isActive() const { return !_bingoCalled; }
     const Ref<Group>& getGroup() const { return _group; }
 
 private:
     using Wish = std::function<bool(const CardNumber&)>;
+    CardNumber* cellOf(int number) const;
     std::vector<CardNumber*> open() const;
-    std::vector<CardNumber*> choose(int count, std::initializer_list<Wish> wishes) const;
+    std::vector<CardNumber*> choose(int count, std::initializer_list<Wish> wishes, const ChosenCells& byServer = {}) const;
     void deactivateWildDaub();
     void bingoHint();
     Task glow();

@@ -152,20 +152,27 @@ void CardManagement::disableBingo() {
     for (auto& card : _cards) card->buttonVisiblity(false);
 }
 
-void CardManagement::activateNums(int count) {
-    for (auto& card : _cards) card->activateRandomNumbers(count);
+void CardManagement::activateNums(int count, const ChosenCells& chosen) {
+    for (auto& card : _cards) card->activateRandomNumbers(count, chosen);
 }
 
 void CardManagement::activateChestOrCoins(CellReward kind) {
     for (auto& card : _cards) card->addChestOrCoins(kind);
 }
 
-void CardManagement::instantWin() {
-    for (auto& card : _cards) card->addInstantWin();
+void CardManagement::instantWin(const ChosenCells& chosen) {
+    for (auto& card : _cards) card->addInstantWin(chosen);
 }
 
 void CardManagement::activateWildDoub() {
     for (auto& card : _cards) card->activateWildDoub();
+}
+
+std::vector<int> CardManagement::puzzleNumbers() const {
+    std::vector<int> numbers;
+    for (const auto& card : _cards)
+        for (const int number : card->puzzleNumbers()) numbers.push_back(number);
+    return numbers;
 }
 
 void CardManagement::doublePayment() { table._boost.activateDoublePayout(); }

@@ -16,11 +16,12 @@ public:
     void enableBingo();
     void disableBingo(); // none is left to win
 
-    void activateNums(int count); // daubs so many on each card
+    void activateNums(int count, const ChosenCells& chosen); // daubs so many on each card
     void activateChestOrCoins(CellReward kind);
-    void instantWin();
+    void instantWin(const ChosenCells& chosen);
     void activateWildDoub();
     void doublePayment();
+    std::vector<int> puzzleNumbers() const; // a piece lies there: no power-up daubs them
 
     void gameOver() { table._gameOver = true; } // from now on the cards are still
     bool isGameover() const { return table._gameOver; }

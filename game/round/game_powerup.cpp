@@ -133,12 +133,13 @@ void Powerup::use() {
 // The meter rests until the answer comes, however late: the power-up is paid by then.
 void Powerup::askServer(int kind) {
     const GameNetworker::Callback show = scope.guard([this, kind](const Record& reply) { answered(kind, reply); });
-    connection().request("connector.entryHandler.activatePowerUp",
-                         {{"id", kind}, {"gid", _gameDetails->gid}, {"dayId", player().getIsFirstDay()}},
-                         [kind, show](const Record& reply) {
-                             if (flag(reply, "success")) player().countPowerUp(kind); // for today's tasks, also after the round
-                             show(reply);
-                         });
+    connection().request(
+        "connector.entryHandler.activatePowerUp",
+        {{"id", kind}, {"gid", _gameDetails->gid}, {"dayId", player().getIsFirstDay()}, {"puzzle", _cardsUI->puzzleNumbers()}},
+        [kind, show](const Record& reply) {
+            if (flag(reply, "success")) player().countPowerUp(kind); // for today's tasks, also after the round
+            show(reply);
+        });
 }
 
 void Powerup::answered(int kind, const Record& reply) {
@@ -148,29 +149,29 @@ void Powerup::answered(int kind, const Record& reply) {
         return runOut(player().getPowerUpsCount() == 0 ? "Out of Powerups" : "Something went wrong");
     }
     ++_count;
-    givePowerUp(kind);
+    givePowerUp(kind, cellsFrom(field(reply, "cells")));
     _gameDetails->powerUp = poolFrom(field(reply, "power"));
     config.classes.gameLog->logPowerUsed(_ids[kind - 1]);
     scope.start(reset());
 }
 
-void Powerup::givePowerUp(int kind) {
+void Powerup::givePowerUp(int kind, const ChosenCells& cells) {
     const auto announce = [this](std::string clip) {
         const auto middle = layer->fromStage(screen().middle());
         const auto words = Animation::create({.skeleton = "powerupsanimation", .parent = layer, .x = middle.x, .y = middle.y});
         words->playWithDelay(std::move(clip), 30ms, {.completed = [words = words.get()] { words->destroy(); }});
     };
     switch (kind) {
-    case 1: return _cardsUI->activateNums(1);
+    case 1: return _cardsUI->activateNums(1, cells);
     case 2: return _cardsUI->activateChestOrCoins(CellReward::chest);
     case 3: return _cardsUI->activateChestOrCoins(CellReward::cash);
-    case 4: return _cardsUI->activateNums(2);
+    case 4: return _cardsUI->activateNums(2, cells);
     case 5: return announce("doublexp");
     case 6: announce("2xpayout"); return _cardsUI->doublePayment();
-    case 7: return _cardsUI->instantWin();
+    case 7: return _cardsUI->instantWin(cells);
     case 8: return supercharge();
     case 9: announce("wilddaub"); return _cardsUI->activateWildDoub();
-    case 10: return _cardsUI->activateNums(3);
+    case 10: return _cardsUI->activateNums(3, cells);
     }
 }
 

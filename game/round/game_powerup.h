@@ -14,8 +14,8 @@ public:
     explicit Powerup(SharedDetails gameDetails) : _gameDetails(std::move(gameDetails)) {}
     void create(Group& parent, CardManagement& cardsUI); // before that it does nothing
 
-    void animate();             // one step; a full meter takes none
-    void givePowerUp(int kind); // 1 to 10, in the order of tables::powerUps
+    void animate();                                            // one step; a full meter takes none
+    void givePowerUp(int kind, const ChosenCells& cells = {}); // 1 to 10, in the order of tables::powerUps
     void toFront() { _group->toFront(); }
 
     int _count = 0;     // power-ups used in this round

@@ -45,6 +45,13 @@ std::vector<PoolEntry> poolFrom(const Record& list) {
     return pool;
 }
 
+ChosenCells cellsFrom(const Record& list) {
+    ChosenCells cells;
+    if (list.is_array())
+        for (const auto& card : list) cells.push_back(numbersIn(card));
+    return cells;
+}
+
 void GameDetails::join(const Record& reply) { cost = std::clamp(whole(reply, "cost"), 0, dearest); }
 
 void GameDetails::cards(const Record& reply) {

@@ -24,6 +24,10 @@ struct PoolEntry {
 };
 std::vector<PoolEntry> poolFrom(const Record& list);
 
+// The numbers that the server has chosen for a power-up, card by card. When there are none the cards choose by themselves.
+using ChosenCells = std::vector<std::vector<int>>;
+ChosenCells cellsFrom(const Record& list);
+
 // One visit of card selection and the round that follows. All parts of a round share it, so each sees what another changed.
 struct GameDetails {
     std::string gid;               // of the round; a push that names another one ends it

@@ -153,7 +153,6 @@ Record activate(Request& request) {
     const auto answer = place.round->daub(*place.seat,
                                           {.card = whole(request.body, "cardId", -1),
                                            .number = whole(request.body, "number"),
-                                           .instantWin = flag(request.body, "instantWin"),
                                            .puzzle = flag(request.body, "puzzle"),
                                            .force = whole(request.body, "force")},
                                           event ? potions[request.server.random.whole(0, 4)] : "");
@@ -181,6 +180,14 @@ Record checkBingo(Request& request) {
     return {{"bingo", true}};
 }
 
+// The numbers under which the game shows some.
+std::set<int> puzzlePieces(const Record& body) {
+    std::set<int> numbers;
+    for (const auto& number : field(body, "puzzle"))
+        if (numbers.size() < Round::mostPieces) numbers.insert(asWhole(number));
+    return numbers;
+}
+
 Record activatePowerUp(Request& request) {
     const auto place = placeOf(request);
     const int kind = whole(request.body, "id");
@@ -189,8 +196,11 @@ Record activatePowerUp(Request& request) {
     if (!place || !place.seat->charged() || kind < 1 || kind > 10 || (!free && account.powerUps(kind) < 1))
         return {{"success", false}};
     if (!free) account.addPowerUps(kind, -1);
-    request.onceSaved = [place, kind] { place.round->usePowerUp(*place.seat, kind); };
-    return {{"success", true}, {"power", pool(account, request.server.now())}};
+    const auto cells = place.round->cellsFor(*place.seat, kind, puzzlePieces(request.body), request.server.random);
+    request.onceSaved = [place, kind, cells] { place.round->usePowerUp(*place.seat, kind, cells); };
+    Record reply{{"success", true}, {"power", pool(account, request.server.now())}};
+    if (!cells.empty()) reply["cells"] = cells;
+    return reply;
 }
 
 Record getWeeklyRank(Request& request) { return weeklyRanking(request.server.accounts, request.account(), request.server.now()); }

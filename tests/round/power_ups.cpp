@@ -4,17 +4,18 @@
 #include "tests/round/seat.h"
 
 #include <gtest/gtest.h>
+#include <numeric>
 
 namespace {
 struct MeterSeat : Seat {
-    explicit MeterSeat(int kind, const std::string& language = "en")
-        : Seat(SeatOptions{.powerUp = kind, .player = {.language = language}}) {}
+    explicit MeterSeat(int kind, const std::string& language = "en", int cards = 1)
+        : Seat(SeatOptions{.cards = cards, .powerUp = kind, .player = {.language = language}}) {}
     void fill(int daubs = 3) {
         for (; daubs > 0; --daubs) daubNext();
     }
     void daubNext() { // a number of the card that hasn't been called yet
         for (const int number : card().numbers)
-            if (card().place(number) >= 0 && !round()->called(number) && !covered(number)) {
+            if (card().place(number) >= 0 && !round()->called(number) && !covered(number) && !stars().contains(number)) {
                 call({number});
                 return daub(number);
             }
@@ -24,6 +25,7 @@ struct MeterSeat : Seat {
         until([&] { return seat().powerUpsUsed == times; });
         wait(500ms);
     }
+    const std::set<int>& stars(size_t card = 0) { return seat().allowed[card].stars; }
     int marks() { return static_cast<int>(std::count(card().marked.begin(), card().marked.end(), true)) - 1; }
 };
 } // namespace
@@ -66,12 +68,44 @@ TEST(PowerUps, double_what_the_round_is_worth) {
     }
 }
 
-TEST(PowerUps, win_at_once_with_the_star) {
-    MeterSeat player(7);
+TEST(PowerUps, win_every_card_at_once_with_its_star) {
+    MeterSeat player(7, "en", 4);
     player.fill();
     player.untilUsed();
-    while (player.seat().places.empty()) player.daubNext(), player.wait(200ms);
-    EXPECT_TRUE(player.card().claimed); // nobody has pressed BINGO
+    player.wait(2s); // until the stars have fallen
+    for (int card = 0; card < 4; ++card) {
+        ASSERT_EQ(player.stars(static_cast<size_t>(card)).size(), 1u);
+        const int star = *player.stars(static_cast<size_t>(card)).begin();
+        EXPECT_EQ(player.cell(star, card)->style().color, white) << "the digits on a star";
+        if (card == 2) player.tap(art::game["card_arrow"]), player.wait(1s); // the second page
+        if (!player.round()->called(star)) player.call({star});
+        player.daub(star, card);
+        player.until([&] { return player.card(card).claimed; }); // nobody has pressed BINGO
+    }
+    EXPECT_EQ(player.seat().places.size(), 4u);
+}
+
+TEST(PowerUps, a_star_that_was_daubed_ahead_wins_with_its_ball) {
+    MeterSeat player(7);
+    player.account().addPowerUps(7, -8);
+    player.account().addPowerUps(9, 1);
+    player.fill();
+    player.untilUsed();
+    const int star = *player.stars().begin();
+    std::vector<int> others(server::balls);
+    std::iota(others.begin(), others.end(), 1);
+    std::erase(others, star);
+    player.round()->callNext(others); // the star's comes last
+    others = player.column(4);        // away from the first three: no bingo
+    std::erase(others, star);
+    for (size_t i = 0; i < 3; ++i) player.call({others[i]}), player.daub(others[i]);
+    player.untilUsed(2);
+    player.daub(star);
+    player.wait(2s);
+    EXPECT_TRUE(player.marked(star));
+    EXPECT_FALSE(player.card().claimed);
+    player.call({star});
+    player.until([&] { return !player.seat().places.empty(); });
 }
 
 TEST(PowerUps, charge_the_meter_faster) {

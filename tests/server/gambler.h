@@ -25,15 +25,20 @@ struct Gambler : BareClient {
         room->running()->callBall();
         daubNumber(number);
     }
-    void daubNumber(int number, int card = 0, bool instantWin = false) {
-        ask("activate", {{"gid", dealt["gid"]}, {"cardId", card}, {"number", number}, {"instantWin", instantWin}});
+    bool daubNumber(int number, int card = 0) {
+        return flag(ask("activate", {{"gid", dealt["gid"]}, {"cardId", card}, {"number", number}, {"instantWin", true}}),
+                    "pickSuccess");
     }
     void finish() {
         while (room->running()->callBall()) {
         }
         server.pass(8);
     }
-    bool usePowerUp(int kind) { return flag(ask("activatePowerUp", {{"gid", dealt["gid"]}, {"id", kind}}), "success"); }
+    bool usePowerUp(int kind) {
+        const auto reply = ask("activatePowerUp", {{"gid", dealt["gid"]}, {"id", kind}});
+        cells = field(reply, "cells");
+        return flag(reply, "success");
+    }
     Record redeem(const std::string& product, const std::string& order, const std::string& buyer = "") {
         const Record paid{{"productId", product}, {"orderId", order}};
         return ask("verifyPurchase", {{"receipt", {{"receipt", paid.dump()}, {"buyer", buyer}}}});
@@ -42,5 +47,5 @@ struct Gambler : BareClient {
         return askInCodes("auth", {{"loginType", provider}, {"access_token", "test:" + name}});
     }
     server::Room* room = nullptr;
-    Record dealt;
+    Record dealt, cells; // the cards, and what the last power-up acts on
 };

@@ -257,10 +257,7 @@ TEST(Meter, has_to_be_filled_with_called_numbers) {
     EXPECT_FALSE(anna.usePowerUp(10));
     anna.daub(2);
     EXPECT_TRUE(anna.usePowerUp(10));
-    for (const size_t cell : {5, 6, 7}) // what it daubs doesn't fill it again
-        EXPECT_TRUE(
-            flag(anna.ask("activate", {{"gid", anna.dealt["gid"]}, {"cardId", 0}, {"number", anna.dealt["card"][0][cell]}}),
-                 "pickSuccess"));
+    for (const int number : anna.cells[0]) EXPECT_TRUE(anna.daubNumber(number)); // what it daubs doesn't fill it again
     EXPECT_FALSE(anna.usePowerUp(10));
 }
 

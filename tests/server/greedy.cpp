@@ -6,32 +6,35 @@
 namespace {
 struct Cheat : Gambler {
     using Gambler::Gambler;
-    // Daubs what was called, and wins every card with whatever number comes first.
-    void grab() {
-        const auto& round = *room->running();
-        for (int card = 0; card < std::ssize(dealt["card"]); ++card)
-            for (const int number : round.soFar()) daubNumber(number, card);
-        if (!usePowerUp(7)) return;
-        for (int card = 0; card < std::ssize(dealt["card"]); ++card) {
-            const std::vector<int> numbers = dealt["card"][static_cast<size_t>(card)];
-            daubNumber(*std::ranges::find_if(numbers, [&](int number) { return !round.called(number); }), card, true);
-            ask("checkBingo", {{"gid", dealt["gid"]}, {"cardId", card}});
+    // Uses this power-up whenever it can, daubs the numbers that win soonest, and calls what became a bingo.
+    void grab(int kind) {
+        usePowerUp(kind);
+        const auto& seat = *room->running()->seat(uid);
+        for (int card = 0; card < std::ssize(seat.cards); ++card) {
+            const auto& held = seat.cards[static_cast<size_t>(card)];
+            for (const int number : room->running()->soFar())
+                if (held.place(number) >= 0 && !held.isMarked(number)) daubNumber(number, card);
+            for (const size_t corner : {0, 4, 20, 24, 6, 18, 8, 16})
+                if (!held.marked[corner]) daubNumber(held.numbers[corner], card);
+            if (held.hasBingo()) ask("checkBingo", {{"gid", dealt["gid"]}, {"cardId", card}});
         }
     }
 };
 } // namespace
 
-TEST(Greed, new_accounts_with_instant_wins_leave_the_bingos_to_the_others) {
-    LoneServer server;
-    Cheat cheats[]{{server, "one"}, {server, "two"}, {server, "three"}};
-    for (auto& cheat : cheats) cheat.buy(4);
-    cheats[0].start();
-    const auto* round = cheats[0].room->running();
-    for (int ball = 0; ball < 8 && round->left() > 0; ++ball) {
-        server.pass(3);
-        for (auto& cheat : cheats) cheat.grab();
+TEST(Greed, new_accounts_with_free_power_ups_leave_the_bingos_to_the_others) {
+    for (const int kind : {7, 10}) {
+        LoneServer server;
+        Cheat cheats[]{{server, "one"}, {server, "two"}, {server, "three"}};
+        for (auto& cheat : cheats) cheat.buy(4);
+        cheats[0].start();
+        const auto* round = cheats[0].room->running();
+        for (int ball = 0; ball < 8 && round->left() > 0; ++ball) {
+            server.pass(3);
+            for (auto& cheat : cheats) cheat.grab(kind);
+        }
+        EXPECT_GE(round->left(), server::roundBingos - 2) << "with power-up " << kind;
     }
-    EXPECT_EQ(round->left(), server::roundBingos);
 }
 
 TEST(Greed, nobody_can_tell_the_balls_from_his_cards) {

@@ -39,7 +39,6 @@ private:
     void play(server::Room& room) {
         room.startNow();
         server.pass(1);
-        stars.clear();
         for (size_t seen = 0; auto* round = room.running(); server.pass(1)) {
             look(room, *round, *round->seat(uid), seen);
             seen = round->soFar().size();
@@ -53,7 +52,7 @@ private:
             const auto& allowed = seat.allowed[static_cast<size_t>(card)];
             for (size_t ball = 0; ball < seen; ++ball) {
                 const int force = allowed.chest ? 1 : allowed.cash ? 2 : 0, number = round.soFar()[ball];
-                daub(round, seat, {card, number, stars.contains({card, number}), false, force});
+                daub(round, seat, {card, number, false, force});
             }
             if (seat.cards[static_cast<size_t>(card)].hasBingo() && round.claim(seat, card)) room.announceBingo();
         }
@@ -69,12 +68,11 @@ private:
         if (!flag(ask("activatePowerUp", {{"gid", round.gid}, {"id", kind}}), "success")) return;
         for (int card = 0; card < std::ssize(seat.cards); ++card) {
             const auto& allowed = seat.allowed[static_cast<size_t>(card)];
+            for (const int number : allowed.early) daub(round, seat, {.card = card, .number = number});
             auto numbers = seat.cards[static_cast<size_t>(card)].numbers;
             server->random.shuffle(numbers);
-            const auto uncalled = std::ranges::find_if(numbers, [&](int number) { return !round.called(number); });
-            if (kind == 7 && uncalled != numbers.end()) stars.emplace(card, *uncalled);
             for (const int number : numbers)
-                if (allowed.early > 0 && !round.called(number)) daub(round, seat, {.card = card, .number = number});
+                if (allowed.wild > 0 && !round.called(number)) daub(round, seat, {.card = card, .number = number});
         }
     }
 
@@ -82,7 +80,6 @@ private:
         round.daub(seat, daub, "potion_red");
     }
 
-    const bool powerUps;                 // uses them
-    std::set<std::pair<int, int>> stars; // cards and their numbers that an instant win has marked
+    const bool powerUps; // uses them
     const tables::BuildingCosts costs;
 };

@@ -64,31 +64,56 @@ TEST(Rounds, accept_only_what_was_called_or_paid_for) {
     EXPECT_FALSE(table.daub({.number = early}));
     EXPECT_FALSE(table.daub({.card = 5, .number = early}));
     EXPECT_FALSE(table.daub({.number = table.card().numbers[freeCell]}));
-    EXPECT_FALSE(table.daub({.number = early, .instantWin = true}));
 
-    table.round.usePowerUp(*table.seat, 4); // two numbers early
+    const auto& numbers = table.card().numbers;
+    table.round.usePowerUp(*table.seat, 4, {{early, numbers[24]}});
+    table.round.usePowerUp(*table.seat, 9); // one of the player's choice
     EXPECT_TRUE(table.daub({.number = early}));
     EXPECT_FALSE(table.daub({.number = early})); // once
-    EXPECT_TRUE(table.daub({.number = table.card().numbers[24]}));
-    EXPECT_FALSE(table.daub({.number = table.card().numbers[0]}));
+    EXPECT_TRUE(table.daub({.number = numbers[5]}));
+    EXPECT_TRUE(table.daub({.number = numbers[24]}));
+    EXPECT_FALSE(table.daub({.number = numbers[6]}));
 }
 
-TEST(Rounds, are_won_at_once_only_with_a_number_that_was_still_to_come) {
-    Table table;
+TEST(Rounds, choose_the_cells_of_power_ups_among_those_that_are_still_to_come) {
+    Table table(2);
     const auto& numbers = table.card().numbers;
-    const auto call = [&](size_t cell) { table.round.callNext({numbers[cell]}), table.round.callBall(); };
-    const auto daub = [&](size_t cell) {
-        return table.round.daub(*table.seat, {.number = numbers[cell], .instantWin = true}, "");
-    };
-    for (const size_t cell : {0, 6, 7}) call(cell);
-    EXPECT_FALSE(daub(6).bingo);
-    table.round.usePowerUp(*table.seat, 7);
-    EXPECT_FALSE(daub(1).good);
-    EXPECT_TRUE(daub(0).good); // it was called long ago: a daub like any other
-    EXPECT_FALSE(table.card().hasBingo());
-    EXPECT_TRUE(daub(7).bingo); // its ball was on the way to the player
-    EXPECT_TRUE(table.round.claim(*table.seat, 0));
-    EXPECT_FALSE(table.round.claim(*table.seat, 0)); // one claim a card
+    std::vector<int> open(numbers.begin(), numbers.end());
+    open.erase(open.begin() + freeCell);
+    const int last = open.back(), piece = open[0];
+    open.pop_back();
+    table.round.callNext(open);
+    while (!table.round.called(open.back())) table.round.callBall();
+    table.card(1).claimed = true;
+    const auto chosen = [&](int kind) { return table.round.cellsFor(*table.seat, kind, {piece}, table.random); };
+
+    EXPECT_EQ(chosen(7), (CellsByCard{{last}, {}}));
+    table.round.usePowerUp(*table.seat, 7, chosen(7));
+    EXPECT_NE(chosen(7)[0], std::vector{last}) << "it has its star";
+    for (const int number : open)
+        if (number != piece && number != open[1]) table.daub({.number = number});
+    EXPECT_EQ(chosen(10), (CellsByCard{{last, open[1]}, {}}));
+    EXPECT_EQ(chosen(5), CellsByCard());
+}
+
+TEST(Rounds, are_won_at_once_with_the_star_when_its_number_is_called) {
+    for (const bool wild : {false, true}) { // daubed ahead
+        Table table;
+        const auto& numbers = table.card().numbers;
+        const auto call = [&](size_t cell) { table.round.callNext({numbers[cell]}), table.round.callBall(); };
+        const auto daub = [&](size_t cell) { return table.round.daub(*table.seat, {.number = numbers[cell]}, ""); };
+        table.round.usePowerUp(*table.seat, 7, {{numbers[0]}});
+        if (wild) table.round.usePowerUp(*table.seat, 9);
+        EXPECT_EQ(daub(0).good, wild);
+        for (const size_t cell : {6, 7}) {
+            call(cell);
+            EXPECT_FALSE(daub(cell).bingo);
+        }
+        call(0);
+        if (!wild) EXPECT_TRUE(daub(0).bingo);
+        EXPECT_TRUE(table.round.claim(*table.seat, 0));
+        EXPECT_FALSE(table.round.claim(*table.seat, 0)); // one claim a card
+    }
 }
 
 TEST(Rounds, end_a_card_with_a_bad_call) {
