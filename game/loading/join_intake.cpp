@@ -182,7 +182,7 @@ void takeBonuses(const Record& lobbyData) {
 
 void takeLobbyData(const Record& lobbyData) {
     auto& who = player();
-    who.enterAccount(text(lobbyData, "uid"));
+    who.enterAccount(text(lobbyData, "uid"), field(lobbyData, "profileData"));
     who.setUserName(text(lobbyData, "username"));
     who.setSignUpDate(field(lobbyData, "signup_date"));
     const Record& userType = field(lobbyData, "userType");

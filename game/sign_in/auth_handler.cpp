@@ -93,7 +93,7 @@ std::string_view AuthHandler::checkUsername(std::string_view text) {
 }
 
 void AuthHandler::takeAccount(const Record& reply) {
-    player().enterAccount(text(reply, "uid"));
+    player().enterAccount(text(reply, "uid"), field(reply, "profileData"));
     player().setProfileData(field(reply, "profileData"));
     player().setStatsData(field(reply, "statsData"));
     player().setUserName(field(reply, "username"));

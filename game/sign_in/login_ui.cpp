@@ -77,7 +77,6 @@ Async<bool> LoginUIClass::settle(AuthHandler::Provider provider, Record account,
         if (!kept) co_return false;
         chosen.account = std::move(*kept);
     }
-    if (chosen.replaced) player().setLastAccount(text(chosen.account, "uid")); // the progress goes along
     AuthHandler::takeAccount(chosen.account);
     auto login = day();
     login["LoginType"] = loginType;

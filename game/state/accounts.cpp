@@ -1,17 +1,18 @@
-// One account leaves nothing to the next, and finds its own again when it comes back to this device. What belongs to the device
-// stays: settings, hints and introductions that were shown, game days and rounds, whose turn it is among the offers, who has
-// invited the player, and all that the remote files have tuned.
+// One account leaves nothing to the next, and finds its own again when it comes back to this device, unless another device has
+// put its progress over it meanwhile. What belongs to the device stays: settings, hints and introductions that were shown, game
+// days and rounds, whose turn it is among the offers, who has invited the player, and all that the remote files have tuned.
 #include "game/state/player.h"
 
 #include <algorithm>
 
 namespace {
-constexpr auto leftHere = "accounts"; // the group of preferences with what each account has left here
+constexpr auto leftHere = "accounts";           // the group of preferences with what each account has left here
+constexpr auto progressBegan = "progressBegan"; // tells one progress from another: it may move to another account
 
 // What the preferences hold of an account.
 constexpr std::string_view itsOwn[]{
-    "firstTime", "firstTimeUI", "gameStartedOn_day1", "activeCity", "orderedBuildings", "puzzlePieces", "currentDaub",
-    "currentDaubImage", "currentDaubColor", "currentFrame", "old_avatars", "old_avatars_objs",
+    progressBegan, "firstTime", "firstTimeUI", "gameStartedOn_day1", "activeCity", "orderedBuildings", "puzzlePieces",
+    "currentDaub", "currentDaubImage", "currentDaubColor", "currentFrame", "old_avatars", "old_avatars_objs",
     // of the day and the week
     "currentQuest", "currentDQuest", "currentDQ", "prevDQ", "partQuest", "reportedTasks", "dailyChallengeDay",
     "dailyChallengeCollect", "totalBingosDC", "usersBingosDC", "tierValues", "weekId", "weeklyCards", "weeklyGames",
@@ -36,21 +37,26 @@ Record beginning(bool migrated) {
 }
 } // namespace
 
-void SetGetClass::enterAccount(const std::string& uid) {
+void SetGetClass::enterAccount(const std::string& uid, const Record& profile) {
     if (uid.empty()) return;
-    if (getLastAccount().empty()) setLastAccount(uid);
-    if (getLastAccount() != uid) changeAccount(uid);
+    const Record &began = field(profile, "began"), &lastBegan = preferences.get(progressBegan);
+    const bool areNamed = !began.is_null() && !lastBegan.is_null();
+    const bool isAnother = areNamed ? began != lastBegan : !getLastAccount().empty() && getLastAccount() != uid;
+    if (isAnother) changeAccount(uid, began);
+    else preferences.save({{"lastAccount", uid}, {progressBegan, began}}); // the device's progress may have moved there
     setLocalID(uid);
 }
 
-void SetGetClass::changeAccount(const std::string& uid) {
-    Record before = Record::object(), changes{{"lastAccount", uid}};
+void SetGetClass::changeAccount(const std::string& uid, const Record& began) {
+    Record before = Record::object(), changes = Record::object();
     for (const auto& key : preferences.keys())
         if (isItsOwn(key)) before[key] = preferences.get(key), changes[key] = nullptr;
     for (const auto key : passing) changes[std::string(key)] = nullptr;
     const Record& itsLast = preferences.get(leftHere, uid);
-    const bool known = itsLast.is_object();
+    const Record& leftIn = field(itsLast, progressBegan);
+    const bool known = itsLast.is_object() && (leftIn.is_null() || leftIn == began);
     changes.update(known ? itsLast : beginning(before.contains("old_avatars")));
+    changes.update({{"lastAccount", uid}, {progressBegan, began}});
 
     Identity::forgetAccount();
     Cities::forgetAccount();

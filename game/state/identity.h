@@ -11,7 +11,6 @@ public:
     void setLocalID(const Record& uid) { localId = asText(uid, localId); }
     // The account that the device's records of tasks, weeks and puzzles are about.
     const std::string& getLastAccount() const { return heldText(preferences.get("lastAccount")); }
-    void setLastAccount(const std::string& uid) { preferences.set("lastAccount", uid); }
     const std::string& getUserName() const { return userName; }
     void setUserName(const Record& name) { userName = asText(name, userName); }
     const std::string& getSignupDate() const { return signupDate; }

@@ -61,9 +61,9 @@ public:
     SetGetClass(const SetGetClass&) = delete;
     ~SetGetClass() { calendar.cancel(); }
 
-    // Whose state this is from now on. Another account than the device's last one finds nothing of it, but what it has left here
+    // Whose state this is from now on. Another progress than the device's last one finds nothing of it, but what it has left here
     // itself: accounts.cpp.
-    void enterAccount(const std::string& uid);
+    void enterAccount(const std::string& uid, const Record& profile);
 
     // Is to be welcomed with the balances that an account begins with, and with its first day: an old account on a new phone has
     // had both.
@@ -72,7 +72,7 @@ public:
     }
 
 private:
-    void changeAccount(const std::string& uid);
+    void changeAccount(const std::string& uid, const Record& began);
     void lookAtCalendar() {
         if (isServersDayOver() || isNewUTCDay() || isNewDay() || isNewWeek()) turned.tell();
     }

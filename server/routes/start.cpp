@@ -61,6 +61,9 @@ Record entry(Request& request) {
         account->data["hash"] = accounts.newHash();
         accounts.link("hash", text(account->data, "hash"), account->uid());
     }
+    // Goes along with the progress: it tells a device whether what it remembers is about this one.
+    auto& began = account->profile()["began"];
+    if (began.is_null()) began = server.now().ms();
     server.bind(request.session, account);
     if (!request.session.room) cards::refund(*account); // a game that starts knows of no cards and no credit
     server.refreshDay(*account);

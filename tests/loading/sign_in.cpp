@@ -62,11 +62,13 @@ TEST(SignIn, brings_the_account_to_another_device) {
 }
 
 TEST(SignIn, lets_the_player_choose_between_two_progresses) {
+    const Record looksAndTasks{{"currentDaub", 6}, {"old_avatars", {35}}, {"spinReward", {{"id", 1}}}, {"partQuest", 2}};
     for (const bool replace : {false, true}) {
         Guest player;
         player.reachLevel(3);
         player.signUp(anna, "Anna_1");
         const auto uid = player.account().uid();
+        player.engine->preferences->save(looksAndTasks);
         player.takeDevice("tablet");
         player.toLobby();
         player.reachLevel(5);
@@ -98,6 +100,14 @@ TEST(SignIn, lets_the_player_choose_between_two_progresses) {
         EXPECT_EQ(::player().getCurrentLevel(), replace ? 5 : 3);
         EXPECT_EQ(::player().getCredits(), replace ? 550 : 50);
         EXPECT_EQ(player.engine->preferences->get("currentDaub") == 4, replace);
+
+        player.takeDevice("device"); // which remembers the old progress
+        player.until("Continue as guest");
+        player.signIn(anna);
+        player.toLobby();
+        EXPECT_EQ(::player().getCurrentLevel(), replace ? 5 : 3);
+        for (const auto& [key, value] : looksAndTasks.items())
+            EXPECT_EQ(player.engine->preferences->get(key) == value, !replace) << key;
     }
 }
 

@@ -306,7 +306,7 @@ TEST(Looks, old_avatars_are_renumbered_once_and_what_is_not_owned_is_taken_off) 
     player.enter();
     EXPECT_EQ(player.account().profile()["avatar"], 35) << "the server is told";
 
-    ::player().enterAccount("somebody else");
+    ::player().enterAccount("somebody else", {});
     EXPECT_TRUE(AvatarMigration::getInstance().isMigrated());
     EXPECT_TRUE(AvatarMigration::getInstance().getAvatars().empty());
 }

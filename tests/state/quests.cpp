@@ -168,7 +168,7 @@ TEST_F(DailyTasks, find_their_rewards_whatever_the_order_of_the_replies) {
     EXPECT_THAT(player().getNotClaimedWeeklyChest(), ElementsAre(0, 1, 0, 0, 0, 0, 0));
     EXPECT_EQ(player().getCurrentWeeklyCData()["compTask"], 6) << "an older count doesn't undo a task";
 
-    for (const char* uid : {"u1", "u2"}) player().enterAccount(uid);
+    for (const char* uid : {"u1", "u2"}) player().enterAccount(uid, {});
     signIn(1);
     EXPECT_EQ(player().getCurrentWeeklyCData()["compTask"], 1);
 }
