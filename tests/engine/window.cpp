@@ -1,10 +1,14 @@
 // The game's window, on a display that nobody sees.
 #include "engine/audio.h"
 #include "engine/inside.h"
+#include "engine/still.h"
+#include "tests/support/picture.h"
 #include "tests/support/quiet_engine.h"
 
 #include <SDL.h>
+#include <fstream>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 namespace {
 SDL_Window* window() { return SDL_RenderGetWindow(Engine::Inside::current()->window.renderer().get()); }
@@ -17,6 +21,11 @@ void send(SDL_Event event) {
 void press(SDL_Keycode key) { send({.key = {.type = SDL_KEYDOWN, .keysym = {.sym = key}}}); }
 void become(SDL_WindowEventID state) {
     send({.window = {.type = SDL_WINDOWEVENT, .windowID = SDL_GetWindowID(window()), .event = static_cast<Uint8>(state)}});
+}
+double megabytesInUse() {
+    size_t all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return static_cast<double>(resident) * static_cast<double>(getpagesize()) / 1e6;
 }
 } // namespace
 
@@ -71,4 +80,24 @@ TEST(Window, hears_no_finger_beyond_the_screen) {
         send({.button = {.type = SDL_MOUSEBUTTONUP, .button = SDL_BUTTON_LEFT, .x = x, .y = height / 2}});
     }
     EXPECT_EQ(heard, 1);
+}
+
+TEST(Window, that_is_dragged_by_its_edge_keeps_no_memory_of_each_size) {
+    const TemporaryFolder home;
+    Settings settings;
+    settings.home = home.path;
+    settings.packs = "build/packs";
+    Engine engine(settings, {.ownClock = true});
+    paintPicture(home.path / "mask.png", 100, 100, [](int, int) { return white; });
+    const auto masked = engine.stage().rect({.x = 400, .y = 400, .width = 300, .height = 300});
+    masked->setMask(loadPicture(home.path / "mask.png"));
+    const auto dragTo = [&](int width) {
+        SDL_SetWindowSize(window(), width, width / 2);
+        engine.step();
+        engine.draw();
+    };
+    dragTo(1600);
+    const double before = megabytesInUse();
+    for (int width = 1600; width > 1200; width -= 4) dragTo(width);
+    EXPECT_LT(megabytesInUse() - before, 200);
 }
