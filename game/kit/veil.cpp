@@ -64,6 +64,8 @@ void fadeAway(const Ref<>& picture, const Ref<>& leaving) {
     fade(picture);
 }
 
+void duskToFront() { dusk->toFront(); }
+
 void leaveLight(const std::vector<Ref<>>& light, const Ref<>& leaving) {
     for (const auto& shining : light) fadeAway(shining, leaving);
     afterglow = light;

@@ -12,6 +12,7 @@ void lighten(const Ref<Shape>& veil);             // it is gone at once, but for
 // Of what is about to be removed: its darkness stays for a moment, where it was. Nothing of it can be touched.
 void leaveDusk(const Ref<>& leaving, float darkness);
 void fadeAway(const Ref<>& picture, const Ref<>& leaving); // the same for a picture; it goes along with the dusk
+void duskToFront();                                        // over a screen that begins to fade under it
 void carryFading(const Ref<>& leaving);                    // a group in which a window has just closed goes, too
 bool isFading(const Ref<>& object);                        // it is in nobody's way
 

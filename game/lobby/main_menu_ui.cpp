@@ -179,9 +179,9 @@ Task MainMenuUI::meetWexley() {
     co_await wait(200ms);
     lighten(pause);
     const bool forced = co_await tutorial().cityBuilding(mainMenuGroup);
+    if (forced) co_await tutorial().cityBuildInfo(mainMenuGroup);
     tutorial().createPlayBtn(mainMenuGroup, scope.guard([this](Ref<Button> pressed) { play.handleButtonEvent(pressed); }),
                              forced);
-    if (forced) co_await tutorial().cityBuildInfo(mainMenuGroup);
 }
 
 void MainMenuUI::mainCityListener(int city) {

@@ -5,7 +5,6 @@
 #include "game/city/city_build_hint.h"
 #include "game/connection/online.h"
 #include "game/kit/reconnect_ui.h"
-#include "game/kit/veil.h"
 #include "game/lobby/main_menu_ui.h"
 #include "game/offers/yodo1.h"
 #include "game/round/card_selection.h"
@@ -122,15 +121,7 @@ Task PlayFlow::interlude(PlayStep step) {
         Later<> back;
         lobby.scrollObj->buildBtnListner([back] { back.set(); });
         co_await back;
-    } else if (const auto ad = ads().show(); !ad.ready()) {
-        const auto behind = shade(stage(), 0.74f); // the ad covers it, and the cards come out of it
-        Later<> over;
-        ad.then([behind, over] { // also when the lobby has gone meanwhile
-            lighten(behind);
-            over.set();
-        });
-        co_await over;
-    }
+    } else co_await ads().show();
 }
 
 // The lobby stays as it is until the cards show.

@@ -13,14 +13,22 @@
 namespace {
 // A phone whose ad service didn't start never has an ad ready. None covers the hints on the way into the first round, or the
 // news that the connection is lost. Who has bought anything is spared them all, and others get no more than their ration.
+// The screen behind an ad stays dark, and what follows comes out of it.
 Later<AdResult> playInterstitial() {
     const auto& network = config.classes.admob;
     if (!network || beforeFirstGame() || !connection().isConnected()) return atOnce(AdResult::errInterstitialNotReady);
-    if (network->showsVideo()) return network->show(); // who asks goes on after it
-    if (player().getIsPurchased() || !player().mayCome(Uninvited::ad)) return atOnce(AdResult::errInterstitialNotReady);
-    auto told = network->show();
-    if (!told.ready()) player().nowComes(Uninvited::ad);
-    return told;
+    const bool isVideo = network->showsVideo(); // who asks goes on after it
+    if (!isVideo && (player().getIsPurchased() || !player().mayCome(Uninvited::ad)))
+        return atOnce(AdResult::errInterstitialNotReady);
+    const auto ad = network->show();
+    if (ad.ready()) return ad;
+    if (!isVideo) player().nowComes(Uninvited::ad);
+    Later<AdResult> over;
+    ad.then([over, behind = shade(stage(), 0.74f)](AdResult result) {
+        lighten(behind);
+        over.set(result);
+    });
+    return over;
 }
 
 Later<AdResult> playVideo() {
@@ -66,9 +74,7 @@ Later<> Yodo1::showInterstitial() {
 }
 
 Task Yodo1::interstitial(Later<> told) {
-    const auto behind = shade(stage(), 0.74f); // the ad covers it, and the offer comes out of it
     const AdResult result = co_await playInterstitial();
-    lighten(behind);
     if (result == AdResult::InterstitialClose && player().mayCome(Uninvited::removeAds)) {
         player().nowComes(Uninvited::removeAds);
         co_await AdsInAppPopup::createRemoveAdsPopup(scope);

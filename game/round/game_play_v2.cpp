@@ -273,8 +273,10 @@ void GamePlayV2::breakOff() {
 }
 
 void GamePlayV2::clearAway() {
-    if (goesOn) fadeAway(view, view); // the lobby shows through it
-    else view->remove();
+    if (goesOn) {
+        fadeAway(view, view); // the lobby shows through it
+        duskToFront();        // of the menu
+    } else view->remove();
     Animation::clearAllAnimations(); // also those that stand above the round
     fadeMusic(200ms);
 }

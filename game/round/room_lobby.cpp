@@ -26,6 +26,8 @@ bool refused(const Record& reply) {
     return isFailure(reply) || !flag(reply, "success", true) || !field(reply, "code").is_null() ||
            !flag(reply, "canJoin", true) || flag(reply, "gameCrash");
 }
+
+Point clearOfTheCity() { return {screen().middle().x, screen().bottom() - 254}; } // below its signs, and above the bar
 } // namespace
 
 RoomLobby::RoomLobby(CardSelectionOptions wishes, Kind kind) : options(std::move(wishes)), kind(std::move(kind)) {
@@ -233,7 +235,7 @@ void RoomLobby::startRound(std::optional<int> playerSize) {
 Task RoomLobby::openRound(std::optional<int> playerSize) {
     lighten(dim);
     dim = shade(stage(), 0.5f); // the round comes out of the dusk
-    showRing(screen().middle());
+    showRing(clearOfTheCity());
     stage().add(ring->getGroup());
     co_await config.callAtGoodFrame();
     if (!isOpen()) co_return;
@@ -308,7 +310,7 @@ void RoomLobby::resumed() {
 
 // The room has gone on without the player: the lobby opens the next selection, unless the player turns back to the cities.
 Task RoomLobby::comeBack(PlayStep step) {
-    showRing(screen().middle());
+    showRing(clearOfTheCity());
     const Later<bool> goesOn;
     if (step.reason != PlayStep::resumed) topMenu().setReturnListener([goesOn] { goesOn.set(false); });
     const auto soon = afterwards.after(5s, [goesOn] { goesOn.set(true); });

@@ -277,11 +277,7 @@ void TopMenu::openSideMenu() {
 
 // An ad may come first, and meanwhile the round begin: the way back is that of the screen that stands afterwards.
 void TopMenu::returnToCities() {
-    const auto behind = shade(stage(), 0.74f); // the ad covers it, and the lobby comes out of it
-    config.ui.ad().then([this, behind] {
-        call(std::function(returnListener));
-        lighten(behind);
-    });
+    config.ui.ad().then([this] { call(std::function(returnListener)); });
 }
 
 void TopMenu::closeSlide() {

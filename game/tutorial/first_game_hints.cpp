@@ -95,7 +95,7 @@ void Tutorial::bingoPatterns(Ref<Group> parent) {
     drawPatterns(*card, art::tutorial["bingopatterns"]);
     card->shield = true;
     card->onTouch([this](const Touch& touch) {
-        if (touch.phase == Touch::ended) patternGrp->remove(); // not before: the lift would reach what lies under it
+        if (touch.phase == Touch::ended) vanish(patternGrp); // not before: the lift would reach what lies under it
         return true;
     });
 }

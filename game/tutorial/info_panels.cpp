@@ -29,7 +29,7 @@ void caption(Group& view, const std::vector<std::string_view>& lines, Point at) 
 }
 
 Task explain(Ref<Group> host, Explanation what) {
-    Popup popup({.panel = what.panel, .y = -0.05f * screen().height, .veil = 1, .popIn = false, .parent = host});
+    Popup popup({.panel = what.panel, .y = -0.05f * screen().height, .veil = 1, .parent = host});
     const float top = -popup.panel->height / 2;
     popup.view->text(what.title, {.y = top + 125, .size = what.titleSize, .maxWidth = 1400, .outline = ink::line});
     float x = -stepsApart;

@@ -40,7 +40,7 @@ int ringsIn(Group& group) {
         const auto child = group.child(i);
         if (!child->visible) continue;
         if (const auto clip = child.as<Skeleton>())
-            rings += clip->x == screen().middle().x && clip->y == screen().middle().y && !clip->drawn().empty();
+            rings += Point{clip->x, clip->y} == Point{screen().middle().x, screen().bottom() - 254} && !clip->drawn().empty();
         else if (const auto inner = child.as<Group>()) rings += ringsIn(*inner);
     }
     return rings;
