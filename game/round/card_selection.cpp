@@ -89,9 +89,8 @@ void CardSelection::addTitle() {
     title->x = (all - title->width) / 2;
 
     pressable(*panel, art::cardSelection["Info"], {740, titleY}, [this] {
-        leaveDusk(_group, 0.5f);
-        _group->visible = false;
-        information = std::make_unique<RoomInformation>(options.parent, [this] { _group->visible = true; });
+        move(_group, {.alpha = 0, .time = 200ms}); // its veil goes as the other one comes
+        information = std::make_unique<RoomInformation>(options.parent, [this] { move(_group, {.alpha = 1, .time = 200ms}); });
     });
 }
 
