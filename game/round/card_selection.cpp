@@ -6,7 +6,6 @@
 #include "game/kit/by_language.h"
 #include "game/kit/digits.h"
 #include "game/kit/fitted_text.h"
-#include "game/kit/game_logs.h"
 #include "game/kit/ink.h"
 #include "game/kit/shine.h"
 #include "game/kit/texture_manager.h"
@@ -214,8 +213,8 @@ bool CardSelection::canPay(int count) const {
 void CardSelection::press(int count, bool again) {
     log("Waiting_for_game_screen");
     if (!canPay(count)) return openTokenShop();
-    if (buying || !_canCallJoin) return;
-    _canCallJoin = false;
+    if (!canPress()) return;
+    phase = Phase::asking;
     buy(count, again);
 }
 
@@ -244,50 +243,37 @@ void CardSelection::unlockEight() {
 }
 
 void CardSelection::buy(int count, bool again) {
-    buying = true;
-    asked = static_cast<size_t>(count);
     gameDetails->active = tierOf(count);
-    coverScreen();
-
-    Record wish{{"isVIP", player().getVIP()}, {"freeVIPCard", eight.vipGame},       {"noOfCards", count},
-                {"price", priceCode(count)},  {"cityId", player().getActiveCity()}, {"active", gameDetails->active},
+    Record wish{{"freeVIPCard", eight.vipGame},
+                {"price", priceCode(count)},
+                {"cityId", player().getActiveCity()},
+                {"active", gameDetails->active},
                 {"otherInfo", otherInfo()}};
     if (again) wish["tutGame"] = true;
-    connection()
-        .request("connector.entryHandler.getCard", wish,
-                 scope.guard([this, count](const Record& reply) { receive(count, reply); }))
-        .then(scope.guard([this](const std::optional<Record>& reply) {
-            if (reply) return;
-            status(translated("Something went wrong"));
-            uncoverScreen();
-            priceRow->alpha = 0.5f; // only closing helps now: the answer may still be on its way
-            tutorial().removeSelectionHints();
-            closeBtn->visible = true; // a newcomer's hint has hidden it
-            buying = false;
-        }));
+    askForCards(count, "connector.entryHandler.getCard", wish);
+}
+
+void CardSelection::lackAnswer() {
+    phase = Phase::unanswered;
+    status(translated("Something went wrong"));
+    uncoverScreen();
+    priceRow->alpha = 0.5f;
+    tutorial().removeSelectionHints();
+    closeBtn->visible = true; // a newcomer's hint has hidden it
 }
 
 void CardSelection::receive(int count, const Record& reply) {
-    asked = 0;
     if (flag(reply, "noCredit")) return lackTokens(count);
     firstLine->set(translated("Round will start after"));
-    buying = true;
     ring->destroy();
-    cards = isFailure(reply) ? std::vector<CardNumbers>() : cardsFrom(field(reply, "card"));
-    if (!hasCards()) return fail();
-    gameDetails->cards(reply);
-    config.classes.gameLog->logCardSelect(false, count, gameDetails->active);
     if (reply.contains("cost")) lastBuy = count;
-    if (flag(reply, "gs")) startRound(gameDetails->playerSize);
-    else scope.start(rest(count));
+    if (!takeCards(count, reply)) fail();
 }
 
 // The server holds less than the game knew of, and is asked how much. Whoever buys tokens now can go on choosing.
 void CardSelection::lackTokens(int count) {
     connection().enterAgain();
-    uncoverScreen();
-    buying = false;
-    _canCallJoin = true;
+    chooseAgain();
     priceRow->alpha = 1;
     if (isFree(count)) EightCards::useUp(count);
     eight = EightCards::today();
@@ -302,22 +288,21 @@ void CardSelection::fail() {
     tellLobby({PlayStep::turnedBack});
 }
 
-// The cards fly to the corner, and the city shows.
-Task CardSelection::rest(int count) {
-    co_await waitForStart(count);
+// Once the city shows, there may be an offer.
+Task CardSelection::waitForStart(int count) {
+    co_await RoomLobby::waitForStart(count);
     if (count < 8) {
         label = options.parent->group({.x = screen().right() - corner(count), .y = screen().bottom() - 32});
         label->rect({.width = 190, .height = 52, .color = plate, .corner = 20, .alpha = 0.85f});
         label->text(cardWords(count), {.size = 38, .maxWidth = 170});
     }
-    buying = false;
     tutorial().bingoPatterns(options.parent);
     if (beforeFirstGame()) co_return; // no offers before the first round
     offers = std::make_shared<WaitingOffers>(
         options.parent,
         WaitingOffers::Answers{.leave =
                                    [this] {
-                                       leftForOffer = true;
+                                       phase = Phase::atOffer;
                                        _bingoGroup->visible = false; // it counted for the room that is left
                                        leaveRoom(Leaving::toBuyAgain);
                                    },
@@ -354,7 +339,7 @@ void CardSelection::ready() {
     for (const auto& column : columns) fadeIn(column.digits);
     fadeIn(eightWords);
     enableChoice(true);
-    if (!_canCallJoin) return; // a countdown has ended meanwhile, and brings another seat
+    if (!canPress()) return; // a countdown has ended meanwhile, and brings another seat
     if (const int count = std::exchange(toRepeat, 0)) press(count, true);
 }
 
@@ -365,29 +350,28 @@ void CardSelection::enableChoice(bool on) {
 }
 
 void CardSelection::countdown(int seconds) {
-    if (leftForOffer) return;
+    if (phase == Phase::atOffer) return;
     if (seconds == 1 && !hasCards()) return joinAnew();
     if (seconds == 0) {
         if (hasCards()) status(translated("Starting"));
         return;
     }
-    if (!hasCards() && !buying && !_canCallJoin) return; // the bar says what has gone wrong, or that another seat is sought
+    if (phase == Phase::rejoining || phase == Phase::unanswered) return; // which the bar tells
     tellSeconds(seconds);
     if (seconds <= 4) playSound(sounds::INGAME_LASTBINGOS);
     if (!hasCards()) return;
     lock = seconds <= 5;
-    lastSeconds = seconds <= 3;
     enableRoll(!lock);
-    if (lock && offers && !offers->isBusy()) offers = nullptr;
-    if (lock) topMenu().closeShop();
-    if (lastSeconds) createDark();
+    if (lock) {
+        offers = nullptr;
+        topMenu().closeShop();
+    }
+    if (seconds <= 3) createDark();
     else removeDark();
 }
 
 void CardSelection::missStart() {
-    if (asked == 0) return;
-    if (asked < 8 && cityIsFree()) gameDetails->gift = 0;
-    tooLate = std::exchange(asked, 0);
+    if (tooLate < 8 && cityIsFree()) gameDetails->gift = 0;
 }
 
 void CardSelection::showPlayers(int count) {
@@ -401,9 +385,7 @@ void CardSelection::returnToCities() {
     tellLobby({PlayStep::turnedBack});
 }
 
-bool CardSelection::staysOnResume() const {
-    return RoomLobby::staysOnResume() || lastSeconds || leftForOffer || EightCardOffer::underWay;
-}
+bool CardSelection::staysOnResume() const { return RoomLobby::staysOnResume() || _darkImage || EightCardOffer::underWay; }
 
 // Nobody opens anything while the round is about to start.
 void CardSelection::createDark() {
@@ -413,7 +395,7 @@ void CardSelection::createDark() {
 void CardSelection::destroy(bool keepRoom) {
     if (!isOpen()) return;
     if (tooLate > 0) gameDetails->useUp(tooLate);
-    else if (starting && !keepRoom) gameDetails->useUp(cards.size());
+    else if (hasBegun() && !keepRoom) gameDetails->useUp(cards.size());
     removeDark();
     label->remove();
     offers = nullptr;

@@ -47,10 +47,10 @@ private:
     void pressEight();
     void unlockEight();
     void buy(int count, bool again);
-    void receive(int count, const Record& reply);
+    void receive(int count, const Record& reply) override;
+    void lackAnswer() override;
     void lackTokens(int count);
     void fail();
-    Task rest(int count);
     int tierOf(int count) const { return count == 8 && eight.freeGame ? eight.tier : stake->selected; }
 
     // ---- the room
@@ -61,8 +61,8 @@ private:
     void showPlayers(int count) override;
     void returnToCities() override;
     bool staysOnResume() const override;
-    bool ignoresStart() const override { return leftForOffer; }
     void missStart() override;
+    Task waitForStart(int count) override;
     int boughtBefore() const override { return options.autoBuy ? options.autoBuy : lastBuy; }
     void createDark();
     void removeDark() { _darkImage->remove(); }
@@ -79,10 +79,7 @@ private:
     std::shared_ptr<WaitingOffers> offers;
     Ref<Shape> _darkImage; // in the last seconds
 
-    int cost = 0; // of a Classic card in this room
-    bool buying = false;
-    size_t asked = 0;                            // cards that haven't come yet
+    int cost = 0;                                // of a Classic card in this room
     int toRepeat = options.autoBuy, lastBuy = 0; // cards: still to buy again; that the server has charged
-    bool lock = false, lastSeconds = false;      // the round is near: no offer opens; nothing at all
-    bool leftForOffer = false;                   // the round starts without the player
+    bool lock = false;                           // the round is near: no offer opens
 };

@@ -3,7 +3,6 @@
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/fitted_text.h"
-#include "game/kit/game_logs.h"
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/firebase.h"
@@ -48,10 +47,9 @@ void CardSelectionT::addCards(int count) {
 }
 
 void CardSelectionT::press(int count) {
-    if (!canPress || busy || !_canCallJoin) return;
+    if (!canPress()) return;
     logEvent("card_selection_daily_tournament", {{"dayId", player().getNoOfGameDays()}, {"noOfCards", count}});
-    _canCallJoin = false;
-    busy = true;
+    phase = Phase::asking;
     scope.start(take(count));
 }
 
@@ -59,53 +57,26 @@ Task CardSelectionT::take(int count) {
     const auto tile = tiles[static_cast<size_t>(count - 1)];
     co_await move(tile, {.scale = 1.035f, .time = 100ms});
     co_await move(tile, {.scale = 1, .time = 100ms});
-    coverScreen();
-    const int request = ++requests;
-    asked = true;
-    connection()
-        .request("connector.entryHandler.getTournamentCard",
-                 {{"isVIP", player().getVIP()}, {"noOfCards", count}, {"tour", true}, {"price", 0}},
-                 scope.guard([this, count, request](const Record& reply) {
-                     if (request == requests) receive(count, reply);
-                 }))
-        .then(scope.guard([this, request](const std::optional<Record>& reply) {
-            if (!reply && request == requests) giveBack();
-        }));
-}
-
-void CardSelectionT::giveBack() {
-    uncoverScreen();
-    busy = false;
-    _canCallJoin = true;
+    askForCards(count, "connector.entryHandler.getTournamentCard", {{"tour", true}, {"price", 0}});
 }
 
 // The server takes back the round of a player who asks for another seat at once.
 void CardSelectionT::missStart() {
-    if (!asked) return;
-    missedStart = true;
     ++requests;
-    giveBack();
+    chooseAgain();
     joinAnew();
 }
 
 void CardSelectionT::receive(int count, const Record& reply) {
-    lastTap = count;
-    if (flag(reply, "noCard")) return giveBack();
-    if (isFailure(reply) || cardsFrom(field(reply, "card")).empty()) return destroy();
-    gameDetails->cards(reply);
-    busy = true;
-    _canCallJoin = false;
+    if (flag(reply, "noCard")) return chooseAgain();
+    if (!takeCards(count, reply)) return destroy();
     move(buttons, {.alpha = 0, .time = 200ms});
-    cards = cardsFrom(field(reply, "card"));
-    config.classes.gameLog->logCardSelect(true, count, gameDetails->active);
-    if (flag(reply, "gs")) startRound(gameDetails->playerSize);
-    else scope.start(waitForStart(count));
 }
 
 // A seat in the tournament is always a new one.
 Async<std::optional<Record>> CardSelectionT::askForSeat() {
-    asked = false;
-    if (!std::exchange(missedStart, false)) co_await leaveRoom();
+    asked = 0;
+    if (std::exchange(tooLate, 0) == 0) co_await leaveRoom();
     co_return co_await connection().request("connector.entryHandler.playTournament", {{"t", 1}});
 }
 

@@ -4,6 +4,7 @@
 #include "game/connection/online.h"
 #include "game/daily/flash_notice.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/game_logs.h"
 #include "game/kit/ink.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/kit/texture_manager.h"
@@ -64,7 +65,7 @@ RoomLobby::RoomLobby(CardSelectionOptions wishes, Kind kind) : options(std::move
 
 RoomLobby::~RoomLobby() {
     if (isOpen() && config.classes.gameNetworker) { // its lobby has gone
-        if (starting) connection().setCallbacks({});
+        if (hasBegun()) connection().setCallbacks({});
         leaveRoom();
     }
     scope.close();
@@ -117,21 +118,21 @@ Later<bool> RoomLobby::joinRoom() {
 }
 
 Task RoomLobby::join(Later<bool> told) {
-    const size_t asked = joinings.size();
+    const size_t seats = joinings.size();
     if (!co_await isOnline()) co_return lost();
     const auto reply = co_await askForSeat();
     if (!reply) co_return giveUp();
     if (refused(*reply)) co_return turnAway();
     silence = 0;
     gameDetails->join(*reply);
-    if (asked == joinings.size()) _canCallJoin = true;
+    if (seats == joinings.size() && (phase == Phase::joining || phase == Phase::rejoining)) phase = Phase::choosing;
     ready();
     told.set(true);
 }
 
 void RoomLobby::joinAnew() {
-    if (!_canCallJoin) return;
-    _canCallJoin = false;
+    if (!_canCallJoin()) return;
+    phase = Phase::rejoining;
     enableChoice(false);
     status(translated("Joining new room"));
     joinRoom();
@@ -159,8 +160,11 @@ void RoomLobby::hear(const Record& push) {
         startsAfter(fmt::format("{} {}", left, counted("Bingos!_counted", left)));
         if (hasCards()) enableRoll(true);
     } else if (push.contains("init")) {
-        if (!hasCards()) missStart();
-        else if (!ignoresStart()) startRound(players);
+        if (phase == Phase::waiting) startRound(players);
+        else if (asked > 0) {
+            tooLate = std::exchange(asked, 0);
+            missStart();
+        }
     }
 }
 
@@ -183,6 +187,40 @@ void RoomLobby::showFirstLine(bool visible) {
 
 void RoomLobby::enableRoll(bool on) const {
     if (options.enableRollBtn) options.enableRollBtn(on);
+}
+
+// ---- the cards
+
+void RoomLobby::askForCards(int count, const std::string& route, Record wish) {
+    asked = static_cast<size_t>(count);
+    coverScreen();
+    wish.update({{"isVIP", player().getVIP()}, {"noOfCards", count}});
+    const int request = ++requests;
+    connection()
+        .request(route, wish, scope.guard([this, count, request](const Record& reply) {
+            if (request != requests) return;
+            asked = 0;
+            receive(count, reply);
+        }))
+        .then(scope.guard([this, request](const std::optional<Record>& reply) {
+            if (!reply && request == requests) lackAnswer();
+        }));
+}
+
+bool RoomLobby::takeCards(int count, const Record& reply) {
+    if (!isFailure(reply)) cards = cardsFrom(field(reply, "card"));
+    if (!hasCards()) return false;
+    phase = Phase::waiting;
+    gameDetails->cards(reply);
+    config.classes.gameLog->logCardSelect(gameDetails->isTour, count, gameDetails->active);
+    if (flag(reply, "gs")) startRound(gameDetails->playerSize);
+    else scope.start(waitForStart(count));
+    return true;
+}
+
+void RoomLobby::chooseAgain() {
+    uncoverScreen();
+    phase = Phase::choosing;
 }
 
 // ---- the wait
@@ -222,11 +260,11 @@ Task RoomLobby::waitForStart(int count) {
     co_await wait(2s);
     _group->visible = false;
     co_await move(stack, {.x = screen().right() - corner(count), .y = screen().bottom() - corner(count), .time = 300ms});
-    if (!starting) uncoverScreen();
+    if (!hasBegun()) uncoverScreen();
 }
 
 void RoomLobby::startRound(std::optional<int> playerSize) {
-    if (std::exchange(starting, true)) return;
+    phase = Phase::starting;
     topMenu().closeShop();
     connection().handOver(); // the first balls are called while the round is being built
     afterwards.start(openRound(playerSize));
@@ -266,8 +304,7 @@ void RoomLobby::tellLobby(PlayStep step) {
 // ---- breaks
 
 void RoomLobby::watch() {
-    if (starting || ignoresStart()) return; // nothing is to be heard
-    if (silence++ >= longestSilence) giveUp();
+    if (needsSeat() && silence++ >= longestSilence) giveUp();
 }
 
 void RoomLobby::giveUp() {
@@ -277,8 +314,8 @@ void RoomLobby::giveUp() {
 
 void RoomLobby::lost() {
     if (!isOpen()) return;
-    const bool missed = !ignoresStart() && startsAt && engine().clock.steady() >= *startsAt; // the round has begun meanwhile
-    const size_t played = missed ? cards.size() : 0;
+    const bool begun = phase != Phase::atOffer && startsAt && engine().clock.steady() >= *startsAt; // without the player
+    const size_t played = begun ? cards.size() : 0;
     const bool away = wasAway;
     destroy();
     tellOfLostLine(played, away);
@@ -293,19 +330,18 @@ void RoomLobby::turnAway() {
 void RoomLobby::suspended() {
     if (staysOnResume()) return;
     wasAway = false;
-    gaveWay = true;
+    phase = Phase::away;
     connection().setEmptyCallbacks();
     leaveRoom(); // else the round would start, and use up the cards, without the player
 }
 
 void RoomLobby::resumed() {
     wasAway = true;
-    if (!gaveWay) return;
+    if (phase != Phase::away) return;
     const int again = boughtBefore();
-    const bool goesOn = again > 0 && !gameDetails->isTour;
-    if (goesOn) leaveRoom(); // the cards become credit for those that are bought again
-    destroy(goesOn);
-    afterwards.start(comeBack(goesOn ? PlayStep{PlayStep::wantsCards, again} : PlayStep{PlayStep::resumed}));
+    if (again > 0) leaveRoom(); // the cards become credit for those that are bought again
+    destroy(again > 0);
+    afterwards.start(comeBack(again > 0 ? PlayStep{PlayStep::wantsCards, again} : PlayStep{PlayStep::resumed}));
 }
 
 // The room has gone on without the player: the lobby opens the next selection, unless the player turns back to the cities.
@@ -324,7 +360,7 @@ void RoomLobby::destroy(bool keepRoom) {
     const auto self = weak_from_this().lock(); // the lobby may let go of it when it hears
     if (keepRoom) engine().holdPicture(300ms); // until what follows shows
     config.classes.systemEventHandler->setPause({});
-    if (starting && !keepRoom) connection().setCallbacks({}); // nobody comes for what was kept
+    if (hasBegun() && !keepRoom) connection().setCallbacks({}); // nobody comes for what was kept
     scope.close();
     tutorial().removeSelectionHints();
     if (const auto told = std::exchange(options.onClose, nullptr)) told(keepRoom);

@@ -22,9 +22,30 @@ struct CardSelectionOptions {
     std::function<void(bool on)> enableRollBtn = {}; // of the city's page
 };
 
+// Where the player is on this way. What may happen then is told by the first lines of RoomLobby.
+enum class Phase {
+    joining,  // a seat is asked for
+    choosing, // how many cards
+    asking,   // for cards
+    waiting,  // with cards, until the round begins
+    starting, // the round is being built
+
+    rejoining,  // the countdown has ended without cards: the next seat is asked for
+    unanswered, // the cards didn't come in time, but still may: only closing helps
+    atOffer,    // the cards were given up for an offer: the round begins without the player
+    away,       // the game is in the background, and the seat was given up
+};
+
 class RoomLobby : public std::enable_shared_from_this<RoomLobby> {
 public:
     virtual ~RoomLobby();
+
+    bool canPress() const { return phase == Phase::choosing; }                  // the player takes cards
+    bool _canCallJoin() const { return canPress() || phase == Phase::joining; } // the end of the countdown brings another seat
+    bool needsSeat() const { return phase != Phase::starting && phase != Phase::atOffer; } // silence or a break ends it all
+    bool hasBegun() const { return phase == Phase::starting; }                             // who leaves has played the round
+    bool hasCards() const { return !cards.empty(); }
+    bool isOpen() const { return !scope.closed(); }
 
     enum class Leaving { plainly, toBuyAgain };
 
@@ -33,9 +54,6 @@ public:
     Later<> leaveRoom(Leaving why = Leaving::plainly); // told with the server's answer, after 10 seconds without one
     Later<bool> joinRoom();                            // false: there is no seat, and the screen has closed
     virtual void destroy(bool keepRoom = false);
-    bool isOpen() const { return !scope.closed(); }
-    bool hasBegun() const { return starting; } // the round: who leaves now has played it
-    bool hasCards() const { return !cards.empty(); }
 
     Ref<Group> _group; // the panel with everything on it
     Ref<Image> background;
@@ -51,24 +69,26 @@ protected:
 
     // What the kinds of rooms do in their own way.
     virtual Async<std::optional<Record>> askForSeat() = 0;
-    virtual void ready() = 0; // there is a seat: the player may choose, once no other has been asked for
-    virtual void enableChoice(bool on) = 0;
+    virtual void ready() {} // there is a seat, though another may have been asked for meanwhile
+    virtual void enableChoice(bool) {}
     virtual void countdown(int seconds) = 0; // to the start of the next round
-    virtual void showPlayers(int count) = 0;
-    virtual void returnToCities() { destroy(); } // by the side menu
-    virtual bool staysOnResume() const { return starting; }
-    virtual bool ignoresStart() const { return false; }
-    virtual void missStart() {}           // the round begins while the player's cards are still on their way
-    virtual int boughtBefore() const = 0; // cards that the next selection buys again after a break
+    virtual void showPlayers(int) {}
+    virtual void receive(int count, const Record& reply) = 0; // the answer to askForCards
+    virtual void lackAnswer() { chooseAgain(); }              // the same, when none has come in time
+    virtual void missStart() = 0;                             // the round begins while the player's cards are still on their way
+    virtual Task waitForStart(int count);                     // the cards fly to the corner, the panel makes room
+    virtual void returnToCities() { destroy(); }              // by the side menu
+    virtual bool staysOnResume() const { return !needsSeat(); }
+    virtual int boughtBefore() const { return 0; } // cards that the next selection buys again after a break
 
     void status(const std::string& line); // what happens, on the bar; in the player's language
     void tellSeconds(int seconds);        // to the next round, under the first line
     void showFirstLine(bool visible);
-    void joinAnew();    // a countdown has ended without cards
-    void coverScreen(); // while the server deals
+    void joinAnew(); // a countdown has ended without cards
+    void askForCards(int count, const std::string& route, Record wish);
+    bool takeCards(int count, const Record& reply); // and on to the round; false: there are none
+    void chooseAgain();
     void uncoverScreen();
-    Task waitForStart(int count); // the cards fly to the corner, the panel makes room
-    void startRound(std::optional<int> playerSize = {});
     void tellLobby(PlayStep step);  // once
     static float corner(int count); // how far from both edges the cards wait
     void enableRoll(bool on) const;
@@ -76,11 +96,12 @@ protected:
 
     CardSelectionOptions options;
     SharedDetails gameDetails = std::make_shared<GameDetails>();
+    Phase phase = Phase::joining;
     std::vector<CardNumbers> cards; // the player's, once bought
-    bool _canCallJoin = true;       // neither cards nor another seat have been asked for
-    std::optional<int> credit;      // tokens paid for cards that were never played: the next ones cost so much less
+    size_t asked = 0;               // cards of this seat that haven't come yet
     size_t tooLate = 0;             // cards whose round has begun before they came
-    bool starting = false;          // the round is being built
+    int requests = 0;               // for cards: only the answer to the last one counts
+    std::optional<int> credit;      // tokens paid for cards that were never played: the next ones cost so much less
     std::optional<Millis> startsAt; // the next round, on the clock that runs on while the device sleeps
 
     Ref<Group> panel;       // its origin is the middle of the background
@@ -100,10 +121,12 @@ private:
     void lost();
     void turnAway();
     Task join(Later<bool> told);
+    void startRound(std::optional<int> playerSize);
     Task openRound(std::optional<int> playerSize);
     void suspended();
     void resumed();
     Task comeBack(PlayStep step);
+    void coverScreen();      // while the server deals
     void showRing(Point at); // one at a time; at the latest it goes with this object
     void removeView();
 
@@ -111,7 +134,6 @@ private:
     std::vector<Later<bool>> joinings; // a countdown may end, and ask for the next seat, before the first was given
     Ref<Shape> veil;
     Ref<Text> secondLine;
-    bool gaveWay = false; // the game went to the background, and the seat with it
-    bool wasAway = false; // it has come back from there, and nothing was heard since
+    bool wasAway = false; // the game has come back from the background, and nothing was heard since
     int silence = 0;      // seconds since the room or its server has said anything
 };

@@ -43,7 +43,7 @@ void WaitingOffers::openNext(Millis left) {
 Task WaitingOffers::runOutOffer() {
     if (player().mayCome(Uninvited::offer)) dim = shade(*parent, 0.5f);
     const Answers told = answers; // the last of them ends this object
-    if (co_await AdsInAppPopup::createPopup(parent, {.leave = taking(), .gone = told.gone})) told.finished();
+    if (co_await AdsInAppPopup::createPopup(parent, {.leave = told.leave, .gone = told.gone})) told.finished();
 }
 
 // The first time, to a player who has hardly any power-ups left.
@@ -71,12 +71,5 @@ Task WaitingOffers::introduceWheel() {
 
 Task WaitingOffers::turnWheel() {
     const Answers told = answers;
-    if (co_await PowerUpSpinner::spinnerTab(parent, {.embedded = true, .onSpinStart = taking()})) told.finished();
-}
-
-std::function<void()> WaitingOffers::taking() {
-    return [this] {
-        taken = true;
-        answers.leave();
-    };
+    if (co_await PowerUpSpinner::spinnerTab(parent, {.embedded = true, .onSpinStart = told.leave})) told.finished();
 }

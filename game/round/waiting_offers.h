@@ -18,20 +18,17 @@ public:
     ~WaitingOffers();
 
     enum class Turn { wheel, popup };
-    static Turn takeTurn();     // it passes also when there is no time left to open anything
-    void openNext(Millis left); // until the round
-    bool isBusy() const { return taken; }
+    static Turn takeTurn();                 // it passes also when there is no time left to open anything
+    void openNext(Millis left);             // until the round
     bool dims() const { return bool(dim); } // the screen
 
 private:
     Task runOutOffer();
     Task introduceWheel();
     Task turnWheel();
-    std::function<void()> taking();
 
     Ref<Group> parent, notice;
     Ref<Shape> dim;
     Answers answers;
-    bool taken = false; // the player has left the room for the offer: only its end leads on
     Scope scope;
 };
