@@ -157,7 +157,8 @@ void RoomLobby::hear(const Record& push) {
     if (players) showPlayers(*players);
     if (push.contains("card")) { // a ball of the round that the player waits out
         const int left = std::max(0, whole(push, "bingoLeft"));
-        startsAfter(fmt::format("{} {}", left, counted("Bingos!_counted", left)));
+        // That no cards came stays on the bar.
+        if (phase != Phase::unanswered) startsAfter(fmt::format("{} {}", left, counted("Bingos!_counted", left)));
         if (hasCards()) enableRoll(true);
     } else if (push.contains("init")) {
         if (phase == Phase::waiting) startRound(players);

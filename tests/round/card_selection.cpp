@@ -307,6 +307,18 @@ TEST(CardSelection, an_answer_that_comes_late_still_counts) {
     EXPECT_TRUE(player.inLobby());
 }
 
+TEST(CardSelection, that_no_cards_came_is_still_said_when_their_round_has_begun) {
+    Selecting player(rich);
+    player.server().mishap("getCard", {.kind = Mishap::delay, .seconds = 60});
+    player.tapFrame("2card");
+    player.until("Something went wrong", 11s);
+    auto& room = player.server().cityRoom(1);
+    room.startNow();
+    player.until([&] { return room.running() && !room.running()->soFar().empty(); });
+    player.wait(500ms);
+    EXPECT_TRUE(player.sees("Something went wrong"));
+}
+
 TEST(CardSelection, without_a_seat_the_lobby_stays) {
     AtTheRoom player;
     for (const Mishap& mishap : {Mishap{.kind = Mishap::refuse, .refusal = {{"success", false}}}, {.kind = Mishap::drop}}) {
