@@ -153,13 +153,10 @@ bool GameServer::poll() {
     const double before = turned;
     turned = utc();
     const double seconds = std::clamp(turned - before, 0.0, 5.0); // whoever slept on this machine has time to say so
+    awake += seconds;
     if (const double passed = seconds * pace; passed > 0) {
         for (auto& room : rooms) room->turn(passed);
-        std::erase_if(sessions, [&](auto& known) {
-            const auto session = known.lock();
-            if (session && (session->silence += seconds) > (session->account ? patienceWithPlayers : patience)) hangUp(*session);
-            return !session;
-        });
+        if (awake - lookedAround >= 1) letSilentOnesGo();
         for (size_t i = 0; i < delayed.size();) {
             if (delayed[i].at > turned) {
                 ++i;
@@ -176,6 +173,15 @@ bool GameServer::poll() {
     return busy;
 }
 
+void GameServer::letSilentOnesGo() {
+    lookedAround = awake;
+    std::erase_if(sessions, [&](auto& known) {
+        const auto session = known.lock();
+        if (session && silenceOf(*session) > (session->account ? patienceWithPlayers : patience)) hangUp(*session);
+        return !session;
+    });
+}
+
 void GameServer::wait() {
     double longest = 0.5; // soon enough for silent sockets, and for whoever ends the program
     for (const auto& room : rooms) longest = std::min(longest, room->untilDue() / pace);
@@ -188,6 +194,7 @@ void GameServer::wait() {
 void GameServer::opened(Connection& connection) {
     auto session = std::make_shared<Session>();
     session->connection = &connection;
+    session->heardAt = awake;
     connection.session = session;
     sessions.push_back(session);
 }
@@ -212,7 +219,7 @@ void GameServer::closed(Session& session) {
 size_t GameServer::received(Session& session, std::span<const uint8_t> message) {
     const auto head = Package::decodeHead(Writer::client, message);
     if (!head || head->length > message.size() - Package::headLength || !session.connection) return message.size();
-    if (session.silence > 2 * heartbeat) {
+    if (silenceOf(session) > 2 * heartbeat) {
         session.stalledUntil = utc();
         if (session.unheard && isLate(session)) attempt("a late word", [&] { leaveRooms(session); });
     }
@@ -223,7 +230,7 @@ size_t GameServer::received(Session& session, std::span<const uint8_t> message) 
             session.connection->send(std::move(*package));
     };
     const auto comesTo = [&](auto step) {
-        if (std::exchange(session.greeting, std::max(session.greeting, step)) < step) session.silence = 0;
+        if (std::exchange(session.greeting, std::max(session.greeting, step)) < step) session.heardAt = awake;
     };
     switch (head->type) {
     case Package::TYPE_HANDSHAKE:
@@ -241,7 +248,7 @@ size_t GameServer::received(Session& session, std::span<const uint8_t> message) 
         break;
     default: break;
     }
-    if (session.account) session.silence = 0;
+    if (session.account) session.heardAt = awake;
     return Package::headLength + head->length;
 }
 
@@ -353,8 +360,6 @@ void GameServer::roundStarts(const Seat& seat) {
 // A round that a player has lost with the line isn't paid but made good: cards that he has never seen come back, and eight
 // without a bingo are played again for free.
 static bool isMadeGood(const Session& session, Account& account, const Seat& seat, const Calendar& now) {
-    constexpr double givenUp = 22; // seconds of silence: by then his game has left the round
-    if (session.silence < givenUp) return false;
     if (session.unheard && cards::comeBackUnseen(account, now)) return cards::giveBack(account), true;
     if (!seat.places.empty() || !cards::makeUpForLostLine(account, seat, now)) return false;
     cards::useUp(account);
@@ -362,6 +367,7 @@ static bool isMadeGood(const Session& session, Account& account, const Seat& sea
 }
 
 void GameServer::roundOver(Round& round, Seat& seat) {
+    constexpr double givenUp = 22; // seconds of silence: by then his game has left the round
     const auto player = online.find(seat.uid);
     const auto session = player == online.end() ? nullptr : player->second;
     if (session) session->room = nullptr;
@@ -371,7 +377,7 @@ void GameServer::roundOver(Round& round, Seat& seat) {
             const auto account = accounts.find(seat.uid);
             if (!account) return;
             refreshDay(*account);
-            if (session && isMadeGood(*session, *account, seat, now())) return;
+            if (session && silenceOf(*session) >= givenUp && isMadeGood(*session, *account, seat, now())) return;
             reward = settle(*account, round, seat, now(), random);
             postWeek(accounts, *account);
             postTournament(accounts, *account);

@@ -30,7 +30,7 @@ struct Session : std::enable_shared_from_this<Session> {
     Room* room = nullptr;
     enum { opened, shaken, greeted } greeting = opened; // how far it has come
     bool unheard = false;    // since cards were dealt: their player may never have seen them, and then they come back
-    double silence = 0;      // seconds since it last said anything
+    double heardAt = 0;      // when it last said anything, in seconds that the server has been awake
     double stalledUntil = 0; // seconds since 1970: what came at that moment had been under way when the line fell silent
 };
 
@@ -113,6 +113,8 @@ private:
         Bytes answer;
     };
     double utc() const { return clock() + shift; }
+    double silenceOf(const Session& session) const { return awake - session.heardAt; } // in seconds
+    void letSilentOnesGo();
     void opened(Connection& connection);
     size_t received(Session& session, std::span<const uint8_t> message);
     void answer(Session& session, const Message& asked);
@@ -134,7 +136,7 @@ private:
     std::map<std::string, std::shared_ptr<Session>> online; // by uid: one socket a player
     std::vector<std::weak_ptr<Session>> sessions;
     std::vector<Delayed> delayed;
-    double turned = 0;
+    double turned = 0, awake = 0, lookedAround = 0; // the last two count seconds, but not while the machine sleeps
     int gamePort = 0, filesPort = 0;
     Sockets sockets; // the last member: its sockets go first
 };
