@@ -2,6 +2,8 @@
 // around, buys two cards, daubs what is called, calls his bingos, and begins again. The server runs in a process of its own.
 //
 //   taskset -c 0-3 build/pellory-bench --benchmark_filter=crowd
+//
+// Where others compute beside it, their work is measured too, unless it goes first: sudo chrt -f 5 taskset ...
 #include "game/connection/message_compressor.h"
 #include "game/connection/wire.h"
 #include "server/game_server.h"
