@@ -34,13 +34,12 @@ ShopUI::ShopUI(const Ref<Group>& host)
     for (const Kind kind : {token, cash, power, boost}) {
         const TabLook& look = looks[kind];
         const Point at{(static_cast<float>(kind) - 1.5f) * tabStep, tabsY};
-        const float size = kind == boost ? 40 * byLanguage({{"th", 0.7f}}) : 40;
         Tab& tab = tabs[kind];
         tab.off = pressable(*view, art::shop[look.off], at, [this, kind] { select(kind); });
-        tab.off->text(look.label, {.x = 32, .y = 5, .size = size, .maxWidth = 250, .outline = ink::line});
+        tab.off->text(look.label, {.x = 32, .y = 5, .size = 40, .maxWidth = 250, .outline = ink::line});
         tab.on = view->group({.x = at.x, .y = at.y, .visible = false});
         tab.on->image(art::shop[look.on]);
-        tab.on->text(look.label, {.x = 32, .y = 1, .size = size, .color = ink::gold, .maxWidth = 250});
+        tab.on->text(look.label, {.x = 32, .y = 1, .size = 40, .color = ink::gold, .maxWidth = 250});
     }
     newButton(*view, {.up = art::shop["Close_up"],
                       .down = art::shop["Close_down"],
