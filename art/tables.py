@@ -26,7 +26,7 @@ def offers():
 def offer_prices():
     """{product: price}"""
     known, charged, faults = {product for product, *_ in offers()}, {}, []
-    for number, line in enumerate((DATA / 'offer_prices.tsv').read_text(encoding='utf-8').splitlines(), 1):
+    for number, line in enumerate((DATA / 'offer_prices.tsv').read_text(encoding='utf-8', errors='replace').splitlines(), 1):
         product, _, price = line.partition('\t')
         if not re.fullmatch(r'\$\d+\.\d\d', price):
             faults.append(f'offer_prices.tsv:{number}: an offer, a tab and a price such as $4.99 belong here: {line}')
@@ -42,7 +42,7 @@ def offer_prices():
 
 def wheels():
     """{wheel: [(amount, prize) of each segment, clockwise]}"""
-    head, *lines = (ART / 'wheels.tsv').read_text(encoding='utf-8').splitlines()
+    head, *lines = (ART / 'wheels.tsv').read_text(encoding='utf-8', errors='replace').splitlines()
     if head.split('\t') != ['segment', *WHEELS]:
         raise Trouble(f'wheels.tsv:1: the first line must name the columns: segment {" ".join(WHEELS)}')
     if len(lines) != SEGMENTS:

@@ -183,6 +183,7 @@ class Building(unittest.TestCase):
         for table, right, wrong, told in (
                 ('data/offer_prices.tsv', 'k_cash_1\t', 'k_cash_1 ', ':20: an offer, a tab and a price'),
                 ('data/offer_prices.tsv', 'k_cash_1\t$', 'k_cash_1\t', ':20: an offer, a tab and a price'),
+                ('data/offer_prices.tsv', 'k_cash_1\t$', 'k_cash_1\t£', ':20: an offer, a tab and a price'),
                 ('data/offer_prices.tsv', 'k_cash_1\t', 'k_cast_1\t', ':20: remote_config.json sells no offer "k_cast_1"'),
                 ('data/offer_prices.tsv', 'k_cash_2\t', 'k_cash_1\t', ':21: "k_cash_1" has a price already'),
                 ('art/wheels.tsv', '500 credits', '100 cash', ':2: on the wheel "golden" stands an amount of credits'),
@@ -190,7 +191,7 @@ class Building(unittest.TestCase):
             with self.subTest(wrong):
                 file = self.folder / table
                 before = file.read_text()
-                file.write_text(before.replace(right, wrong))
+                file.write_text(before.replace(right, wrong), encoding='latin-1')   # as some tables' editors still do
                 line, = said()
                 self.assertIn(file.name + told, line)
                 self.assertEqual((packs / file.name).read_text(), before)
