@@ -97,8 +97,12 @@ Record decide(Request& request, const Record& body, const std::string& storage) 
     if (account != session.account) {
         request.server.dismiss(account->uid()); // what the other device plays ends first
         forgetFormerHash(accounts, *account);
-        if (flag(body, "replace")) moveProgress(request, *account);
-        else account->takeLastingPurchasesOf(request.account());
+        if (flag(body, "replace")) {
+            moveProgress(request, *account);
+        } else {
+            account->takeLastingPurchasesOf(request.account());
+            request.account().own()["goesOnAs"] = account->uid(); // for what is paid and not confirmed yet
+        }
     }
     accounts.link("hash", text(account->data, "hash"), ""); // the other device has to sign in again
     account->data["hash"] = accounts.newHash();

@@ -244,7 +244,10 @@ Record verify(Request& request, Account& account) {
 Record verifyPurchase(Request& request) {
     const auto buyer = buyerOf(request);
     Record reply = verify(request, *buyer);
-    return buyer == request.session.account || !flag(reply, "success") ? reply : Record{{"success", true}};
+    if (buyer == request.session.account || !flag(reply, "success")) return reply;
+    auto& account = request.account();
+    if (flag(buyer->data, "isGuest") && text(buyer->own(), "goesOnAs") == account.uid()) account.takeLastingPurchasesOf(*buyer);
+    return {{"success", true}};
 }
 
 // What an offer has left in the shop: each kind once a day.

@@ -109,6 +109,27 @@ TEST(ChangeOfAccount, what_a_guest_has_bought_for_good_goes_along_whichever_prog
     }
 }
 
+TEST(ChangeOfAccount, what_a_guest_has_paid_for_good_follows_him_also_when_it_is_confirmed_later) {
+    Wanderer player;
+    player.besideAnna(1); // her progress is greater, and nobody asks
+    player.toLobby();
+    player.wait(3s);
+    local<LocalStore>(player.engine->phone->store).answer = LocalStore::buy;
+    for (int answer = 0; answer < 4; ++answer) // to each purchase now, and at the next start
+        player.server().mishap("verifyPurchase", {server::Mishap::refuse, {{"isError", true}}});
+    for (const char* product : {"vip_premium", "unlock_8_cards"}) {
+        shopping().purchase({.purchaseId = product, .purchaseType = "subscription"});
+        player.wait(2s);
+    }
+    player.comeBackAs(anna);
+    for (int entries = 0; entries < 5 && !connection().getPurchases().empty(); ++entries) {
+        connection().enterAgain();
+        player.wait(2s);
+    }
+    EXPECT_EQ(::player().getUserName(), "Anna_1");
+    EXPECT_TRUE(::player().getVIP() && flag(::player().getSpecials(), "newCard") && ::player().isPayer());
+}
+
 TEST(ChangeOfAccount, a_new_phone_knows_of_gifts_that_wait) {
     Wanderer player;
     player.signUp(anna, "Anna_1"); // and leaves the bonus for later
