@@ -155,7 +155,10 @@ Async<std::optional<DailyWheel::Kind>> DailyWheel::visit(Kind kind) {
     for (bool earned = false; !earned;) {
         fadeButton(closeBtn, true);
         const Wish chosen = co_await (wish = {});
-        if (chosen == Wish::close) co_return std::nullopt;
+        if (chosen == Wish::close) {
+            close(); // with the wheel in it
+            co_return std::nullopt;
+        }
         wheel.spinBtn->setEnabled(false);
         if (chosen == Wish::toggle) {
             logWith("btn_upgrade_spin", kind == doubled ? Record{{"ads", true}} : Record::object());

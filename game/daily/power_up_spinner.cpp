@@ -68,7 +68,10 @@ Async<bool> PowerUpSpinner::visit() {
     while (!goods) {
         if (!options.free) fadeButton(closeBtn, true);
         wheel.spinBtn->setEnabled(true);
-        if (!co_await (wanted = {})) co_return false;
+        if (!co_await (wanted = {})) {
+            close(); // with the wheel in it
+            co_return false;
+        }
         if (!co_await isOnline()) {
             flashNotice(layer, "No internet Connection", nearTheTop, 2500ms);
             continue;
