@@ -2,7 +2,6 @@
 
 #include "engine/phone/local.h"
 #include "game/kit/texture_manager.h"
-#include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/state/tables/card_prices.h"
 #include "game/store/in_app_shopping_manager.h"
@@ -28,9 +27,9 @@ void Resident::live(int count) {
         if (day > 1) night();
         days.emplace_back();
         errands.clear();
-        if (day > 1) errands = {translated("FREE_Daily Spin") + "\n", translated("VUZIVE DEDOVUV_1")};
-        if (day > 1 && habit.videos) errands.insert(errands.end(), 3, capitals(translated("Free Bonus")));
-        if (day % 2 == 0) errands.push_back(translated("Daily Tournament_1") + "\n" + translated("Daily Tournament_2"));
+        if (day > 1) errands = {"FREE\nDAILY SPIN", "POTION\nLAB"};
+        if (day > 1 && habit.videos) errands.insert(errands.end(), 3, "FREE\nBONUS");
+        if (day % 2 == 0) errands.push_back("DAILY\nTOURNAMENT");
         if (day == 2) shop();
         broke = false;
         refusedIn = -1;
@@ -90,6 +89,8 @@ void Resident::look() {
     }
     const bool ad = sees("The game goes on in");
     if (!std::exchange(adShows, ad) && ad) come(uninvitedAds);
+    const auto shared = local<LocalSharing>(engine->phone->sharing).shared.size(); // never ticks the box for it
+    if (std::exchange(sheets, shared) < shared) come(offers);
     const bool site = sees(art::cityBuild["backtocities_up"]);
     if (!std::exchange(siteShows, site) && site && !nextBuilding() && !treasureWaits()) come(idleSites);
 
