@@ -165,6 +165,22 @@ TEST(QuestPopup, a_task_done_without_a_connection_is_paid_later) {
     EXPECT_EQ(player.claims(), 1u);
 }
 
+TEST(QuestPopup, a_task_whose_report_is_refused_counts_here_as_it_does_there) {
+    WithTasks player;
+    giveTasks({{DailyQuest::daub, 1}, {DailyQuest::bingo, 1}, {DailyQuest::card, 1}});
+    player.server().mishap("dailyQuestReward", {Mishap::refuse, {{"code", 500}}});
+    player.does(DailyQuest::daub);
+    EXPECT_EQ(player.week()["compTask"], 0);
+    connection().enterAgain(); // which reports it once more
+    player.wait(1s);
+    EXPECT_EQ(player.week()["compTask"], 1);
+
+    player.account().own()["tasksToday"]["paid"] = 2 * tables::tasksADay; // on other devices
+    player.does(DailyQuest::bingo);
+    EXPECT_EQ(player.week()["compTask"], 1);
+    EXPECT_EQ(player.taskDifferences(), "");
+}
+
 TEST(QuestPopup, the_reward_for_all_tasks_reads_collected_once_it_is_paid) {
     WithTasks player;
     giveTasks({{DailyQuest::daub, 1}, {DailyQuest::bingo, 1}, {DailyQuest::card, 1}});
