@@ -33,6 +33,7 @@ Device::Device(const Settings& settings, Preferences& preferences)
         architecture = "arm64";
         targetStore = "apple";
     }
+    preferences.keepTwice("deviceId");
     id = asText(preferences.get("deviceId"));
     if (id.empty()) preferences.set("deviceId", id = newId());
 

@@ -12,11 +12,6 @@
 namespace fs = std::filesystem;
 
 namespace {
-// What an account hangs on, the device's id and what the session keeps, lies a second time in a file of its own: that one is
-// written when they change, and leads back to the account when the other was damaged or couldn't be written. Both count these
-// changes: the later one holds.
-constexpr std::string_view keptTwice[]{"deviceId", "[app]"};
-
 // Made before somebody else does it, who would let others read it.
 void makeForOwnerAlone(const fs::path& file) {
     if (const int made = ::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600); made >= 0) {
@@ -31,7 +26,9 @@ void makeForOwnerAlone(const fs::path& file) {
 struct Preferences::Database {
     explicit Database(fs::path file)
         : file(std::move(file)), second(fs::path(this->file).replace_extension(".account")),
-          copied(readRecord(readFile(second).value_or("")).value_or(nullptr)) {}
+          copied(readRecord(readFile(second).value_or("")).value_or(nullptr)) {
+        if (!copied.is_object()) copied = nullptr;
+    }
     ~Database() { close(); }
 
     // False when the file isn't ours to use: noise, or no place to write. Values that can still be read are kept.
@@ -118,10 +115,10 @@ struct Preferences::Database {
     }
 
     void copy(const Values& values) {
-        if (!std::ranges::any_of(keptTwice, [&](auto key) { return changed.contains(key); })) return;
+        if (!std::ranges::any_of(keptTwice, [&](auto& key) { return changed.contains(key); })) return;
         Record now = Record::object();
-        for (const auto key : keptTwice)
-            if (const auto value = values.find(key); value != values.end()) now[std::string(key)] = value->second;
+        for (const auto& key : keptTwice)
+            if (const auto value = values.find(key); value != values.end()) now[key] = value->second;
         now["changes"] = changes;
         if (now == copied) return;
         now["changes"] = ++changes;
@@ -130,8 +127,9 @@ struct Preferences::Database {
     }
 
     const fs::path file, second;
-    Record copied;                // what lies there
-    int changes = 0, written = 0; // of what is kept twice: in all, and those that the database knows of
+    Record copied; // what lies in the second one
+    std::set<std::string, std::less<>> keptTwice;
+    int changes = 0, written = 0; // of what is kept twice: in all, and those that the database knows of. The later file holds
     sqlite3* handle = nullptr;
     sqlite3_stmt *put = nullptr, *drop = nullptr;
     std::set<std::string, std::less<>> changed;
@@ -153,10 +151,11 @@ Preferences::Preferences(const fs::path& file) : database(std::make_unique<Datab
         database->close();
     }
     const int copied = whole(database->copied, "changes");
-    for (const auto key : keptTwice) {
-        const Record& value = field(database->copied, key);
-        if (!value.is_null() && (!has(key) || copied > database->written)) change(key, value);
-        if (get(key) != value) database->changed.emplace(key); // older versions made no copy
+    for (const auto& [key, value] : database->copied.items()) {
+        if (key == "changes") continue;
+        database->keptTwice.insert(key);
+        if (!has(key) || copied > database->written) change(key, value);
+        if (get(key) != value) database->changed.insert(key);
     }
     database->changes = std::max(copied, database->written);
     database->flush(values);
@@ -201,6 +200,14 @@ static std::string groupKey(std::string_view group) { return fmt::format("[{}]",
 const Record& Preferences::group(std::string_view group) const { return get(groupKey(group)); }
 
 const Record& Preferences::get(std::string_view group, std::string_view key) const { return field(this->group(group), key); }
+
+void Preferences::keepTwice(std::string_view key) {
+    if (!database->keptTwice.emplace(key).second || !has(key)) return;
+    database->changed.emplace(key); // it was kept once until now
+    database->flush(values);
+}
+
+void Preferences::keepGroupTwice(std::string_view group) { keepTwice(groupKey(group)); }
 
 void Preferences::save(std::string_view group, const Record& changes) {
     Record merged = this->group(group);

@@ -24,6 +24,11 @@ public:
     void save(std::string_view group, const Record& values);
     const Record& group(std::string_view group) const; // all of them; null when there are none
 
+    // What an account hangs on lies a second time in a file of its own: that one is written when it changes, and brings it back
+    // when the other was damaged or couldn't be written. Whoever keeps such a value says so at each start.
+    void keepTwice(std::string_view key);
+    void keepGroupTwice(std::string_view group);
+
 private:
     struct Hash : std::hash<std::string_view> {
         using is_transparent = void; // found without making a string

@@ -31,7 +31,9 @@ SessionClient::SessionClient(CallbackHelper& listeners)
                                                 {ProtocolClient::ON::CHAT, [this](auto& push) { onPush(push); }},
                                                 {ProtocolClient::ON::ACTOR_JOIN, passOn(&Listeners::ON_ACTOR_JOIN)},
                                                 {ProtocolClient::ON::ACTORS_JOIN, passOn(&Listeners::ON_ACTORS_JOIN)},
-                                                {ProtocolClient::ON::ACTOR_LEAVE, passOn(&Listeners::ON_ACTOR_LEAVE)}}) {}
+                                                {ProtocolClient::ON::ACTOR_LEAVE, passOn(&Listeners::ON_ACTOR_LEAVE)}}) {
+    engine().preferences->keepGroupTwice(store);
+}
 
 ProtocolClient::Listener SessionClient::passOn(std::function<void(const Record&)> Listeners::* code) {
     return [this, code](const Record& push) { listeners.call(code, push); };

@@ -42,7 +42,7 @@ Async<bool> PowerUpSpinner::spinnerTab(Ref<Group> host, SpinnerOptions options) 
 PowerUpSpinner::PowerUpSpinner(const Ref<Group>& host, SpinnerOptions wishes)
     : Popup({.x = wishes.embedded ? 200.f : 0,
              .y = wishes.embedded || wishes.tiers ? 65.f : 0,
-             .veil = wishes.embedded ? 0 : 0.8f,
+             .veil = wishes.embedded ? 0 : veils::deep,
              .popIn = false,
              .parent = host,
              .sheets = {art::dailySpin}}),

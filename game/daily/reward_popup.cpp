@@ -6,7 +6,7 @@
 #include "game/kit/fitted_text.h"
 
 RewardPopup::RewardPopup(const Ref<Group>& host, const Frame& base, std::string_view title)
-    : Popup({.panel = base, .y = 36, .veil = 0.8f, .parent = host}) {
+    : Popup({.panel = base, .y = 36, .veil = veils::deep, .parent = host}) {
     fitted(*view, title,
            {.y = 76 - panel->height / 2, .size = 72, .maxWidth = 700, .outline = ink::line, .outlineColor = ink::red});
     addWexley(*view, panel, Mood::cheer);

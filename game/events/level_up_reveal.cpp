@@ -104,7 +104,7 @@ void takeLevelUpItems(const Record& levelUpReward) {
 Task xpRewardUI(Ref<Group> host, LevelUpReveal reveal) {
     const bool potions = reveal.event == LevelUpReveal::potions;
     const std::string clips = potions ? "reward_treasure" : "reward_box";
-    Popup popup({.veil = 0.8f, .popIn = false, .parent = host});
+    Popup popup({.veil = veils::deep, .popIn = false, .parent = host});
     playSound(sounds::REWARD_MISC);
     const auto chest = Animation::create({.skeleton = potions ? "buildmode_treasurefinal" : "giftbox",
                                           .parent = popup.layer,

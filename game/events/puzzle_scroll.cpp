@@ -43,7 +43,7 @@ Task PuzzleScroll::show(Ref<Group> host, Opener opener) {
 }
 
 PuzzleScroll::PuzzleScroll(const Ref<Group>& host, Opener opener)
-    : Popup({.veil = 0.8f, .popIn = false, .parent = host, .sheets = {sheet}}), group(layer->group({.visible = false})) {
+    : Popup({.veil = veils::deep, .popIn = false, .parent = host, .sheets = {sheet}}), group(layer->group({.visible = false})) {
     create();
     scope.start(load());
     scope.start(buildFirstPages());

@@ -29,8 +29,8 @@ Popup::~Popup() { close(); }
 
 void Popup::close() {
     if (scope.closed()) return;
-    const auto keep = weak_from_this().lock();                         // the last owner may be a button of this popup
-    if (veil) leaveDusk(layer, veil->alpha < 1 ? veil->alpha : 0.74f); // nobody sees black between two screens
+    const auto keep = weak_from_this().lock();                                // the last owner may be a button of this popup
+    if (veil) leaveDusk(layer, veil->alpha < 1 ? veil->alpha : veils::usual); // nobody sees black between two screens
     veil->remove();
     leaveLight(light, layer);
     vanish(layer);

@@ -14,14 +14,15 @@
 #include "engine/move.h"
 #include "engine/task.h"
 #include "game/kit/texture_manager.h"
+#include "game/kit/veil.h"
 
 #include <memory>
 #include <vector>
 
 struct PopupOptions {
-    Frame panel = {};   // none: the popup draws its own
-    float x = 0, y = 0; // from the middle of the screen
-    float veil = 0.74f; // how dark the screen behind becomes; 0: it stays as it is, and live beside the panel
+    Frame panel = {};          // none: the popup draws its own
+    float x = 0, y = 0;        // from the middle of the screen
+    float veil = veils::usual; // how dark the screen behind becomes; 0: it stays as it is, and live beside the panel
     bool popIn = true;
     Ref<Group> parent = {};       // none: above everything
     std::vector<Art> sheets = {}; // that it gives back when it closes

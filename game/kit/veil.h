@@ -5,6 +5,12 @@
 
 #include <vector>
 
+// How dark the screen behind becomes.
+namespace veils {
+inline constexpr float usual = 0.74f;
+inline constexpr float deep = 0.8f; // around what has the player to itself: a reward, a hint, the shop
+} // namespace veils
+
 Ref<Shape> darken(Group& parent, float darkness); // a veil that takes every touch
 Ref<Shape> shade(Group& parent, float darkness);  // the same, but touches go through
 void lighten(const Ref<Shape>& veil);             // it is gone at once, but for its darkness

@@ -217,7 +217,7 @@ Task FeatureIcons::watchForBonus() {
 BarIcon& FeatureIcons::introduce(const BarIcon& icon, Intro intro) {
     endIntro();
     showGrp = lobby->group();
-    darken(*showGrp, 0.8f);
+    darken(*showGrp, veils::deep);
     shownIcon = BarIcon(*showGrp);
     shownIcon.onTap([this, open = std::move(intro.open)] {
         endIntro();
@@ -238,6 +238,6 @@ BarIcon& FeatureIcons::introduce(const BarIcon& icon, Intro intro) {
 
 void FeatureIcons::endIntro() {
     closeTimer.cancel();
-    leaveDusk(showGrp, 0.8f);
+    leaveDusk(showGrp, veils::deep);
     showGrp->remove();
 }

@@ -175,7 +175,7 @@ Task MainMenuUI::arrive() {
 // At the first visit he introduces himself and the cities; until the first round he points at PLAY.
 Task MainMenuUI::meetWexley() {
     if (player().getInGame() || bottomGrp->y > 0) co_return; // the player was quicker, and is playing or building
-    const auto pause = darken(*mainMenuGroup, 0.8f);         // as it stays under his words
+    const auto pause = darken(*mainMenuGroup, veils::deep);  // as it stays under his words
     co_await wait(200ms);
     lighten(pause);
     const bool forced = co_await tutorial().cityBuilding(mainMenuGroup);

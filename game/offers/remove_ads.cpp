@@ -80,7 +80,7 @@ Task buy(Ref<Group> offer, Ref<NewButton> button, Ref<Text> price) {
         price->set(buttonWords());
         co_return button->setEnabled(true);
     }
-    leaveDusk(offer, 0.74f);
+    leaveDusk(offer, veils::usual);
     offer->visible = false;
     co_await collectRemoveAdsReward(goods.gain);
     offer->remove();

@@ -24,7 +24,7 @@ Later<AdResult> playInterstitial() {
     if (ad.ready()) return ad;
     if (!isVideo) player().nowComes(Uninvited::ad);
     Later<AdResult> over;
-    ad.then([over, behind = shade(stage(), 0.74f)](AdResult result) {
+    ad.then([over, behind = shade(stage(), veils::usual)](AdResult result) {
         lighten(behind);
         over.set(result);
     });

@@ -47,7 +47,7 @@ Task QuestReward::xpRewardUI(Ref<Group> host, Record reward, std::string look) {
 }
 
 QuestReward::QuestReward(const Ref<Group>& host, Record won, std::string_view look)
-    : Popup({.veil = 0.8f, .popIn = false, .parent = host}), reward(std::move(won)), variant(variantOf(look)),
+    : Popup({.veil = veils::deep, .popIn = false, .parent = host}), reward(std::move(won)), variant(variantOf(look)),
       treasureReward(
           Animation::create({.skeleton = "daily_weekly_rewards", .parent = layer, .x = screen().middle().x, .y = chestY()})) {
     for (size_t i = 0; i < host->count(); ++i) { // the window's words would show between the prizes

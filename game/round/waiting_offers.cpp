@@ -49,7 +49,7 @@ Task WaitingOffers::runOutOffer() {
 // The first time, to a player who has hardly any power-ups left.
 Task WaitingOffers::introduceWheel() {
     notice = parent->group();
-    darken(*notice, 0.8f)->y -= art::cardSelection.size("Nextround_bar").y; // the countdown stays in sight
+    darken(*notice, veils::deep)->y -= art::cardSelection.size("Nextround_bar").y; // the countdown stays in sight
     const auto middle = screen().middle();
     const auto grow = [&](const char* words, float y, float size) {
         const auto text = notice->text(words, {.x = middle.x,
@@ -64,7 +64,7 @@ Task WaitingOffers::introduceWheel() {
     grow("Try the fortune spinner and get items worth upto", 40, 45);
     co_await wait(2500ms);
     player().setSHOWFortuneWheel(1);
-    leaveDusk(notice, 0.8f);
+    leaveDusk(notice, veils::deep);
     notice->remove();
     co_await turnWheel();
 }

@@ -32,7 +32,7 @@ GoodsPopup::Tile GoodsPopup::powerUpsTile(int64_t amount) { return {"pc_powerups
 GoodsPopup::GoodsPopup(const Ref<Group>& host, std::string_view words, std::string_view line)
     : Popup({.panel = art::cityUnlock["unlocklevelupbase"],
              .y = screen().height / 2.2f - screen().height / 2 + 30,
-             .veil = 0.8f,
+             .veil = veils::deep,
              .popIn = false,
              .parent = host}) {
     title = view->text(words, {.y = -384, .size = 70, .maxWidth = 700, .outline = ink::line, .outlineColor = ink::red});

@@ -26,7 +26,7 @@ Task ShopUI::show(Ref<Group> host, std::string tab) {
 }
 
 ShopUI::ShopUI(const Ref<Group>& host)
-    : Popup({.panel = art::shop["shop_base"], .veil = 0.8f, .parent = host, .sheets = {art::shop}}) {
+    : Popup({.panel = art::shop["shop_base"], .veil = veils::deep, .parent = host, .sheets = {art::shop}}) {
     view->text(
         "SHOP",
         {.y = -472, .size = 60 * byLanguage({{"th", 0.8f}}), .maxWidth = 340, .outline = ink::line, .outlineColor = ink::red});

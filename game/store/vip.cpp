@@ -61,7 +61,7 @@ private:
             co_return;
         }
         grantVIP();
-        darken(*layer, 0.8f);
+        darken(*layer, veils::deep);
         const Point middle = screen().middle();
         const auto words =
             Animation::create({.skeleton = "vipcongratulationstext", .parent = layer, .x = middle.x, .y = middle.y});
@@ -151,7 +151,8 @@ Task VipIcon::show(Ref<Group> host) {
 Task VIPPopup::show(Ref<Group> host) {
     Record parameters = player().commonEventParams();
     parameters.update({{"session_games", player().getSessionGamesPlayed()}, {"screen", player().getScreen()}});
-    VipOffer offer({.panel = art::vip["vip"], .veil = 0.8f, .parent = host, .sheets = {art::vip}}, usualProduct, parameters);
+    VipOffer offer({.panel = art::vip["vip"], .veil = veils::deep, .parent = host, .sheets = {art::vip}}, usualProduct,
+                   parameters);
     const Point corner = art::vip.size("vip") * 0.5f;
     addGlitter(offer, corner);
     TextOptions line{.y = 20, .size = 46, .maxWidth = 1340, .outline = ink::line, .outlineColor = ink::violet};

@@ -301,7 +301,7 @@ bool TopMenu::introduceLooks() {
 // Avatars and frames can be chosen, by a tap on the picture.
 Task TopMenu::Bar::introduceLooks() {
     introduction = area.group->group(); // the list of cities lies over the bar
-    darken(*introduction, 0.8f);
+    darken(*introduction, veils::deep);
     announcement(*introduction, "You got new avatars and frames. Change them by tapping on the avatar.", screen().middle().y);
     introduction->add(portrait->view);
     pointer->createAnimation({.parent = portrait->view, .y = 70, .skeleton = "pointer", .clip = "pointer_up", .loop = true});
@@ -313,7 +313,7 @@ Task TopMenu::Bar::introduceLooks() {
 void TopMenu::Bar::endIntroduction() {
     if (!introduction) return;
     localTopGroup->add(portrait->view);
-    leaveDusk(introduction, 0.8f);
+    leaveDusk(introduction, veils::deep);
     introduction->remove();
     pointer->clear();
     menu->visible = true;

@@ -30,7 +30,7 @@ void Tutorial::createPlayBtn(Ref<Group> parent, std::function<void(Ref<Button>)>
     removePlayBtn();
     if (!force && !beforeFirstGame()) return;
     const auto overlay = replace(playBtGrp, parent);
-    darken(*overlay, 0.8f);
+    darken(*overlay, veils::deep);
     const auto play = playButton(*overlay, [onPlay = std::move(onPlay)](Ref<Button> pressed) {
         logEvent("button_play");
         player().setCityTutorial("firstOpen");
@@ -56,7 +56,7 @@ void Tutorial::createPlayBtn(Ref<Group> parent, std::function<void(Ref<Button>)>
 }
 
 void Tutorial::removePlayBtn() {
-    leaveDusk(playBtGrp, 0.8f);
+    leaveDusk(playBtGrp, veils::deep);
     playBtGrp->remove();
 }
 

@@ -148,7 +148,11 @@ TEST_F(PreferencesTest, a_full_disk_is_told_once_and_saved_when_there_is_room) {
 
 TEST_F(PreferencesTest, the_later_account_holds_when_only_one_of_its_two_files_was_written) {
     const auto copy = std::filesystem::path(file).replace_extension(".account");
-    const auto signIn = [&](const char* hash) { Preferences(file).save("app", {{"HASH", hash}}); };
+    const auto signIn = [&](const char* hash) {
+        Preferences preferences(file);
+        preferences.save("app", {{"HASH", hash}});
+        preferences.keepGroupTwice("app"); // as one of an older version, which kept it once
+    };
     for (const auto& unwritten : {file, copy}) {
         signIn("first");
         const auto before = readFile(unwritten).value();
