@@ -47,7 +47,7 @@ bool Button::findUnder(Point own, std::vector<std::shared_ptr<Object>>& found) {
 
 bool Button::touched(const Touch& touch) {
     if (!enabled && !holding) return true;
-    Touch told = touch;
+    Touch reported = touch;
     if (touch.phase == Touch::began) {
         holding = true, dead = false;
         takeFocus();
@@ -58,13 +58,13 @@ bool Button::touched(const Touch& touch) {
     if (!near || !enabled) dead = true;
     const bool over = touch.phase == Touch::ended || touch.phase == Touch::cancelled;
     if (over) holding = false;
-    if (over && dead) told.phase = Touch::cancelled;
+    if (over && dead) reported.phase = Touch::cancelled;
     face(!over && !dead);
 
     // What the press does may remove the button; its callbacks live until the end of the frame.
-    if (options.onEvent) options.onEvent(told);
-    else if (told.phase == Touch::began && options.onPress) options.onPress();
-    else if (told.phase == Touch::ended && options.onRelease) options.onRelease();
+    if (options.onEvent) options.onEvent(reported);
+    else if (reported.phase == Touch::began && options.onPress) options.onPress();
+    else if (reported.phase == Touch::ended && options.onRelease) options.onRelease();
     return true;
 }
 

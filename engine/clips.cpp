@@ -270,7 +270,7 @@ void Skeleton::advance(float seconds) {
     }
     const auto alive = shared_from_this();
     for (; completed > 0 && !removed(); --completed)
-        if (const auto told = onComplete) told(); // a copy: it may be replaced meanwhile
+        if (const auto listener = onComplete) listener(); // a copy: it may be replaced meanwhile
 }
 
 void Skeleton::follow(const Track& track) {

@@ -98,10 +98,10 @@ protected:
 
     // Tells the one last event: "close" when a side closed the connection, "error" when it broke or never came about.
     void end(const std::string& reason, bool closedByPeer = false) {
-        const auto told = events;
+        const auto listeners = events;
         const bool closed = closing || closedByPeer;
         release();
-        if (auto& event = closed ? told->close : told->error) guarded([&] { event(reason); });
+        if (auto& event = closed ? listeners->close : listeners->error) guarded([&] { event(reason); });
     }
 
     std::shared_ptr<WebSocketEvents> events; // held by whoever calls one: the game may release the socket meanwhile
@@ -167,14 +167,14 @@ private:
                                    open = true;
                                    deadline.reset();
                                    read();
-                                   if (auto told = events; told->open) guarded(told->open);
+                                   if (auto listeners = events; listeners->open) guarded(listeners->open);
                                }));
     }
 
     void read() {
         socket.async_read(incoming, then([this] {
                               const std::span data(static_cast<const uint8_t*>(incoming.data().data()), incoming.size());
-                              if (auto told = events; told->message) guarded([&] { told->message(data); });
+                              if (auto listeners = events; listeners->message) guarded([&] { listeners->message(data); });
                               incoming.consume(incoming.size());
                               if (!ended) read();
                           }));

@@ -62,18 +62,18 @@ void ScrollView::stop() {
 Later<> ScrollView::scrollTo(Point offset, Millis time) {
     if (removed()) return {};
     stop();
-    const Later<> told = arrival;
+    const Later<> arrived = arrival;
     const Point end = furthest(), target{std::clamp(offset.x, 0.0f, end.x), std::clamp(offset.y, 0.0f, end.y)};
     if (time <= 0ms || target == this->offset()) {
         scroll(target);
         std::exchange(arrival, {}).set();
-        return told;
+        return arrived;
     }
     way = move(content, {.x = -target.x, .y = -target.y, .time = time});
-    way.then([this, told] {
-        if (!removed()) told.set();
+    way.then([this, arrived] {
+        if (!removed()) arrived.set();
     });
-    return told;
+    return arrived;
 }
 
 bool ScrollView::wantsDrag(Point way) const {

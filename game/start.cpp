@@ -76,30 +76,30 @@ Outside outside() {
 
 // The server says so with each request that comes to nothing; of the phone's own disk once is enough.
 void tellOfFullDisk() {
-    const auto told = std::make_shared<bool>(false);
-    connection().addService({.ON_UNSAVED = [told] {
-        *told |= !engine().preferences->areKept();
+    const auto playerKnows = std::make_shared<bool>(false);
+    connection().addService({.ON_UNSAVED = [playerKnows] {
+        *playerKnows |= !engine().preferences->areKept();
         reconnectUI().cantSave();
     }});
-    engine().timers.every(1s, [told] {
-        if (*told || engine().preferences->areKept() || reconnectUI().isOpen()) return;
-        *told = true;
+    engine().timers.every(1s, [playerKnows] {
+        if (*playerKnows || engine().preferences->areKept() || reconnectUI().isOpen()) return;
+        *playerKnows = true;
         reconnectUI().cantSave();
     });
 }
 
 // Once, until somebody at the server has mended it and the game goes on.
 void tellOfDamagedAccount() {
-    const auto told = std::make_shared<bool>(false);
+    const auto playerKnows = std::make_shared<bool>(false);
     connection().addService({.ON_JOIN_LOBBY =
-                                 [told](const Record&) {
-                                     *told = false;
+                                 [playerKnows](const Record&) {
+                                     *playerKnows = false;
                                      reconnectUI().entered();
                                  },
                              .ON_REFUSED =
-                                 [told] {
-                                     if (*told || reconnectUI().isOpen()) return; // which may give a better reason
-                                     *told = true;
+                                 [playerKnows] {
+                                     if (*playerKnows || reconnectUI().isOpen()) return; // which may give a better reason
+                                     *playerKnows = true;
                                      reconnectUI().cantEnter();
                                  }});
 }

@@ -29,8 +29,8 @@ int portOf(const std::string& address) { // of "http://host:port/..."
 bool isUnsaved(const std::exception& error) { return dynamic_cast<const NotSaved*>(&error); }
 
 void complain(std::string_view what, const std::exception& error) {
-    const bool told = isUnsaved(error) || dynamic_cast<const Unreadable*>(&error); // by the accounts, once
-    if (!told) ::log("Server: {} failed: {}", what, error.what());
+    const bool logged = isUnsaved(error) || dynamic_cast<const Unreadable*>(&error); // by the accounts, once
+    if (!logged) ::log("Server: {} failed: {}", what, error.what());
 }
 
 // For what nobody waits for.

@@ -55,19 +55,19 @@ void LocalAnalytics::logEvent(const std::string& name, const Record& parameters)
 }
 
 Later<> LocalRemoteConfig::fetchData() {
-    Later<> told;
-    if (outcome == Outcome::silence) return told;
+    Later<> over;
+    if (outcome == Outcome::silence) return over;
     const auto address = outcome == Outcome::failure ? "" : engine().settings.storage + "/production/remote_config.json";
-    engine().http->get(address, {.silence = 10s, .bytes = 4 << 20}).then([this, told](const HttpAnswer& answer) {
+    engine().http->get(address, {.silence = 10s, .bytes = 4 << 20}).then([this, over](const HttpAnswer& answer) {
         const auto fetched = answer.ok() ? readRecord(answer.body) : std::nullopt;
         if (fetched && fetched->is_object()) {
             values.clear();
             for (auto& [key, value] : fetched->items())
                 values[key] = value.is_string() ? value.get<std::string>() : writeRecord(value);
         }
-        told.set();
+        over.set();
     });
-    return told;
+    return over;
 }
 
 std::optional<std::string> LocalRemoteConfig::getFetchedData(const std::string& key) const {

@@ -25,7 +25,7 @@ Task roll(Ref<> ball) {
 
 void LocalAds::report(Event event) {
     engine().timers.after(0ms, [this, event] {
-        if (auto told = listener) told(event);
+        if (auto call = listener) call(event);
     });
 }
 

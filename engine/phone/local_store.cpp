@@ -33,7 +33,7 @@ std::string LocalStore::price(const std::string& id) const {
 
 void LocalStore::report(std::optional<StoreTransaction> transaction) {
     engine().timers.after(0ms, [this, transaction] {
-        if (auto told = listener) told(transaction);
+        if (auto call = listener) call(transaction);
     });
 }
 
@@ -42,7 +42,7 @@ void LocalStore::init(Listener newListener) {
     if (answer == silence) return;
     engine().timers.after(0ms, [this] {
         active = true;
-        if (auto told = listener) told({});
+        if (auto call = listener) call({});
         if (!engine().device->ios()) return;
         // An iPhone's store reports again what the game hasn't finished; Android's waits to be asked.
         for (const auto& [id, purchase] : engine().preferences->group(owned).items())

@@ -14,9 +14,10 @@ void deliverInbox(Phone& phone, const std::filesystem::path& inbox) {
         return content;
     };
     if (const auto link = take("link"); !link.empty() && phone.links->onLink) phone.links->onLink(link);
-    auto& told = *phone.notifications;
-    for (const auto& [name, listener] :
-         {std::pair{"push", &told.onPush}, {"local", &told.onLocal}, {"inapp", &told.onInAppMessage}}) {
+    auto& notifications = *phone.notifications;
+    for (const auto& [name, listener] : {std::pair{"push", &notifications.onPush},
+                                         {"local", &notifications.onLocal},
+                                         {"inapp", &notifications.onInAppMessage}}) {
         const auto content = take(name);
         if (content.empty()) continue;
         const auto record = readRecord(content);

@@ -126,13 +126,13 @@ void CityBuildUI::createBuildModeUI() {
 
 // An answer that came late, or cash from the shop: what was said and what pulses must not contradict it.
 void CityBuildUI::followState() {
-    const BuildState told = std::exchange(cityBuildingData, BuildState::of(cityNumber));
+    const BuildState before = std::exchange(cityBuildingData, BuildState::of(cityNumber));
     if (popup && cityBuildingData.built(popup.building)) std::exchange(popup, {}).shrink();
     if (popup.refresh()) checkHint(BuildingCost(cityNumber, popup.building));
     if (!open) return;
     connection().catchUp(); // with a lost answer; between two rounds the lobby doesn't
     if (cityBuildingData.claimed()) cityBuildHint().clear();
-    else if (!popup && cityBuildingData.stars() > told.stars()) praise();
+    else if (!popup && cityBuildingData.stars() > before.stars()) praise();
     else if (!popup) cityBuildHint().lookAgain();
 }
 

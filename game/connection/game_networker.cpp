@@ -65,15 +65,15 @@ Later<Goods> GameNetworker::settleGoods(const std::string& route, const Record& 
 
 Later<Goods> GameNetworker::askForGoods(const std::string& route, const Record& body, Callback granted,
                                         std::function<void()> onSilence) {
-    Later<Goods> told;
-    const auto answered = [told, granted = std::move(granted), onSilence = std::move(onSilence)](Goods goods) {
+    Later<Goods> answer;
+    const auto answered = [answer, granted = std::move(granted), onSilence = std::move(onSilence)](Goods goods) {
         const bool silent = goods.outcome == Goods::unanswered;
         if (goods && granted) guarded([&] { granted(goods.reply); });
-        told.set(std::move(goods));
+        answer.set(std::move(goods));
         if (silent) onSilence(); // after the screen has made room
     };
     send(route, body, answered, [answered] { answered({}); });
-    return told;
+    return answer;
 }
 
 GameNetworker::Reply GameNetworker::auth(Record body, Callback callback) {

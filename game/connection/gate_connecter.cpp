@@ -51,5 +51,5 @@ void GateConnecter::handle(std::span<const uint8_t> received) {
 
 void GateConnecter::finish(std::optional<Address> found) {
     socket = nullptr;
-    if (auto told = std::exchange(callback, nullptr)) told(std::move(found));
+    if (auto listener = std::exchange(callback, nullptr)) listener(std::move(found));
 }

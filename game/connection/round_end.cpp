@@ -81,13 +81,13 @@ Record takeRoundEnd(const Record& reward) {
                         {"cities", who.getUnLockedCities()},
                         {"puzzle", who.getPuzzleStringCal()}};
     if (!reward.is_object()) return {{"before", before}};
-    Record told = reward;
+    Record result = reward;
     for (const Record& known : who.getGameResults()) { // the answer to the last bingo may tell it beside the push
-        told["before"] = field(known, "before");
-        if (told == known) return told;
+        result["before"] = field(known, "before");
+        if (result == known) return result;
     }
-    told["before"] = before;
-    who.setGameResults(told);
+    result["before"] = before;
+    who.setGameResults(result);
 
     takeStanding(reward);
     takeCollection(reward);
@@ -95,5 +95,5 @@ Record takeRoundEnd(const Record& reward) {
     who.setPiecesFound(wholeFrom(field(field(reward, "puzzle"), "count")));
     who.setPuzzleStringCal(field(field(reward, "puzzle"), "string"));
     if (flag(reward, "tour")) countTournament(reward);
-    return told;
+    return result;
 }

@@ -49,7 +49,7 @@ void Animation::passed() {
 }
 
 void Animation::destroy() {
-    if (const auto told = std::exchange(_onDestroy, nullptr)) told(_atlasName); // while it still stands
+    if (const auto listener = std::exchange(_onDestroy, nullptr)) listener(_atlasName); // while it still stands
     if (std::exchange(_stop, true)) return;
     stop();
     playing = {};

@@ -36,5 +36,5 @@ void DailySpinAnimClass::clear() {
 }
 
 void DailySpinAnimClass::passed() {
-    if (const auto told = completed) told();
+    if (const auto listener = completed) listener();
 }

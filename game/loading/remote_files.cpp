@@ -7,14 +7,14 @@
 #include "game/state/player.h"
 
 static Later<std::optional<Record>> fetch(const std::string& path) {
-    Later<std::optional<Record>> told;
+    Later<std::optional<Record>> fetched;
     engine()
         .http->get(engine().settings.storage + path, {.silence = 10s, .bytes = 4 << 20})
-        .then([told](const HttpAnswer& answer) {
+        .then([fetched](const HttpAnswer& answer) {
             auto record = answer.ok() ? readRecord(answer.body) : std::nullopt;
-            told.set(record && record->is_object() ? std::move(record) : std::nullopt);
+            fetched.set(record && record->is_object() ? std::move(record) : std::nullopt);
         });
-    return told;
+    return fetched;
 }
 
 Later<std::optional<Record>> fetchKeyFile() {

@@ -22,10 +22,10 @@ Later<AdResult> Admob::show() {
 
 Later<AdResult> Admob::play(Ads::Kind kind, AdResult notReady) {
     if (waiting[Ads::interstitial] || waiting[Ads::rewardedVideo] || !service().isLoaded(kind)) return atOnce(notReady);
-    Later<AdResult> told;
-    waiting[kind] = {told, scope.after(longestAd, [this, kind] { breakOff(kind); })};
+    Later<AdResult> over;
+    waiting[kind] = {over, scope.after(longestAd, [this, kind] { breakOff(kind); })};
     service().show(kind);
-    return told;
+    return over;
 }
 
 void Admob::hear(Ads::Event event) {
@@ -55,7 +55,7 @@ void Admob::hear(Ads::Event event) {
 void Admob::answer(Ads::Kind kind, AdResult result) {
     if (auto asker = std::exchange(waiting[kind], std::nullopt)) {
         asker->patience.cancel();
-        asker->told.set(result);
+        asker->over.set(result);
         for (const auto& next : std::exchange(behindVideo, {})) next.set(AdResult::errInterstitialNotReady);
     }
 }

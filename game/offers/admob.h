@@ -23,7 +23,7 @@ private:
     void breakOff(Ads::Kind kind);
 
     struct Waiting {
-        Later<AdResult> told;
+        Later<AdResult> over;
         Timer patience;
     };
     std::array<std::optional<Waiting>, 2> waiting; // by kind

@@ -69,11 +69,11 @@ Later<bool> AdsManager::show(const std::string& placement) {
     const auto bundle = category ? nextBundle(placement, *category) : std::nullopt;
     if (!bundle || !player().mayCome(Uninvited::offer)) return atOnce(false);
 
-    Later<bool> told;
-    if (bundle->mode == WATERFALL) scope.start(waterfall(placement, *bundle, told));
-    else if (bundle->mode == CONTINOUS) scope.start(continuous(placement, *bundle, told));
-    else told.set(false);
-    return told;
+    Later<bool> closed;
+    if (bundle->mode == WATERFALL) scope.start(waterfall(placement, *bundle, closed));
+    else if (bundle->mode == CONTINOUS) scope.start(continuous(placement, *bundle, closed));
+    else closed.set(false);
+    return closed;
 }
 
 // ---- which offers
@@ -153,10 +153,10 @@ std::optional<AdsManager::Bundle> AdsManager::nextBundle(const std::string& plac
 
 // ---- how they show
 
-Task AdsManager::waterfall(std::string placement, Bundle bundle, Later<bool> told) {
+Task AdsManager::waterfall(std::string placement, Bundle bundle, Later<bool> closed) {
     co_await wait(beforeOffers);
     if (!player().mayCome(Uninvited::offer)) { // an ad was faster
-        told.set(false);
+        closed.set(false);
         co_return;
     }
     const int count = static_cast<int>(bundle.offers.size());
@@ -164,10 +164,10 @@ Task AdsManager::waterfall(std::string placement, Bundle bundle, Later<bool> tol
     if (!bundle.random) offer = nextInTurn(bundle.turn, bundle.offers);
     else if (count > 0) offer = bundle.offers[static_cast<size_t>(engine().random.whole(0, count - 1))];
     if (!offer.empty()) co_await showWithFollowUp(offer, placement);
-    told.set(!offer.empty());
+    closed.set(!offer.empty());
 }
 
-Task AdsManager::continuous(std::string placement, Bundle bundle, Later<bool> told) {
+Task AdsManager::continuous(std::string placement, Bundle bundle, Later<bool> closed) {
     _showing = true;
     co_await wait(beforeOffers);
     const bool mayCome = player().mayCome(Uninvited::offer); // or an ad was faster
@@ -176,7 +176,7 @@ Task AdsManager::continuous(std::string placement, Bundle bundle, Later<bool> to
         if (shown > 0) co_await wait(betweenOffers);
         co_await showWithFollowUp(bundle.offers[shown], placement);
     }
-    told.set(mayCome && shown == bundle.offers.size());
+    closed.set(mayCome && shown == bundle.offers.size());
     _showing = false;
 }
 

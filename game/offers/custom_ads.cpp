@@ -97,9 +97,9 @@ Later<bool> CustomAds::show(const std::string& id, const std::string& placement)
         removeFile(folder() / file); // broken: the next load fetches it anew
         return atOnce(false);
     }
-    Later<bool> told;
-    scope.start(present(OfferScreen::show(picture, {.id = id, .record = *offer, .file = file, .placement = placement}), told));
-    return told;
+    Later<bool> closed;
+    scope.start(present(OfferScreen::show(picture, {.id = id, .record = *offer, .file = file, .placement = placement}), closed));
+    return closed;
 }
 
 void CustomAds::showScreen(const std::string& design) {
@@ -109,9 +109,9 @@ void CustomAds::showScreen(const std::string& design) {
         scope.start(present(OfferScreen::showPlain(picture, found->second), {}));
 }
 
-Task CustomAds::present(Async<bool> screen, Later<bool> told) {
+Task CustomAds::present(Async<bool> screen, Later<bool> closed) {
     showing = true;
     const bool bought = co_await std::move(screen);
     showing = false;
-    told.set(bought);
+    closed.set(bought);
 }

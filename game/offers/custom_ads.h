@@ -36,7 +36,7 @@ private:
     void updateFiles(const Names& stored);
     void removeIdsFiles(const Names& stored) const;
     Task download(std::vector<Missing> pictures, int run);
-    Task present(Async<bool> screen, Later<bool> told);
+    Task present(Async<bool> screen, Later<bool> closed);
 
     std::map<std::string, OfferRecord> idsInfo;
     std::map<std::string, std::string> _files; // by id

@@ -26,15 +26,15 @@ void InappMessageHandler::carryOut(const std::string& action, const std::string&
 }
 
 Later<ActionAnswer> InappMessageHandler::handle(const std::string& action, const std::string& key) {
-    Later<ActionAnswer> told;
-    if (action == "purchase") scope.start(purchase(key, told));
-    else if (action == "multipur") scope.start(multiPurchase(key, told));
-    else if (action == "shop") topMenu().openParticularShop(key, scope.guard([told] { told.set({.close = true}); }));
-    else if (action == "register") scope.start(signIn(told));
-    return told;
+    Later<ActionAnswer> answer;
+    if (action == "purchase") scope.start(purchase(key, answer));
+    else if (action == "multipur") scope.start(multiPurchase(key, answer));
+    else if (action == "shop") topMenu().openParticularShop(key, scope.guard([answer] { answer.set({.close = true}); }));
+    else if (action == "register") scope.start(signIn(answer));
+    return answer;
 }
 
-Task InappMessageHandler::purchase(std::string product, Later<ActionAnswer> told) {
+Task InappMessageHandler::purchase(std::string product, Later<ActionAnswer> answer) {
     std::optional<Spinner> spinner(std::in_place, Ref<Group>(), screen().middle());
     const Goods goods = co_await buy(product);
     if (goods) {
@@ -47,22 +47,22 @@ Task InappMessageHandler::purchase(std::string product, Later<ActionAnswer> told
         if (steps.empty()) co_await wait(withoutGoods);
     }
     spinner.reset();
-    told.set({.ok = bool(goods)});
+    answer.set({.ok = bool(goods)});
 }
 
-Task InappMessageHandler::multiPurchase(std::string product, Later<ActionAnswer> told) {
+Task InappMessageHandler::multiPurchase(std::string product, Later<ActionAnswer> answer) {
     if (co_await buy(product)) topMenu().updateData();
-    told.set();
+    answer.set();
 }
 
-Task InappMessageHandler::signIn(Later<ActionAnswer> told) {
+Task InappMessageHandler::signIn(Later<ActionAnswer> answer) {
     if (topMenu().isBuilt()) {
         const auto host = stage().group(); // above the offer
         goesWithScene(host);
         co_await loginPopUp(host);
         host->remove();
     }
-    told.set();
+    answer.set();
 }
 
 // ---- what a purchase has brought

@@ -29,9 +29,9 @@ public:
     void boosterAnimation(std::string_view boost);
 
 private:
-    Task purchase(std::string product, Later<ActionAnswer> told);
-    Task multiPurchase(std::string product, Later<ActionAnswer> told);
-    Task signIn(Later<ActionAnswer> told);
+    Task purchase(std::string product, Later<ActionAnswer> answer);
+    Task multiPurchase(std::string product, Later<ActionAnswer> answer);
+    Task signIn(Later<ActionAnswer> answer);
     Later<> countUp(Balance balance, const Gain& gain);
 
     bool boostAnimated = false; // once in a run of the game

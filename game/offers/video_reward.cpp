@@ -7,36 +7,36 @@
 #include "game/state/player.h"
 
 Later<bool> watchVideo(const std::string& event, const Record& parameters) {
-    Later<bool> told;
-    ads().showRewardVideo().then([told, event, logged = parameters](Video video) mutable {
+    Later<bool> watched;
+    ads().showRewardVideo().then([watched, event, logged = parameters](Video video) mutable {
         const bool earned = video == Video::rewarded;
         if (logged.contains("success")) logged["success"] = earned;
         logWithDay(earned ? event : event + "Un", logged);
-        if (video != Video::notReady) return told.set(earned);
+        if (video != Video::notReady) return watched.set(earned);
         logEvent("no_reward_ad_", player().commonEventParams());
-        ads().createNoAdsPopup().then([told] { told.set(false); });
+        ads().createNoAdsPopup().then([watched] { watched.set(false); });
     });
-    return told;
+    return watched;
 }
 
 Later<Goods> onceEarned(const Later<bool>& video, std::function<Later<Goods>()> ask) {
-    Later<Goods> told;
-    video.then([told, ask = std::move(ask)](bool earned) {
-        if (earned) ask().then([told](Goods goods) { told.set(std::move(goods)); });
-        else told.set();
+    Later<Goods> reward;
+    video.then([reward, ask = std::move(ask)](bool earned) {
+        if (earned) ask().then([reward](Goods goods) { reward.set(std::move(goods)); });
+        else reward.set();
     });
-    return told;
+    return reward;
 }
 
 namespace {
 // Each answer tells how many more videos pay today.
 Later<Goods> ask(const char* route, const Record& body) {
-    Later<Goods> told;
-    connection().requestGoods(route, body).then([told](Goods goods) {
+    Later<Goods> reward;
+    connection().requestGoods(route, body).then([reward](Goods goods) {
         player().setVideosLeft(field(goods.reply, "videosLeft"));
-        told.set(std::move(goods));
+        reward.set(std::move(goods));
     });
-    return told;
+    return reward;
 }
 } // namespace
 

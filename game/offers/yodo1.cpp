@@ -61,49 +61,49 @@ Task tell(Notice notice) {
 } // namespace
 
 Later<> Yodo1::show() {
-    Later<> told;
-    playInterstitial().then([told](AdResult) { told.set(); });
-    return told;
+    Later<> over;
+    playInterstitial().then([over](AdResult) { over.set(); });
+    return over;
 }
 
 Later<> Yodo1::showInterstitial() {
     if (config.isSimulator()) return atOnce();
-    Later<> told;
-    scope.start(interstitial(told));
-    return told;
+    Later<> over;
+    scope.start(interstitial(over));
+    return over;
 }
 
-Task Yodo1::interstitial(Later<> told) {
+Task Yodo1::interstitial(Later<> over) {
     const AdResult result = co_await playInterstitial();
     if (result == AdResult::InterstitialClose && player().mayCome(Uninvited::removeAds)) {
         player().nowComes(Uninvited::removeAds);
         co_await AdsInAppPopup::createRemoveAdsPopup(scope);
     }
-    told.set();
+    over.set();
 }
 
 Later<Video> Yodo1::showRewardVideo() {
     if (config.isSimulator()) return atOnce(Video::rewarded);
-    Later<Video> told;
-    scope.start(video(told));
-    return told;
+    Later<Video> outcome;
+    scope.start(video(outcome));
+    return outcome;
 }
 
-Task Yodo1::video(Later<Video> told) {
+Task Yodo1::video(Later<Video> outcome) {
     const AdResult result = co_await playVideo();
-    if (result == AdResult::VideoFinish) co_return told.set(Video::rewarded);
-    if (result == AdResult::errRewardNotReady) co_return told.set(Video::notReady);
+    if (result == AdResult::VideoFinish) co_return outcome.set(Video::rewarded);
+    if (result == AdResult::errRewardNotReady) co_return outcome.set(Video::notReady);
     co_await tell({.lines = "Ad closed in-between.", .size = 64 * byLanguage({{"ru", 0.8f}}), .atFirstTouch = true});
-    told.set(Video::closedEarly);
+    outcome.set(Video::closedEarly);
 }
 
 Later<> Yodo1::createNoAdsPopup() {
-    Later<> told;
-    scope.start(apologise(told));
-    return told;
+    Later<> closed;
+    scope.start(apologise(closed));
+    return closed;
 }
 
-Task Yodo1::apologise(Later<> told) {
+Task Yodo1::apologise(Later<> closed) {
     co_await tell({.lines = "Sorry, no ads are"});
-    told.set();
+    closed.set();
 }

@@ -16,9 +16,9 @@ public:
     Later<> createNoAdsPopup(); // says that there is no video now
 
 private:
-    Task interstitial(Later<> told);
-    Task video(Later<Video> told);
-    Task apologise(Later<> told);
+    Task interstitial(Later<> over);
+    Task video(Later<Video> outcome);
+    Task apologise(Later<> closed);
     Scope scope;
 };
 

@@ -104,8 +104,8 @@ void EightCardOffer::congratulate() {
                                  [this] {
                                      underWay = false;
                                      popup->close();
-                                     const auto told = std::move(done); // it ends this offer
-                                     told();
+                                     const auto listener = std::move(done); // it ends this offer
+                                     listener();
                                  },
                              .txt = label("OKAY")});
     unlocked();

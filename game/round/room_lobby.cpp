@@ -100,24 +100,24 @@ void RoomLobby::showOffers() {
 Later<> RoomLobby::leaveRoom(Leaving why) {
     Record body{{"t", Record::object()}};
     if (why == Leaving::toBuyAgain) body["force"] = false; // servers know it with this value only
-    Later<> told;
+    Later<> left;
     const auto hear = scope.guard([this](const Record& reply) {
         silence = 0;
         credit = wholeFrom(field(reply, "credit"));
     });
-    connection().request(kind.leave, body, hear).then([told](auto&&) { told.set(); });
-    return told;
+    connection().request(kind.leave, body, hear).then([left](auto&&) { left.set(); });
+    return left;
 }
 
 Later<bool> RoomLobby::joinRoom() {
-    Later<bool> told;
-    joinings.push_back(told);
-    if (isOpen()) scope.start(join(told));
-    else told.set(false);
-    return told;
+    Later<bool> joined;
+    joinings.push_back(joined);
+    if (isOpen()) scope.start(join(joined));
+    else joined.set(false);
+    return joined;
 }
 
-Task RoomLobby::join(Later<bool> told) {
+Task RoomLobby::join(Later<bool> joined) {
     const size_t seats = joinings.size();
     if (!co_await isOnline()) co_return lost();
     const auto reply = co_await askForSeat();
@@ -127,7 +127,7 @@ Task RoomLobby::join(Later<bool> told) {
     gameDetails->join(*reply);
     if (seats == joinings.size() && (phase == Phase::joining || phase == Phase::rejoining)) phase = Phase::choosing;
     ready();
-    told.set(true);
+    joined.set(true);
 }
 
 void RoomLobby::joinAnew() {
@@ -364,11 +364,11 @@ void RoomLobby::destroy(bool keepRoom) {
     if (hasBegun() && !keepRoom) connection().setCallbacks({}); // nobody comes for what was kept
     scope.close();
     tutorial().removeSelectionHints();
-    if (const auto told = std::exchange(options.onClose, nullptr)) told(keepRoom);
+    if (const auto listener = std::exchange(options.onClose, nullptr)) listener(keepRoom);
     if (!keepRoom) leaveRoom();
     removeView();
     reconnectUI().clear();
     art::cardSelection.release();
     player().setScreen("mainmenu");
-    for (const auto& told : std::exchange(joinings, {})) told.set(false);
+    for (const auto& joined : std::exchange(joinings, {})) joined.set(false);
 }

@@ -120,7 +120,7 @@ private:
     void giveUp();
     void lost();
     void turnAway();
-    Task join(Later<bool> told);
+    Task join(Later<bool> joined);
     void startRound(std::optional<int> playerSize);
     Task openRound(std::optional<int> playerSize);
     void suspended();

@@ -42,8 +42,8 @@ void WaitingOffers::openNext(Millis left) {
 
 Task WaitingOffers::runOutOffer() {
     if (player().mayCome(Uninvited::offer)) dim = shade(*parent, 0.5f);
-    const Answers told = answers; // the last of them ends this object
-    if (co_await AdsInAppPopup::createPopup(parent, {.leave = told.leave, .gone = told.gone})) told.finished();
+    const Answers kept = answers; // the last of them ends this object
+    if (co_await AdsInAppPopup::createPopup(parent, {.leave = kept.leave, .gone = kept.gone})) kept.finished();
 }
 
 // The first time, to a player who has hardly any power-ups left.
@@ -70,6 +70,6 @@ Task WaitingOffers::introduceWheel() {
 }
 
 Task WaitingOffers::turnWheel() {
-    const Answers told = answers;
-    if (co_await PowerUpSpinner::spinnerTab(parent, {.embedded = true, .onSpinStart = told.leave})) told.finished();
+    const Answers kept = answers;
+    if (co_await PowerUpSpinner::spinnerTab(parent, {.embedded = true, .onSpinStart = kept.leave})) kept.finished();
 }

@@ -31,9 +31,9 @@ void Config::init(Record launchArguments, const std::function<void()>& createSer
     setErrorHandler([this](const std::string& message) { reportUnhandled(message); });
 
     auto& phone = *engine().phone;
-    phone.notifications->onToken = [this](const std::string& told) {
-        token = told;
-        if (notifications.token) notifications.token(told);
+    phone.notifications->onToken = [this](const std::string& newToken) {
+        token = newToken;
+        if (notifications.token) notifications.token(token);
     };
     phone.notifications->onPush = [this](const Record& event) {
         if (notifications.remote) notifications.remote(event);

@@ -43,8 +43,8 @@ Task LoginUIClass::flow(AuthHandler::Provider provider, LoginCallbacks callbacks
     busy = nullptr;
     const auto screens = hosts; // the first that is told may end this object
     if (signedIn) removeLoginUI();
-    for (const auto& told : {signedIn ? callbacks.success : screens.failure, signedIn ? screens.success : callbacks.failure})
-        if (told) told();
+    for (const auto& listener : {signedIn ? callbacks.success : screens.failure, signedIn ? screens.success : callbacks.failure})
+        if (listener) listener();
 }
 
 Async<bool> LoginUIClass::settle(AuthHandler::Provider provider, Record account, Ref<> window) {

@@ -118,9 +118,9 @@ Record Profile::commonEventParams() const {
 
 void Profile::setOutOfLogs(bool outOfPowerUps) {
     const auto watch = [this](std::string_view marker, const char* event, bool low, bool tellNow) {
-        const bool told = preferences.get(marker) == true;
-        if (told && !low) preferences.set(marker, false);
-        if (told || !tellNow) return;
+        const bool logged = preferences.get(marker) == true;
+        if (logged && !low) preferences.set(marker, false);
+        if (logged || !tellNow) return;
         logEvent(event, commonEventParams());
         preferences.set(marker, true);
     };

@@ -55,9 +55,9 @@ std::optional<std::string> getFreePurchaseId(std::string_view kind) {
 }
 
 void countFreeItem(std::string_view kind) {
-    Record& told = player().getOtherInfo();
-    if (kind == alert && alertsLeft() > 0) told["freeAlerts"] = alertsLeft() - 1;
-    else told["freeOn"][std::string(kind)] = player().getServerDay();
+    Record& info = player().getOtherInfo();
+    if (kind == alert && alertsLeft() > 0) info["freeAlerts"] = alertsLeft() - 1;
+    else info["freeOn"][std::string(kind)] = player().getServerDay();
 }
 
 void countBoughtAlert() { player().getOtherInfo()["freeAlerts"] = alertsLeft() + 1; }

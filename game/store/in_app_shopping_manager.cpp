@@ -31,11 +31,11 @@ bool isEightCardTier(std::string_view product) { return product == "card8_1" || 
 // Nothing for what can be bought again and again. What the server has told in no readable way may be the player's already.
 std::optional<bool> isOwned(std::string_view product) {
     const Record& specials = player().getSpecials();
-    const bool told = specials.is_object();
-    if (product == "unlock_8_cards") return !told || (specials.contains("newCard") && flag(specials, "newCard", true));
+    const bool known = specials.is_object();
+    if (product == "unlock_8_cards") return !known || (specials.contains("newCard") && flag(specials, "newCard", true));
     if (isEightCardTier(product)) { // until it is played
         const int tier = product.back() - '0';
-        return !told || (specials.contains("card") && whole(specials, "card", tier) >= tier);
+        return !known || (specials.contains("card") && whole(specials, "card", tier) >= tier);
     }
     if (product == "remove_ads" || product == "remove_ads_2021")
         return player().isPayer() || flag(player().getProfileData(), "isPurchased", true);
@@ -190,15 +190,15 @@ Later<Goods> InAppShoppingManager::purchase(Wish wish) {
         const auto order = std::make_shared<Order>(Order{std::move(wish)});
         expectVerdict(order, *receipt);
         verifyPurchase(*receipt);
-        return order->told;
+        return order->answer;
     }
-    if ((atStore && !atStore->told.ready()) || wish.purchaseId.empty() || wish.purchaseType.empty()) return atOnce(refusal());
+    if ((atStore && !atStore->answer.ready()) || wish.purchaseId.empty() || wish.purchaseType.empty()) return atOnce(refusal());
     const auto order = std::make_shared<Order>(Order{std::move(wish)});
     const auto& product = order->wish.purchaseId;
     if (config.isSimulator()) {
         atStore = order;
         scope.after(3s, [this] { paid(std::exchange(atStore, nullptr), cannedTransaction()); });
-        return order->told;
+        return order->answer;
     }
     if (!store().isActive()) initStore();
     if (!store().isActive() || !store().canMakePurchases()) return atOnce(refusal());
@@ -210,28 +210,28 @@ Later<Goods> InAppShoppingManager::purchase(Wish wish) {
         const auto waiting = mine.lock();
         if (!waiting || waiting != atStore) return;
         config.classes.systemEventHandler->setAtStore(false);
-        waiting->told.set({});
+        waiting->answer.set({});
     });
     consume(product); // it may have been bought less than a second ago
     if (isSubscription(product) && !config.isIOS()) store().subscribe(product);
     else store().purchase(product);
-    return order->told;
+    return order->answer;
 }
 
 Later<Goods> InAppShoppingManager::restore(Wish wish) {
     if (restoring || config.isSimulator()) return atOnce(refusal());
     const auto order = restoring = std::make_shared<Order>(Order{std::move(wish)});
     scope.after(longestRestore, [this, mine = std::weak_ptr(order)] {
-        if (restoring && restoring == mine.lock()) std::exchange(restoring, nullptr)->told.set(refusal());
+        if (restoring && restoring == mine.lock()) std::exchange(restoring, nullptr)->answer.set(refusal());
     });
     store().restore();
-    return order->told;
+    return order->answer;
 }
 
 void InAppShoppingManager::storeListener(const std::optional<StoreTransaction>& transaction) {
     config.classes.systemEventHandler->setAtStore(false);
     const auto fail = [](SharedOrder& order) {
-        if (const auto ended = std::exchange(order, nullptr)) ended->told.set(refusal());
+        if (const auto ended = std::exchange(order, nullptr)) ended->answer.set(refusal());
     };
     if (!transaction) return fail(atStore);
     const auto isFor = [&](const SharedOrder& order) {
@@ -344,7 +344,7 @@ void InAppShoppingManager::granted(const Record& receipt, const Record& reply) {
             other->before.powerUps = std::max<int64_t>(other->before.powerUps, sumOf(counts));
     }
     if (order) logEvents(order->wish, order->before);
-    if (order && !order->told.ready()) return connection().removePurchase(receipt); // the buyer hears of it in a moment
+    if (order && !order->answer.ready()) return connection().removePurchase(receipt); // the buyer hears of it in a moment
     forget(receipt);
     grantedLate.tell();
     if (order) scope.start(showLate(order, reply));
@@ -371,7 +371,7 @@ Task InAppShoppingManager::answerBuyer(SharedOrder order) {
     if (goods && !holds(withoutPopup, wish.purchaseId) && (!wish.host || *wish.host)) co_await show(order, goods.reply);
     if (goods.outcome == Goods::unanswered && holds(unjudged, order)) // else the player has asked again
         reconnectUI().create(true, goods.reply.is_null() ? "" : "Something went wrong");
-    order->told.set(std::move(goods));
+    order->answer.set(std::move(goods));
 }
 
 // The buyer may still be reading that the line was to blame, or be playing again.

@@ -47,9 +47,9 @@ public:
 private:
     struct Order {
         Wish wish;
-        Later<Goods> told = {}, verdict = {};
-        Record receipt = {}; // as it is parked
-        Amounts before = {}; // what the player held when paying
+        Later<Goods> answer = {}, verdict = {}; // to who buys, and of the server
+        Record receipt = {};                    // as it is parked
+        Amounts before = {};                    // what the player held when paying
     };
     using SharedOrder = std::shared_ptr<Order>;
     void initStore();
