@@ -1,6 +1,8 @@
 #include "server/accounts.h"
 
 #include "engine/log.h"
+#include "game/state/tables/gifts.h"
+#include "server/worth.h"
 
 #include <algorithm>
 #include <array>
@@ -43,9 +45,9 @@ Record newAccount(const std::string& uid, const std::string& signupDate) {
         {"winningReward", 0},
         {"specials", Record::object()},
         {"profileData",
-         {{"credits", 50},
-          {"coins", 1000},
-          {"power_ups", list(powerUpKinds, 2)},
+         {{"credits", worth::newcomer.tokens},
+          {"coins", worth::newcomer.cash},
+          {"power_ups", list(powerUpKinds, worth::newcomer.powerUps)},
           {"level", 1},
           {"experience", 0},
           {"minXp", 0},
@@ -63,7 +65,8 @@ Record newAccount(const std::string& uid, const std::string& signupDate) {
           {"current_dauber", 1},
           {"daub_colour", 9},
           {"isPurchased", false}}},
-        {"statsData", {{"cards_played", 0}, {"total_bingos", 0}, {"daily_credits", 17}, {"daily_cash", 600}}},
+        {"statsData",
+         {{"cards_played", 0}, {"total_bingos", 0}, {"daily_credits", tables::dailyTokens}, {"daily_cash", tables::dailyCash}}},
         {"extraDetails",
          {{"daub_alert", 0},
           {"double_xp", 0},

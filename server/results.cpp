@@ -8,6 +8,7 @@
 #include "server/events.h"
 #include "server/paid_cards.h"
 #include "server/tournament.h"
+#include "server/worth.h"
 
 #include <cmath>
 #include <fmt/format.h>

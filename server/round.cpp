@@ -1,6 +1,7 @@
 #include "server/round.h"
 
 #include "game/state/tables/card_prices.h"
+#include "server/worth.h"
 
 #include <algorithm>
 #include <numeric>

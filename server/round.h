@@ -2,7 +2,6 @@
 #pragma once
 #include "engine/random.h"
 #include "engine/record.h"
-#include "server/worth.h"
 
 #include <algorithm>
 #include <array>

@@ -11,6 +11,7 @@
 #include "game/offers/ads_manager.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
+#include "game/state/tables/gifts.h"
 #include "game/top_bar/reward_flight.h"
 
 Async<bool> DailyReward::rewardTab(Ref<Group> host) {
@@ -32,8 +33,8 @@ Async<bool> DailyReward::rewardTab(Ref<Group> host) {
 }
 
 DailyReward::DailyReward(const Ref<Group>& host) : Popup({.veil = 0.5f, .popIn = false, .parent = host}), vip(player().getVIP()) {
-    amounts.tokens = std::max(0, whole(player().getStatsData(), "daily_credits", 17));
-    amounts.cash = std::max(0, whole(player().getStatsData(), "daily_cash", 600));
+    amounts.tokens = std::max(0, whole(player().getStatsData(), "daily_credits", tables::dailyTokens));
+    amounts.cash = std::max(0, whole(player().getStatsData(), "daily_cash", tables::dailyCash));
     if (vip)
         for (const int count : numbersFrom(player().getVIPPowerUps())) amounts.powerUps += std::max(0, count);
 }

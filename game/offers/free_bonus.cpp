@@ -4,6 +4,7 @@
 #include "game/offers/offer_popup.h"
 #include "game/offers/video_reward.h"
 #include "game/state/player.h"
+#include "game/state/tables/gifts.h"
 #include "game/top_bar/top_menu.h"
 
 namespace {
@@ -30,7 +31,7 @@ VideoBonus::VideoBonus(Ref<Group> host)
     view->text("Please Collect your reward for watching!", {.y = -205, .size = 60, .color = ink::brown, .maxWidth = 1250});
     view->image(art::cityUnlock["unlockcolectionbace"], {.y = 45});
     powerUp = view->image(art::cityUnlock["payOutPowerUp"], {.x = -70, .y = 45, .scale = 1.4f});
-    label = view->text("+1", {.x = 60, .y = 45, .color = ink::brown, .anchor = ::left, .translate = false});
+    label = view->text("", {.x = 60, .y = 45, .color = ink::brown, .anchor = ::left, .translate = false});
     label->setSize(100);
     claimed = view->text("Claimed", {.y = 45, .size = 90, .color = ink::brown, .maxWidth = 1000});
     collect = choice(*view, {.frames = "yellowbutton", .label = "Collect", .x = -aside, .y = 356, .ink = ink::gold}, [this] {
@@ -52,7 +53,7 @@ VideoBonus::VideoBonus(Ref<Group> host)
 }
 
 void VideoBonus::offer() {
-    label->set("+1");
+    label->set(fmt::format("+{}", tables::videoPowerUps("randomPower")));
     view->visible = powerUp->visible = label->visible = true;
     claimed->visible = false;
     const bool last = player().getVideosLeft() <= 1; // this one takes it

@@ -5,6 +5,7 @@
 #include "game/offers/video_reward.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
+#include "game/state/tables/gifts.h"
 #include "game/store/in_app_shopping_manager.h"
 #include "game/store/price.h"
 #include "game/top_bar/top_menu.h"
@@ -46,6 +47,7 @@ constexpr Kind kinds[]{
      &Offers::OfferCaps::sc, &Offers::getShowedSC, &Offers::setShowedSC, &Offers::resetSC},
 };
 // clang-format on
+static_assert(tables::videoBoostMinutes == 5, "the cards say so");
 constexpr const Kind& betweenCycles = kinds[4];
 
 const Kind& nextKind() {

@@ -7,6 +7,7 @@
 #include "game/profile/avatar_and_flags.h"
 #include "game/shell/regional.h"
 #include "game/state/player.h"
+#include "game/state/tables/gifts.h"
 
 namespace {
 std::string statistic(std::string_view name, int usual = 0) { return grouped(whole(player().getStatsData(), name, usual)); }
@@ -29,8 +30,8 @@ struct Counter {
 constexpr size_t firstRow = 4;
 constexpr std::array<Counter, 7> allCounters{{
     {"totalbingos", "Total Bingos", [] { return statistic("total_bingos"); }},
-    {"dailycredits", "Daily Tokens", [] { return statistic("daily_credits", 17); }},
-    {"dailycash", "Daily Cash", [] { return statistic("daily_cash", 600); }},
+    {"dailycredits", "Daily Tokens", [] { return statistic("daily_credits", tables::dailyTokens); }},
+    {"dailycash", "Daily Cash", [] { return statistic("daily_cash", tables::dailyCash); }},
     {"joineddate", "Joined on", joinedDate, 48},
     {"achievements", "Achievements", completedCities},
     {"citiescompleted", "Cities Completed", completedCities},

@@ -8,10 +8,10 @@
 #include "game/shell/firebase.h"
 #include "game/shell/regional.h"
 #include "game/state/player.h"
+#include "game/state/tables/gifts.h"
 #include "game/top_bar/reward_flight.h"
 
 namespace {
-constexpr int cashPerToken = 100;
 constexpr float countersY = 20, convertY = 270;
 
 int tokensHeld() { return player().getCredits().value_or(0); }
@@ -57,7 +57,7 @@ Converter::Converter(const Ref<Group>& host)
 void Converter::choose(int count) {
     tokens = count;
     tokenText->set(grouped(tokens));
-    cashText->set(grouped(tokens * cashPerToken));
+    cashText->set(grouped(tokens * tables::cashPerToken));
     up->visible = tokens < tokensHeld();
     down->visible = tokens > 0;
 }
@@ -86,7 +86,7 @@ Task Converter::convert() {
         co_return;
     }
 
-    co_await countUp(cashText, {.from = tokens * cashPerToken, .to = 0, .time = 500ms});
+    co_await countUp(cashText, {.from = tokens * tables::cashPerToken, .to = 0, .time = 500ms});
     choose(0);
     if (topMenu().isBuilt()) {
         flyToTopBar(goods.gain.take(Balance::cash),

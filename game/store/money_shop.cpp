@@ -4,6 +4,7 @@
 #include "game/kit/fitted_text.h"
 #include "game/shell/regional.h"
 #include "game/shell/translations.h"
+#include "game/state/tables/gifts.h"
 #include "game/state/tables/power_ups.h"
 #include "game/store/free_claims.h"
 #include "game/top_bar/top_menu.h"
@@ -74,7 +75,7 @@ TokenShop::TokenShop(Popup& shop) : MoneyShop(shop, "token") {
                   {"tokens6", 130, "₹ 8500.00"},
                   {"tokens7", 750, "INR 100"}}});
     if (!getFreePurchaseId(kind)) return;
-    const auto freeCard = createCard(0, "tokenfree", translated("Free Token"), 1, 200);
+    const auto freeCard = createCard(0, "tokenfree", translated("Free Token"), 1, tables::freeTokens);
     freeCard->text("Free", {.y = -205, .size = 40, .color = ink::green, .maxWidth = 300});
     offerFree(freeCard, 75, {kind, "tokens"});
     pulse.zoomInOut(freeBuyBtn);

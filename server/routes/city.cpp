@@ -4,6 +4,7 @@
 #include "game/state/tables/power_ups.h"
 #include "server/game_server.h"
 #include "server/looks.h"
+#include "server/worth.h"
 
 namespace server {
 namespace {
@@ -70,15 +71,11 @@ Record addCityBuildings(Request& request) {
     return reply;
 }
 
-// A fifth of what the buildings cost, in round parts: half of the draws show one each.
-int treasureCash(Request& request, int city, int draws) {
+int costOfBuildings(Request& request, int city) {
     int cost = 0;
     for (int building = 1; building <= tables::buildingCount; ++building)
         cost += asWhole(nth(nth(field(field(request.server.cityBuilding, "requirements"), "cash"), building), city));
-    const int parts = std::max(1, draws - (draws + 2) / 4 * 2), part = cost / 5 / parts;
-    int unit = 5; // 350, 1350, 250000
-    while (part / unit >= 20) unit *= 10;
-    return (part + unit / 2) / unit * unit * parts;
+    return cost;
 }
 
 Record cityCompTreasure(Request& request) {
@@ -90,7 +87,7 @@ Record cityCompTreasure(Request& request) {
     state = claimed;
 
     const int draws = std::max(0, asWhole(nth(field(request.server.cityBuilding, "treasureCount"), city), 5));
-    const auto prize = worth::treasure(draws, treasureCash(request, city, draws));
+    const auto prize = worth::treasure(draws, worth::treasureCash(costOfBuildings(request, city), draws));
     account.addCash(prize.cash);
     account.addTokens(prize.tokens);
     Record rewards{{"cash", prize.cash},
@@ -120,19 +117,14 @@ Record land(Request& request, int city, const tables::Tile& tile) {
             setKeys(account, city, keys | tables::keyBit(tile.keyNumber));
     }
     if (tile.keyNumber || tile.value == "home") return {{"name", tile.value}};
-    if (tile.value == "token" || tile.value == "gift") {
-        const int tokens = (1 + (city - 1) / 5) * (tile.value == "gift" ? 2 : 1);
-        account.addTokens(tokens);
-        return {{"name", "token"}, {"value", tokens}};
-    }
-    if (tile.value == "cash") {
-        const int cash = tables::rollCost(city, false);
-        account.addCash(cash);
-        return {{"name", "cash"}, {"value", cash}};
-    }
-    const int kind = request.server.random.whole(1, tables::powerUpCount), count = tile.value == "treasure" ? 2 : 1;
-    account.addPowerUps(kind, count);
-    return {{"name", tables::powerUps[kind - 1]}, {"value", count}, {"powerUpID", kind}};
+    const auto prize = worth::tile(tile.value, city);
+    account.addTokens(prize.tokens);
+    account.addCash(prize.cash);
+    if (prize.tokens) return {{"name", "token"}, {"value", prize.tokens}};
+    if (prize.cash) return {{"name", "cash"}, {"value", prize.cash}};
+    const int kind = request.server.random.whole(1, tables::powerUpCount);
+    account.addPowerUps(kind, prize.powerUps);
+    return {{"name", tables::powerUps[kind - 1]}, {"value", prize.powerUps}, {"powerUpID", kind}};
 }
 
 // The token's place is kept on the device.

@@ -2,6 +2,7 @@
 // amounts in a request only tell which of them is meant.
 #include "server/routes/routes.h"
 #include "server/wheels.h"
+#include "server/worth.h"
 
 namespace server {
 namespace {
@@ -27,8 +28,8 @@ Record loginBonusReward(Request& request) {
     auto& account = request.account();
     if (text(account.own(), "loginBonus") == "due") {
         account.own()["loginBonus"] = "paid";
-        account.addTokens(200);
-        addKinds(account, {5, 0, 0, 5, 0, 0, 4});
+        account.addTokens(worth::signInTokens);
+        addKinds(account, worth::signInPowerUps);
     }
     return {{"credits", account.tokens()}, {"powerups", account.profile()["power_ups"]}};
 }

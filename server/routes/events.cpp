@@ -3,6 +3,7 @@
 #include "game/state/tables/power_ups.h"
 #include "server/events.h"
 #include "server/routes/routes.h"
+#include "server/worth.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -10,20 +11,7 @@
 namespace server {
 namespace {
 
-// A pair of potions always brews the same. Boosts last their amount in minutes.
-struct Recipe {
-    std::string_view potions, reward;
-    int amount;
-};
-constexpr Recipe recipes[]{
-    {"11", "cash", 100},     {"12", "singleDaub", 2}, {"13", "token", 3},       {"14", "money", 2},
-    {"15", "doubleDaub", 2}, {"22", "treasure", 2},   {"23", "daub_alert", 10}, {"24", "superCharger", 1},
-    {"25", "double_xp", 10}, {"33", "wildDaub", 1},   {"34", "auto_bingo", 10}, {"35", "tripleDaubs", 2},
-    {"44", "instantWin", 1}, {"45", "auto_daub", 10}, {"55", "token", 10},
-};
-constexpr int tokensALevel = 10, cashALevel = 250; // times the level's number
-
-Record brew(Request& request, const Recipe& recipe) {
+Record brew(Request& request, const worth::Recipe& recipe) {
     Account& account = request.account();
     const std::string name(recipe.reward);
     if (name == "token") return account.addTokens(recipe.amount), Record{{name, account.tokens()}};
@@ -56,8 +44,9 @@ int climb(Record& reply, const Record& thresholds, int from, int to) {
 
 // Pays the level, and puts its avatar, frame and daub style on sale. How its cash is told is up to the event.
 Record levelUp(Account& account, const std::string& family, int level) {
-    account.addTokens(level * tokensALevel);
-    account.addCash(level * cashALevel);
+    const auto prize = worth::eventLevel(level);
+    account.addTokens(prize.tokens);
+    account.addCash(prize.cash);
     Record reward{{"token", account.tokens()}};
     Record& extended = account.extended();
     for (const std::string item : {"avatar", "frame", "daub"}) {
@@ -81,8 +70,8 @@ Record combineEvents(Request& request) {
     const Record refusal{{"isError", true}, {"potionsArr", extended["event_req"]}};
     auto digits = text(field(request.body, "cArr"), "cominationString");
     std::ranges::sort(digits);
-    const auto recipe = std::ranges::find(recipes, digits, &Recipe::potions);
-    if (recipe == std::end(recipes) || !takesPartInEvent(request.server, request.account())) return refusal;
+    const auto recipe = std::ranges::find(worth::recipes, digits, &worth::Recipe::potions);
+    if (recipe == std::end(worth::recipes) || !takesPartInEvent(request.server, request.account())) return refusal;
 
     Record left = extended["event_req"];
     const int before = whole(extended, "event_xp");
@@ -97,7 +86,7 @@ Record combineEvents(Request& request) {
     Record reply{{"isError", false}, {"potionsArr", left}, {"combinationReward", brew(request, *recipe)}};
     if (const int level = climb(reply, extended["event_xpReq"], before, xp)) {
         reply["levelUpReward"] = levelUp(request.account(), text(request.server.keyFile, "eventId"), level);
-        reply["levelUpReward"]["cash"] = level * cashALevel;
+        reply["levelUpReward"]["cash"] = worth::eventLevel(level).cash;
     }
     return reply;
 }

@@ -5,6 +5,7 @@
 #include "server/paid_cards.h"
 #include "server/results.h"
 #include "server/routes/routes.h"
+#include "server/worth.h"
 
 #include <algorithm>
 #include <set>

@@ -1,6 +1,7 @@
 // What the game asks for between its first connection and the lobby.
 #include "engine/files.h"
 #include "game/connection/message_compressor.h"
+#include "game/state/tables/gifts.h"
 #include "game/state/tables/leagues.h"
 #include "server/league.h"
 #include "server/paid_cards.h"
@@ -24,8 +25,7 @@ Record entryReply(GameServer& server, Account& account) {
     return reply;
 }
 
-// What an invitation brings each of the two: so many power-ups, as many of every one of these kinds.
-constexpr int invitationBonus = 25, invitationKinds[]{1, 2, 4, 7, 8};
+constexpr int invitationKinds[]{1, 2, 4, 7, 8}; // as many power-ups of each
 
 // New accounts cost nothing, so only so many friends bring their inviter something.
 int invitesLeft(Account& inviter) { return 10 - whole(inviter.own(), "friends"); }
@@ -147,12 +147,12 @@ Record giveDynamicReward(Request& request) {
     const bool invitable = account.onFirstDay(request.server.now()) && !flag(account.own(), "invited");
     if (!invitable || !inviter || inviter->uid() == account.uid()) return {{"taken", false}};
     account.own()["invited"] = true;
-    giveInvitationBonus(account, invitationBonus);
+    giveInvitationBonus(account, tables::invitationPowerUps);
     if (invitesLeft(*inviter) > 0) {
         inviter->own()["friends"] = whole(inviter->own(), "friends") + 1;
-        inviter->extra()["invite_given"] = whole(inviter->extra(), "invite_given") + invitationBonus;
+        inviter->extra()["invite_given"] = whole(inviter->extra(), "invite_given") + tables::invitationPowerUps;
     }
-    return {{"taken", true}, {"reward", invitationBonus}, {"powerUps", account.profile()["power_ups"]}};
+    return {{"taken", true}, {"reward", tables::invitationPowerUps}, {"powerUps", account.profile()["power_ups"]}};
 }
 
 Record getAllTimer(Request& request) {

@@ -1,6 +1,7 @@
 // What purchases add to an account. A receipt counts once; asked again, the answer is the same with today's balances.
 #include "game/state/tables/combos.h"
 #include "game/state/tables/events.h"
+#include "game/state/tables/gifts.h"
 #include "game/state/tables/power_ups.h"
 #include "server/events.h"
 #include "server/game_server.h"
@@ -257,10 +258,10 @@ Record freePurchase(Request& request) {
     const auto kind = text(request.body, "purchaseName");
     const bool boost = std::count(tables::boosts.begin(), tables::boosts.end(), kind) > 0;
     Goods goods;
-    if (boost) goods.boostHours[kind] = 1;
-    else if (kind == "token") goods.tokens = 200;
-    else if (kind == "cash") goods.cash = 1000;
-    else if (kind == "powerup") goods.powerUps = mixed(5);
+    if (boost) goods.boostHours[kind] = tables::freeBoostHours;
+    else if (kind == "token") goods.tokens = tables::freeTokens;
+    else if (kind == "cash") goods.cash = tables::freeCash;
+    else if (kind == "powerup") goods.powerUps = mixed(tables::freePowerUps);
     else return {{"success", false}};
 
     auto& own = account.own();
@@ -291,12 +292,11 @@ Record premiumRewardPowerUp(Request& request) {
 }
 
 Record updateConverterValues(Request& request) {
-    constexpr int64_t cashPerToken = 100;
     auto& account = request.account();
     const int tokens = whole(request.body, "creditsValue");
     if (tokens < 1 || tokens > account.tokens()) return {{"update", false}};
     account.addTokens(-tokens);
-    account.addCash(tokens * cashPerToken);
+    account.addCash(int64_t{tokens} * tables::cashPerToken);
     return {{"update", true}, {"profile", {{"cash", account.cash()}, {"token", account.tokens()}}}};
 }
 

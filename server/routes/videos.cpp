@@ -1,4 +1,5 @@
 // What players get for watching a video. No proof of it comes, so there are only so many a day.
+#include "game/state/tables/gifts.h"
 #include "game/state/tables/power_ups.h"
 #include "server/routes/routes.h"
 
@@ -8,15 +9,6 @@ namespace server {
 namespace {
 
 constexpr int videosADay = 20;
-constexpr int64_t boostMs = 5 * 60'000;
-
-struct Prize {
-    std::string_view type;
-    int amount;
-    int kind = 0; // 0: each by chance
-};
-constexpr Prize prizes[]{{"extraPowerup", 3}, {"powerup", 3},    {"randomPower", 1},    {"double", 2, 4},
-                         {"triple", 1, 10},   {"instant", 2, 7}, {"supercharger", 2, 8}};
 
 int videosLeft(const Request& request) { return server::videosLeft(request.account(), request.server.now()); }
 Record refusal() { return {{"success", false}}; }
@@ -31,13 +23,13 @@ bool countVideo(Request& request) {
 Record unpaid(const Request& request) { return {{"success", false}, {"videosLeft", videosLeft(request)}}; }
 
 Record adsPowerUp(Request& request) {
-    const auto prize = std::ranges::find(prizes, text(request.body, "type"), &Prize::type);
-    if (prize == std::end(prizes) || !countVideo(request)) return unpaid(request);
+    const auto gift = std::ranges::find(tables::videoGifts, text(request.body, "type"), &tables::VideoGift::type);
+    if (gift == tables::videoGifts.end() || !countVideo(request)) return unpaid(request);
     auto& account = request.account();
-    for (int i = 0; i < prize->amount; ++i)
-        account.addPowerUps(prize->kind ? prize->kind : request.server.random.whole(1, tables::powerUpCount), 1);
+    for (int i = 0; i < gift->powerUps; ++i)
+        account.addPowerUps(gift->kind ? gift->kind : request.server.random.whole(1, tables::powerUpCount), 1);
     return {{"success", true},
-            {"powerup", prize->amount},
+            {"powerup", gift->powerUps},
             {"powerUps", account.profile()["power_ups"]},
             {"videosLeft", videosLeft(request)}};
 }
@@ -46,7 +38,7 @@ Record adsBoosterReward(Request& request) {
     const auto boost = text(request.body, "rewardName");
     if ((boost != "auto_daub" && boost != "daub_alert") || !countVideo(request)) return unpaid(request);
     Record& ends = request.account().extra()[boost];
-    ends = std::max(static_cast<int64_t>(asNumber(ends)), request.server.now().ms()) + boostMs;
+    ends = std::max(static_cast<int64_t>(asNumber(ends)), request.server.now().ms()) + tables::videoBoostMinutes * 60'000;
     return {{"success", true}, {"bArr", {{boost, {{"timer", ends}}}}}, {"videosLeft", videosLeft(request)}};
 }
 

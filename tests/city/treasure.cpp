@@ -1,4 +1,6 @@
 // A complete city's treasure: watched, skipped, refused, late and left.
+#include "game/city/city_art.h"
+#include "game/shell/regional.h"
 #include "game/state/tables/looks.h"
 #include "game/top_bar/top_menu.h"
 #include "tests/city/builder.h"
@@ -95,11 +97,14 @@ TEST(Treasure, the_largest_is_skipped_as_fast_as_the_smallest) {
     std::vector<Millis> times;
     for (const auto& [city, cash] : {std::pair{1, "1,050"}, {35, "8,250,000"}}) {
         Claimer player(city);
+        const Amounts before = ::player().getBalances();
         player.claim();
         player.awaitDraws();
         player.tap(art::avatarNFlag["fastforword_off"]);
         player.wait(1500ms);
         EXPECT_EQ(player.all(cash).size(), 1);
+        const Amounts paid = ::player().getBalances() - before;
+        for (const Balance balance : balances) EXPECT_FALSE(player.all(grouped(paid[balance])).empty()) << nameOf(balance);
         times.push_back(player.tapUntilComplete());
         EXPECT_TRUE(player.agreesWithServer(8s));
     }

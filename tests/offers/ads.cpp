@@ -245,6 +245,7 @@ TEST(RunOutOffer, goes_through_its_kinds_and_each_video_gives_what_its_card_show
         player.moreMayCome();
         const auto closed = player.open(offer());
         EXPECT_TRUE(player.sees(step.name));
+        EXPECT_TRUE(!step.kind || player.sees(art::cityUnlock[fmt::format("x{}", step.powerUps)])) << step.name;
         player.press("Collect");
         player.outcome(closed);
         EXPECT_EQ(player.powerUps(), all + step.powerUps) << step.name;

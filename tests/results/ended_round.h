@@ -5,6 +5,7 @@
 #include "game/results/game_reward.h"
 #include "game/state/player.h"
 #include "server/results.h"
+#include "server/worth.h"
 #include "tests/support/player.h"
 
 #include <optional>

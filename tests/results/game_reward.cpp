@@ -43,6 +43,17 @@ void goOn(Player& player, const Next& next) {
         },
         300s);
 }
+
+int numberUnder(const Player& player, const Frame& picture) {
+    const Point at = player.where(picture).middle();
+    for (auto words : player.texts())
+        for (const auto& text : player.all(words))
+            if (const auto [x, y] = text->bounds().middle(); std::abs(x - at.x) < 2 && y > at.y && y < at.y + 200) {
+                std::erase(words, ',');
+                return std::stoi(words);
+            }
+    throw Lost("there is no number under the picture");
+}
 } // namespace
 
 TEST(GameReward, leaves_the_player_with_what_the_server_holds) {
@@ -86,6 +97,30 @@ TEST(GameReward, shows_in_its_counters_what_the_cards_and_chests_brought) {
     goOn(player, next);
     player.wait(400ms); // it fades
     EXPECT_TRUE(sheet.expired());
+}
+
+TEST(GameReward, and_the_window_of_a_new_level_promise_together_what_is_paid) {
+    for (const int tier : {1, 2, 3}) {
+        SCOPED_TRACE(tier);
+        Player player;
+        player.toLobby();
+        local<LocalSharing>(player.engine->phone->sharing).answer = LocalSharing::close;
+        ::player().setOtherInfo({{"invitesLeft", 0}}); // a friend's power-ups would show beside the round's
+        const Amounts before = ::player().getBalances();
+        endRound(player, {.daubs = 80 * tier, .places = {1}, .chests = {"cash", "token", "powerup"}, .cash = 50, .tier = tier});
+        const Amounts paid = ::player().getBalances() - before;
+        EXPECT_EQ(player.heldDifferences(), "");
+
+        player.until("Continue");
+        player.wait(1s);
+        Amounts promised{numberUnder(player, art::game["token_icon"]), numberUnder(player, art::game["money_icon"]),
+                         numberUnder(player, art::game["powerups_icon"])};
+        player.tap("Continue");
+        player.until("Congratulations!");
+        promised.tokens += numberUnder(player, Art("dialogs")["tokens"]);
+        promised.cash += numberUnder(player, Art("dialogs")["cash"]);
+        EXPECT_EQ(promised, paid);
+    }
 }
 
 TEST(GameReward, congratulates_only_who_has_won_something) {

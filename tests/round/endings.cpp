@@ -6,6 +6,7 @@
 #include "game/round/eight_cards.h"
 #include "game/round/game_play_v2.h"
 #include "server/results.h"
+#include "server/worth.h"
 #include "tests/round/seat.h"
 #include "tests/round/tournament_cards.h"
 

@@ -1,6 +1,7 @@
 // Every power-up, from the daubs that fill the meter to what it does for the player.
 #include "game/kit/texture_manager.h"
 #include "server/results.h"
+#include "server/worth.h"
 #include "tests/round/seat.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,6 @@
 // A line that falls silent or is cut, on the way into a round and in it.
 #include "game/connection/connection.h"
+#include "server/worth.h"
 #include "tests/round/seat.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,6 @@
 // Nothing that a player paid for gets lost, and nothing pays twice: with clients that try.
 #include "server/results.h"
+#include "server/worth.h"
 #include "tests/server/gambler.h"
 
 #include <gmock/gmock.h>

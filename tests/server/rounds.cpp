@@ -2,6 +2,7 @@
 #include "game/state/tables/levels.h"
 #include "server/results.h"
 #include "server/room.h"
+#include "server/worth.h"
 #include "tests/server/bare_client.h"
 
 #include <gtest/gtest.h>

@@ -30,14 +30,18 @@ INSTANTIATE_TEST_SUITE_P(Shop, EveryPack, testing::Values("Android", "ios"));
 TEST_P(EveryPack, is_cancelled_failed_and_bought_at_the_price_on_its_button) {
     Shopper player({.platform = GetParam()});
     struct Tab {
-        const char *label, *event;
+        const char *label, *event, *card; // which shows its amount so
         std::array<const char*, 4> prices, adds;
     };
     const Tab tabs[]{
-        {"Token", "tokenpack", {"$0.99", "$4.99", "$9.99", "$49.99"}, {"+10", "+55", "+130", "+750"}},
-        {"Cash", "cashpack", {"$0.99", "$4.99", "$9.99", "$49.99"}, {"+1,000", "+5,500", "+13,000", "+75,000"}},
-        {"Boost", "boostpack", {"$0.99", "$0.99", "$0.99", "$1.99"}, {"DAUB ALERT", "DOUBLE XP", "AUTO BINGO", "AUTO DAUB"}},
-        {"Powerups", "powerpack", {"$1.99", "$4.99", "$19.99", "$39.99"}, {"+5", "+13", "+60", "+120"}}};
+        {"Token", "tokenpack", "X{}", {"$0.99", "$4.99", "$9.99", "$49.99"}, {"+10", "+55", "+130", "+750"}},
+        {"Cash", "cashpack", "X{}", {"$0.99", "$4.99", "$9.99", "$49.99"}, {"+1,000", "+5,500", "+13,000", "+75,000"}},
+        {"Boost",
+         "boostpack",
+         "60",
+         {"$0.99", "$0.99", "$0.99", "$1.99"},
+         {"DAUB ALERT", "DOUBLE XP", "AUTO BINGO", "AUTO DAUB"}},
+        {"Powerups", "powerpack", "{} Pack", {"$1.99", "$4.99", "$19.99", "$39.99"}, {"+5", "+13", "+60", "+120"}}};
     player.store().answer = LocalStore::ask;
     player.open("token");
     const Heard till(*player.engine, sounds::BUTTON_PURCHASE);
@@ -46,6 +50,7 @@ TEST_P(EveryPack, is_cancelled_failed_and_bought_at_the_price_on_its_button) {
         for (size_t pack = 0; pack < 4; ++pack) {
             const auto event = tab.event + std::to_string(pack + 1);
             SCOPED_TRACE(event);
+            EXPECT_FALSE(player.all(fmt::format(fmt::runtime(tab.card), tab.adds[pack] + 1)).empty());
             for (const char* choice : {"CANCEL", "FAIL", "BUY"}) {
                 const size_t onButtons = player.all(tab.prices[pack]).size();
                 player.tapPrice(event.starts_with("boost") ? 0 : pack); // a running boost has no price
@@ -305,13 +310,18 @@ TEST(Shop, is_put_away_when_the_round_starts_and_loses_nothing) {
 TEST(Shop, hands_out_what_offers_have_left_once) {
     Shopper player;
     struct Claim {
-        const char *kind, *tab, *button;
+        const char *kind, *tab, *button, *card; // which shows the amount so, a boost's in minutes
     };
-    for (const auto& [kind, tab, button] : {Claim{"token", "token", "Free"},
-                                            {"cash", "cash", "Free"},
-                                            {"powerup", "power", "Free"},
-                                            {"daub_alert", "boost", "Activate"},
-                                            {"auto_daub", "boost", "Free"}}) {
+    const auto held = [&](const char* kind) { // each claim adds to one of these
+        const auto [tokens, cash, powerUps] = ::player().getBalances();
+        const double left = number(player.account().extra(), kind) - static_cast<double>(player.server().now().ms());
+        return tokens + cash + powerUps + std::max(0L, std::lround(left / 60'000));
+    };
+    for (const auto& [kind, tab, button, card] : {Claim{"token", "token", "Free", "X{}"},
+                                                  {"cash", "cash", "Free", "X{}"},
+                                                  {"powerup", "power", "Free", "{} Pack"},
+                                                  {"daub_alert", "boost", "Activate", "{}"},
+                                                  {"auto_daub", "boost", "Free", "{}"}}) {
         SCOPED_TRACE(kind);
         player.leaveFree(kind);
         player.open(tab);
@@ -319,7 +329,11 @@ TEST(Shop, hands_out_what_offers_have_left_once) {
         player.server().mishap("freePurchase", {.kind = Mishap::refuse, .refusal = {{"success", false}}});
         tapFree();
         EXPECT_TRUE(getFreePurchaseId(kind));
+        const auto promised = player.texts();
+        const auto before = held(kind);
         tapFree();
+        const auto paid = fmt::format(fmt::runtime(card), grouped(held(kind) - before));
+        EXPECT_GT(std::ranges::count(promised, paid), 0) << paid;
         EXPECT_FALSE(getFreePurchaseId(kind));
         EXPECT_EQ(player.engine->preferences->get(fmt::format("free_{}_", kind)), 1);
         EXPECT_TRUE(player.all(button).empty());

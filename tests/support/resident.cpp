@@ -5,6 +5,7 @@
 #include "game/state/player.h"
 #include "game/state/tables/card_prices.h"
 #include "game/store/in_app_shopping_manager.h"
+#include "server/worth.h"
 #include "tests/support/analytics.h"
 #include "tests/support/targets.h"
 
