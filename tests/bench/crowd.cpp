@@ -30,20 +30,20 @@ struct ServerProcess {
     pid_t process = 0;
 
     ServerProcess() {
-        int told[2];
-        if (pipe(told) != 0 || (process = fork()) < 0) throw std::runtime_error("no process for the server");
+        int ends[2];
+        if (pipe(ends) != 0 || (process = fork()) < 0) throw std::runtime_error("no process for the server");
         if (process == 0) {
             setLogListener([](std::string_view) {});
             server::GameServer server({.port = 0, .storage = "http://127.0.0.1:0", .probePort = 0, .home = folder.path});
             port = server.port();
-            if (write(told[1], &port, sizeof port) != sizeof port) _exit(1);
+            if (write(ends[1], &port, sizeof port) != sizeof port) _exit(1);
             while (getppid() != 1)
                 if (!server.poll()) server.wait();
             _exit(0);
         }
-        close(told[1]);
-        const bool listens = read(told[0], &port, sizeof port) == sizeof port;
-        close(told[0]);
+        close(ends[1]);
+        const bool listens = read(ends[0], &port, sizeof port) == sizeof port;
+        close(ends[0]);
         if (!listens) throw std::runtime_error("the server doesn't start");
     }
     ~ServerProcess() {

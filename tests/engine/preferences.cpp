@@ -63,24 +63,24 @@ TEST_F(PreferencesTest, values_come_back_as_they_were_saved) {
 // A child saves in pairs and tells each finished save; then it is killed at some moment.
 TEST_F(PreferencesTest, a_crash_loses_nothing_that_was_saved) {
     for (int round = 0; round < 5; ++round) {
-        int told[2];
-        ASSERT_EQ(pipe(told), 0);
+        int ends[2];
+        ASSERT_EQ(pipe(ends), 0);
         const pid_t child = fork();
         if (child == 0) {
             Preferences preferences(file);
             for (int i = asWhole(preferences.get("first")) + 1;; ++i) {
                 preferences.save({{"first", i}, {"second", i}, {"ballast", std::string(500, 'x')}});
-                if (write(told[1], &i, sizeof i) != sizeof i) _exit(1);
+                if (write(ends[1], &i, sizeof i) != sizeof i) _exit(1);
             }
         }
-        close(told[1]);
+        close(ends[1]);
         int last = 0;
-        for (int i = 0; i < 50 + 37 * round; ++i) ASSERT_EQ(read(told[0], &last, sizeof last), ssize_t(sizeof last));
+        for (int i = 0; i < 50 + 37 * round; ++i) ASSERT_EQ(read(ends[0], &last, sizeof last), ssize_t(sizeof last));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
-        while (read(told[0], &last, sizeof last) == sizeof last) {
+        while (read(ends[0], &last, sizeof last) == sizeof last) {
         }
-        close(told[0]);
+        close(ends[0]);
 
         Preferences preferences(file);
         EXPECT_GE(asWhole(preferences.get("first")), last);

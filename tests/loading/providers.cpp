@@ -15,16 +15,16 @@ struct Handset : Player {
     explicit Handset(std::string platform = "Android") : Player({.platform = std::move(platform), .online = false}) { wait(3s); }
     LocalSignIn& accounts() { return local<LocalSignIn>(engine->phone->signIn); }
 
-    static Task ask(SignInProvider& provider, Later<SignInRecord> told) { told.set(co_await provider.login()); }
+    static Task ask(SignInProvider& provider, Later<SignInRecord> answer) { answer.set(co_await provider.login()); }
     SignInRecord login(SignInProvider& provider, Millis atMost = 20s) {
-        scope.start(ask(provider, told = {}));
+        scope.start(ask(provider, answer = {}));
         wait(atMost);
-        if (!told.ready()) throw Lost("no answer from the provider");
+        if (!answer.ready()) throw Lost("no answer from the provider");
         SignInRecord record;
-        told.then([&](SignInRecord answer) { record = std::move(answer); });
+        answer.then([&](SignInRecord signedIn) { record = std::move(signedIn); });
         return record;
     }
-    Later<SignInRecord> told;
+    Later<SignInRecord> answer;
     Scope scope;
 };
 } // namespace
@@ -43,13 +43,13 @@ TEST(Providers, on_android) {
 TEST(Providers, who_cancels_google_is_asked_a_second_time_for_the_code) {
     Handset phone;
     phone.accounts().answer = LocalSignIn::ask;
-    phone.scope.start(Handset::ask(*config.classes.googleHandler, phone.told));
+    phone.scope.start(Handset::ask(*config.classes.googleHandler, phone.answer));
     for (int i = 0; i < 2; ++i) {
         phone.until("Sign in with Google");
         phone.tap("CANCEL");
         phone.wait(100ms);
     }
-    EXPECT_TRUE(phone.told.ready());
+    EXPECT_TRUE(phone.answer.ready());
 }
 
 TEST(Providers, game_services_that_want_a_new_sign_in_get_three) {
@@ -90,9 +90,9 @@ TEST(Providers, on_an_iphone) {
 TEST(Providers, facebook_on_an_iphone_may_keep_the_token_to_itself) {
     struct Terse : LocalSignIn {
         Later<Record> facebook() override {
-            Later<Record> told;
-            LocalSignIn::facebook().then([told](const Record&) { told.set(Record::object()); });
-            return told;
+            Later<Record> answer;
+            LocalSignIn::facebook().then([answer](const Record&) { answer.set(Record::object()); });
+            return answer;
         }
     };
     Handset phone("ios");
@@ -107,12 +107,12 @@ TEST(Providers, an_old_iphone_asks_apple_on_a_web_page) {
     Handset phone("ios");
     phone.engine->device->version = "12.4.1";
     const auto visit = [&](const auto& link) {
-        phone.scope.start(Handset::ask(*config.classes.appleHandler, phone.told = {}));
+        phone.scope.start(Handset::ask(*config.classes.appleHandler, phone.answer = {}));
         phone.until("Sign in with your Apple ID");
         phone.tap(link);
         phone.wait(100ms);
         SignInRecord record;
-        phone.told.then([&](SignInRecord answer) { record = std::move(answer); });
+        phone.answer.then([&](SignInRecord signedIn) { record = std::move(signedIn); });
         EXPECT_FALSE(phone.sees("Sign in with your Apple ID"));
         return record;
     };

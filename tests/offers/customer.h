@@ -67,9 +67,9 @@ public:
         stage().group()->scope().start(visit(std::move(window), closed));
         return closed;
     }
-    template <class T> T outcome(const Later<T>& told, Millis atMost = 60s) {
-        until([&] { return told.ready(); }, atMost);
-        if constexpr (!std::is_void_v<T>) return told.operator co_await().await_resume();
+    template <class T> T outcome(const Later<T>& later, Millis atMost = 60s) {
+        until([&] { return later.ready(); }, atMost);
+        if constexpr (!std::is_void_v<T>) return later.operator co_await().await_resume();
     }
 
 private:

@@ -128,7 +128,7 @@ TEST(OfferPictures, one_that_never_arrives_holds_up_no_screen) {
 
 TEST(OfferScreen, stays_after_a_failed_purchase_and_can_be_left_during_one) {
     Customer player(withOnly({{"ids1", offerOf("k_bundle_1", "purchase")}}));
-    const auto told = customAds().show("ids1", "game_end");
+    const auto closed = customAds().show("ids1", "game_end");
     player.till().answer = LocalStore::cancel;
     player.tapOffer();
     player.wait(1s);
@@ -140,7 +140,7 @@ TEST(OfferScreen, stays_after_a_failed_purchase_and_can_be_left_during_one) {
     player.tapOffer();
     EXPECT_THAT(logged("ads_click", "type"), ElementsAre("cash", "cash"));
     player.closeOffer();
-    EXPECT_FALSE(player.outcome(told));
+    EXPECT_FALSE(player.outcome(closed));
     player.until("Purchase Complete");
     player.wait(1s);
     player.tap("Continue");
@@ -153,13 +153,13 @@ TEST(OfferScreen, carries_out_each_action) {
                               {"ids2", offerOf("", "register")},
                               {"ids3", offerOf("", "tornament")},
                               {"ids4", offerOf("k_misc_5", "multipur")}}));
-    const auto told = customAds().show("ids1");
+    const auto closed = customAds().show("ids1");
     player.tapOffer();
     player.wait(500ms);
     EXPECT_TRUE(player.sees("Cash Pack"));
     EXPECT_EQ(player.offer(), "ids1") << "below the shop";
     player.tap(art::shop["Close_up"]);
-    EXPECT_FALSE(player.outcome(told));
+    EXPECT_FALSE(player.outcome(closed));
 
     customAds().show("ids2");
     player.tapOffer();
@@ -204,11 +204,11 @@ TEST(OfferScreen, the_plain_one_goes_at_any_touch_and_acts_only_on_its_picture) 
 
 TEST(OfferActions, a_granted_vip_is_told_to_the_lobby) {
     Customer player(withOnly(Record::object()));
-    int told = 0;
-    topMenu().onVip([&] { ++told; });
+    int heard = 0;
+    topMenu().onVip([&] { ++heard; });
     EXPECT_TRUE(inappMessaging().completePurchase(InappMessageHandler::Grant::vip, {}).ready());
     EXPECT_TRUE(::player().getVIP());
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(heard, 1);
 }
 
 TEST(RemoteMessage, sells_only_after_the_player_has_agreed) {

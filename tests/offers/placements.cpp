@@ -17,11 +17,11 @@ struct Asker : Customer {
     // Closes what comes, and tells what it was: "ids1+ids2", or "-" for nothing.
     std::string ask(const std::string& placement) {
         moreMayCome();
-        const auto told = offers().show(placement);
+        const auto closed = offers().show(placement);
         std::vector<std::string> seen;
         until([&] {
             if (const auto id = offer(); !id.empty()) seen.push_back(id), closeOffer();
-            return told.ready();
+            return closed.ready();
         });
         return seen.empty() ? "-" : fmt::format("{}", fmt::join(seen, "+"));
     }
@@ -67,9 +67,9 @@ TEST(Placements, make_way_for_an_ad_that_was_faster) {
     for (const char* mode : {"wf", "ct"}) {
         player.configure({{"bundle_conditions", {{"bd9", {mode}}}}});
         player.moreMayCome();
-        const auto told = offers().show("city_building_nocash");
+        const auto closed = offers().show("city_building_nocash");
         ::player().nowComes(Uninvited::ad);
-        EXPECT_FALSE(player.outcome(told)) << mode;
+        EXPECT_FALSE(player.outcome(closed)) << mode;
         EXPECT_EQ(player.offer(), "");
     }
     EXPECT_NE(player.ask("city_building_nocash"), "-");
@@ -138,15 +138,15 @@ TEST(Placements, that_count_rounds_share_one_turn_after_each) {
 TEST(Placements, a_row_of_offers_lets_nothing_come_between) {
     Asker player;
     player.configure(json(R"({"bundle_conditions": {"bd9": ["ct"]}})"));
-    const auto told = offers().show("city_building_nocash");
+    const auto closed = offers().show("city_building_nocash");
     EXPECT_EQ(player.ask("after_rank"), "-");
     EXPECT_TRUE(player.kept("after_rankinterval").is_null());
     for (int offer = 0; offer < 3; ++offer) {
-        EXPECT_FALSE(told.ready());
+        EXPECT_FALSE(closed.ready());
         player.untilOffer();
         player.closeOffer();
     }
-    EXPECT_TRUE(player.outcome(told));
+    EXPECT_TRUE(player.outcome(closed));
     EXPECT_THAT(logged("ads_show", "ids"), ElementsAre("ids20", "ids21", "ids22"));
     EXPECT_EQ(player.ask("after_rank"), "ids50");
 }
@@ -197,7 +197,7 @@ TEST(Placements, each_purchase_leaves_a_free_item_and_nothing_follows_that) {
     for (int bought = 1; bought <= 2; ++bought) {
         player.moreMayCome();
         const int cash = player.account().cash();
-        const auto told = offers().show("city_building_nocash");
+        const auto closed = offers().show("city_building_nocash");
         player.untilOffer();
         player.tapOffer();
         player.until("BUY");
@@ -209,9 +209,9 @@ TEST(Placements, each_purchase_leaves_a_free_item_and_nothing_follows_that) {
         EXPECT_FALSE(logged("ads_show").back().contains("screen")) << "no placement has asked for it";
         EXPECT_GE(player.account().cash(), cash + 2000);
         EXPECT_EQ(player.kept("freeclaims").size(), static_cast<size_t>(bought));
-        EXPECT_FALSE(told.ready());
+        EXPECT_FALSE(closed.ready());
         player.closeOffer();
-        EXPECT_TRUE(player.outcome(told));
+        EXPECT_TRUE(player.outcome(closed));
     }
     EXPECT_EQ(logged("purchase_success", "design").front(), "k_cash_1_en_design");
     EXPECT_TRUE(player.agreesWithServer());

@@ -18,7 +18,7 @@ TEST(Simulator, offers_the_sample_and_sells_without_a_store) {
     EXPECT_TRUE(ads().showInterstitial().ready());
 
     for (int round = 0; round < 6; ++round) ::player().setGamesPlayed();
-    const auto told = offers().show("game_end");
+    const auto closed = offers().show("game_end");
     player.untilOffer();
     EXPECT_EQ(player.offer(), "ids60");
     player.tapOffer();
@@ -34,6 +34,6 @@ TEST(Simulator, offers_the_sample_and_sells_without_a_store) {
     player.wait(500ms);
     EXPECT_FALSE(player.sees("Purchase Complete"));
     player.tap(art::shop["Close_up"]);
-    EXPECT_TRUE(player.outcome(told, 2s));
+    EXPECT_TRUE(player.outcome(closed, 2s));
     EXPECT_TRUE(player.agreesWithServer());
 }

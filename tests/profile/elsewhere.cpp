@@ -74,9 +74,9 @@ TEST(LooksElsewhere, a_bingo_is_announced_with_the_name_and_the_looks_of_the_acc
     room.announceBingo();
 
     ben.ask("getUTCtime");
-    const auto told = std::ranges::find_if(ben.pushes, [](const Record& push) { return push.contains("ranks"); });
-    ASSERT_NE(told, ben.pushes.end());
-    EXPECT_EQ((*told)["ranks"][0]["uid"], "Anna_1");
-    EXPECT_EQ((*told)["ranks"][0]["otherInfo"],
+    const auto push = std::ranges::find_if(ben.pushes, [](const Record& push) { return push.contains("ranks"); });
+    ASSERT_NE(push, ben.pushes.end());
+    EXPECT_EQ((*push)["ranks"][0]["uid"], "Anna_1");
+    EXPECT_EQ((*push)["ranks"][0]["otherInfo"],
               (Record{{"avatar", 4}, {"frame", 131}, {"nogames", 0}, {"isVIP", false}, {"picLink", photo}}));
 }

@@ -65,8 +65,8 @@ TEST(Looks, are_bought_chosen_and_found_again) {
                                                  {"avatar_clicked", "avatarID", "2"},
                                                  {"flag_clicked", "flagID", "195"},
                                                  {"avatar_flag_tab_closed", "currentFlag", "195"}}) {
-        const auto told = logged(event);
-        EXPECT_EQ(told.empty() ? "" : text(told.back(), parameter), last) << event;
+        const auto events = logged(event);
+        EXPECT_EQ(events.empty() ? "" : text(events.back(), parameter), last) << event;
     }
 
     const auto signIn = [&] {

@@ -9,29 +9,31 @@ using server::Mishap;
 using testing::ElementsAre;
 
 namespace {
-using Told = std::shared_ptr<std::optional<Goods>>;
+using Answered = std::shared_ptr<std::optional<Goods>>;
 
-Told buy(const std::string& product = "tokens1") {
-    auto told = std::make_shared<std::optional<Goods>>();
-    shopping().purchase({.purchaseId = product, .purchaseType = "pack"}).then([told](Goods goods) { *told = std::move(goods); });
-    return told;
+Answered buy(const std::string& product = "tokens1") {
+    auto answer = std::make_shared<std::optional<Goods>>();
+    shopping().purchase({.purchaseId = product, .purchaseType = "pack"}).then([answer](Goods goods) {
+        *answer = std::move(goods);
+    });
+    return answer;
 }
 
-Goods::Outcome outcome(Buyer& player, const Told& told) {
-    player.until([&] { return told->has_value(); });
-    return (*told)->outcome;
+Goods::Outcome outcome(Buyer& player, const Answered& answer) {
+    player.until([&] { return answer->has_value(); });
+    return (*answer)->outcome;
 }
 } // namespace
 
 TEST(Purchases, are_granted_once_and_can_be_repeated_at_once) {
     Buyer player;
     for (int bought = 1; bought <= 2; ++bought) {
-        const auto told = buy();
+        const auto answer = buy();
         player.until("+10");
-        EXPECT_FALSE(told->has_value());
+        EXPECT_FALSE(answer->has_value());
         player.confirm();
-        ASSERT_EQ(outcome(player, told), Goods::granted);
-        EXPECT_EQ((*told)->gain[Balance::tokens], 10);
+        ASSERT_EQ(outcome(player, answer), Goods::granted);
+        EXPECT_EQ((*answer)->gain[Balance::tokens], 10);
         EXPECT_EQ(player.account().tokens(), 50 + 10 * bought);
     }
     EXPECT_EQ(outcome(player, buy("unlock_8_cards")), Goods::granted); // without a popup
@@ -42,13 +44,13 @@ TEST(Purchases, are_granted_once_and_can_be_repeated_at_once) {
 
 TEST(Purchases, tell_analytics_what_their_buyer_had_before_each_of_them) {
     Buyer player;
-    std::vector<Told> told; // whose goods are still on their way to the counters
+    std::vector<Answered> answers; // whose goods are still on their way to the counters
     for (const char* product : {"pack11", "tokens1", "pack11"}) {
         player.server().mishap("verifyPurchase", {.kind = Mishap::delay, .seconds = 2});
-        told.push_back(buy(product));
+        answers.push_back(buy(product));
         player.wait(100ms);
     }
-    for (size_t i = 0; i < told.size(); ++i) player.confirm();
+    for (size_t i = 0; i < answers.size(); ++i) player.confirm();
     EXPECT_THAT(logged("purchase_successDetails", "tokens"), ElementsAre("50", "50", "60"));
     EXPECT_THAT(logged("purchase_successDetails", "powerUps"), ElementsAre("20", "25", "25"));
 }
@@ -113,15 +115,15 @@ TEST(Purchases, that_come_late_together_are_told_once) {
         buy(); // it has brought nothing, it seems
         player.wait(stall);
         player.stall(false);
-        int told = 0;
+        int counted = 0;
         for (int second = 0; second < 20; ++second, player.wait(1s)) {
             if (player.sees("Purchase Complete"))
                 for (const auto& words : player.texts())
-                    if (words.starts_with("+")) told += std::stoi(words);
+                    if (words.starts_with("+")) counted += std::stoi(words);
             for (const char* popup : {"Purchase Complete", "Connection Interrupted"})
                 while (player.sees(popup)) player.tap("Continue"), player.wait(100ms);
         }
-        EXPECT_EQ(told, 20);
+        EXPECT_EQ(counted, 20);
         EXPECT_EQ(player.account().tokens(), 70);
     }
 }
@@ -257,8 +259,8 @@ TEST(Purchases, whose_verdict_is_unreadable_are_judged_later) {
     player.server().bend = [&](const std::string& route, Record& reply) {
         if (route == "verifyPurchase") reply["success"] = "?";
     };
-    const auto told = buy();
-    EXPECT_EQ(outcome(player, told), Goods::unanswered);
+    const auto answer = buy();
+    EXPECT_EQ(outcome(player, answer), Goods::unanswered);
     EXPECT_EQ(connection().getPurchases().size(), 1u);
     player.server().bend = {};
     player.until([&] { return connection().getPurchases().empty(); });

@@ -65,6 +65,6 @@ void FarSide::Socket::answer(uint32_t id, const Record& body) {
 
 void FarSide::Socket::end(std::function<void(const std::string&)> WebSocketEvents::* event) {
     if (!std::exchange(live, false)) throw std::logic_error("this socket is gone");
-    const auto told = events.*event;
-    told("by the test");
+    const auto listener = events.*event;
+    listener("by the test");
 }
