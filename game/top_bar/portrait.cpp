@@ -130,6 +130,7 @@ Portrait::Portrait(Group& parent, Point at, const Look& look, std::function<void
                               .outlineColor = ink::violet});
     level->setSize(25);
     update();
+    view->scope().every(1s, [vip = vip] { vip->visible = player().getVIP(); }); // the membership may end
 }
 
 void Portrait::update() {

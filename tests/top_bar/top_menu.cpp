@@ -108,6 +108,12 @@ TEST(TopMenu, boosts_are_lit_until_their_time) {
     player.wait(6s);
     EXPECT_EQ(lit(player), "0111");
     EXPECT_EQ(partsOf(*player.view), inBar);
+
+    EXPECT_TRUE(player.sees(art::avatarNFlag["vipbadge"]));
+    player.state().setVIP(true, (player.state().getUTCTime() + 1) * 1000);
+    player.wait(6s);
+    EXPECT_EQ(lit(player), "0001");
+    EXPECT_FALSE(player.sees(art::avatarNFlag["vipbadge"])) << "the membership has ended";
 }
 
 TEST(TopMenu, power_ups_are_free_on_the_first_day) {
