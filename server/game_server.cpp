@@ -27,9 +27,10 @@ int portOf(const std::string& address) { // of "http://host:port/..."
 }
 
 bool isUnsaved(const std::exception& error) { return dynamic_cast<const NotSaved*>(&error); }
+bool isUnreadable(const std::exception& error) { return dynamic_cast<const Unreadable*>(&error); }
 
 void complain(std::string_view what, const std::exception& error) {
-    const bool logged = isUnsaved(error) || dynamic_cast<const Unreadable*>(&error); // by the accounts, once
+    const bool logged = isUnsaved(error) || isUnreadable(error); // by the accounts, once
     if (!logged) ::log("Server: {} failed: {}", what, error.what());
 }
 
@@ -328,7 +329,8 @@ Record GameServer::serve(const std::string& name, const Route& route, Request& r
         complain(name, error);
         request.closeAfterwards = name == "entry" || session.account != player; // the game enters again as who it was
         reply = route.refusal;
-        if (isUnsaved(error)) reply["unsaved"] = true; // which the player may be able to change
+        if (isUnsaved(error)) reply["unsaved"] = true;                    // which the player may be able to change
+        if (isUnreadable(error) && name == "auth") reply["later"] = true; // the account waits until it is mended
         return reply;
     }
     if (request.onceSaved) request.onceSaved();

@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "game/connection/connection.h"
 #include "game/connection/message_compressor.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/shell/config.h"
 #include "game/sign_in/apple_handler.h"
 #include "game/sign_in/facebook_handler.h"
@@ -61,6 +62,7 @@ Async<AuthHandler::Reply> AuthHandler::check(Provider provider) {
 void AuthHandler::checkAgain() {
     if (_event.is_null()) return;
     connection().isConnectedUser(_event).then([answer = answer](const std::optional<Record>& reply) {
+        if (reply && flag(*reply, "later")) reconnectUI().cantEnter();
         if (reply || connection().isConnected()) answer.set(accepted(reply)); // else it goes out again
     });
 }

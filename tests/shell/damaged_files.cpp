@@ -120,6 +120,25 @@ TEST(DamagedFiles, at_the_server_keep_a_player_waiting_until_they_are_mended) {
     EXPECT_EQ(::player().getUserName(), "Anna_1");
 }
 
+TEST(DamagedFiles, at_the_server_are_told_to_who_signs_in_on_another_phone) {
+    Unlucky player;
+    player.signUp(anna, "Anna_1");
+    player.quit();
+    player.unplug();
+    AccountsFile(player).ask("UPDATE accounts SET data = substr(data, 1, 500)");
+    player.plug();
+    player.takeDevice("tablet");
+    player.toLobby();
+    player.restart();
+    player.until("Continue as guest");
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        player.signIn(anna);
+        player.until("Please try again later", 5s);
+        player.tap("Continue");
+        player.wait(1s);
+    }
+}
+
 TEST(DamagedFiles, at_the_server_can_be_replaced_by_a_copy_of_one_file) {
     Unlucky player;
     player.toLobby();
