@@ -142,6 +142,11 @@ void Account::takeProgressOf(Account& other) {
         keep(own(), mine, key);
         keep(other.own(), theirs, key);
     }
+    // New accounts cost nothing, so what greets a newcomer greets each progress once, whichever account it moves to.
+    if (text(theirs, "loginBonus") == "paid") own()["loginBonus"] = "paid";
+    if (flag(theirs, "invited")) own()["invited"] = true;
+    if (theirs.contains("created"))
+        own()["created"] = std::min(number(mine, "created", number(theirs, "created")), number(theirs, "created"));
 }
 
 // ---- the database: accounts by uid, the keys that lead to them, the receipts that have paid, and the boards

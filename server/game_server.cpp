@@ -288,7 +288,8 @@ void GameServer::answer(Session& session, const Message& asked) {
         if (planned->second.empty()) mishaps.erase(planned);
     }
     if (handler == routes.end()) {
-        ::log("Server: nobody answers {}", route);
+        constexpr size_t enough = 100; // who makes up names doesn't fill the disk
+        if (unanswered.size() < enough && unanswered.insert(route).second) ::log("Server: nobody answers {}", route);
         reply = {{"isError", true}, {"error", "unknown route"}};
     } else if (!session.account && name != "entry") {
         reply = handler->second.refusal;

@@ -13,6 +13,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 
 struct Message;
@@ -131,6 +132,7 @@ private:
     std::function<double()> clock;
     double shift = 0; // endDay() and endWeek() move the calendar
     std::map<std::string, Route> routes;
+    std::set<std::string> unanswered; // routes of which the log knows that nobody answers them
     std::map<std::string, std::vector<Mishap>> mishaps;
     std::vector<std::unique_ptr<Room>> rooms;
     std::map<std::string, std::shared_ptr<Session>> online; // by uid: one socket a player

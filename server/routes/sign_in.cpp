@@ -133,8 +133,8 @@ Record updateUsername(Request& request) {
     std::transform(key.begin(), key.end(), key.begin(), [](unsigned char c) { return std::tolower(c); });
     const auto owner = accounts.findBy("name", key);
     if (owner && owner->uid() != account.uid()) return refuse("This name is taken.");
-    if (!account.data.contains("username")) account.own()["loginBonus"] = "due";
-    else accounts.link("name", text(account.own(), "nameKey"), "");
+    if (account.data.contains("username")) accounts.link("name", text(account.own(), "nameKey"), "");
+    else if (text(account.own(), "loginBonus") != "paid") account.own()["loginBonus"] = "due";
     account.data["username"] = name;
     account.own()["nameKey"] = key;
     accounts.link("name", key, account.uid());

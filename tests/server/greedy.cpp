@@ -101,3 +101,31 @@ TEST(Greed, a_calendar_that_is_turned_brings_no_more_tasks_than_two_days) {
     server->endDay();
     EXPECT_TRUE(paid(7));
 }
+
+TEST(Greed, a_progress_that_moves_from_account_to_account_is_greeted_as_a_newcomer_once) {
+    LoneServer server;
+    const Gambler host(server, "host");
+    Gambler anna(server, "phone");
+    const auto greeted = [&] {
+        const int tokens = anna.account().tokens();
+        anna.ask("loginBonusReward");
+        const bool invited = flag(anna.ask("giveDynamicReward", {{"hostId", host.uid}}), "taken");
+        return std::tuple(anna.account().tokens() - tokens, invited, anna.account().onFirstDay(server->now()));
+    };
+    const auto name = [](Gambler& player, const char* name) { player.askInCodes("updateUsername", {{"username", name}}); };
+    anna.signIn("f", "anna");
+    name(anna, "Anna");
+    EXPECT_EQ(greeted(), std::tuple(200, true, true));
+
+    server.utc += 86'400;
+    for (const bool named : {true, false}) {
+        Gambler spare(server, named ? "tablet" : "watch");
+        spare.signIn("g", spare.uid);
+        if (named) name(spare, "Spare");
+        anna.signIn("g", spare.uid);
+        anna.uid = text(anna.askInCodes("auth", {{"replace", true}}), "uid");
+        ASSERT_EQ(anna.uid, spare.uid);
+        if (!named) name(anna, "Another");
+        EXPECT_EQ(greeted(), std::tuple(0, false, false));
+    }
+}

@@ -140,14 +140,16 @@ TEST(Sockets, that_enter_leave_no_line_in_the_log) {
     EXPECT_EXIT(std::_Exit(linesOfAnEntry()), testing::ExitedWithCode(0), "");
 }
 
-TEST(Sockets, that_ask_for_nonsense_write_one_plain_line_into_the_log) {
+TEST(Sockets, that_ask_for_nonsense_write_few_and_plain_lines_into_the_log) {
     LoneServer server;
     BareClient client(server, "phone");
     std::vector<std::string> lines;
     const auto before = setLogListener([&](std::string_view line) { lines.emplace_back(line); });
-    client.ask("gold\n\x1B[2J\xC2\x9B\rServer: all is well");
-    setLogListener(before);
+    for (int i = 0; i < 3; ++i) client.ask("gold\n\x1B[2J\xC2\x9B\rServer: all is well");
     EXPECT_EQ(lines, std::vector<std::string>{"Server: nobody answers connector.entryHandler.gold??[2J???Server: all is well"});
+    for (int i = 0; i < 300; ++i) client.ask(fmt::format("gold {}", i));
+    EXPECT_LE(lines.size(), 100u);
+    setLogListener(before);
 }
 
 TEST(Sockets, a_server_that_cannot_start_names_the_port_or_the_folder) {
