@@ -181,7 +181,7 @@ Task CustomPopup::buy(Ref<Group> button, std::string product) {
     logWithDay("buyCustomAds", event);
     const Spinner spinner(button);
     const Goods goods = co_await shopping().purchase({.purchaseId = product, .purchaseType = "customPurchase"});
-    logWithDay(goods ? "succes_custmAd" : "unsucces_custmAd", event);
+    if (goods.outcome != Goods::unanswered) logWithDay(goods ? "succes_custmAd" : "unsucces_custmAd", event);
     if (!goods) co_return;
     player().getIsPurchased(); // from now on the payers' numbers hold
     topMenu().updateData();

@@ -9,7 +9,6 @@
 #include "game/kit/ink.h"
 #include "game/kit/shine.h"
 #include "game/kit/texture_manager.h"
-#include "game/kit/veil.h"
 #include "game/shell/firebase.h"
 #include "game/shell/regional.h"
 #include "game/shell/translations.h"

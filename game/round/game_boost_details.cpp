@@ -19,7 +19,7 @@ constexpr BoostIcon boostIcons[]{{tables::doubleXp, "2xxpicon"},
                                  {tables::autoBingo, "autobingoicon"}};
 } // namespace
 
-GameBoostDetails::GameBoostDetails(Group& parent, int tier) {
+GameBoostDetails::GameBoostDetails(Group& parent, int tier) : vip(player().getVIP()) {
     auto panel = parent.group({.y = screen().height * 0.4f});
     const auto base = panel->image(art::game["boosterbase"]);
     const Point size = art::game.size(boostIcons[0].frame);
@@ -39,7 +39,9 @@ GameBoostDetails::GameBoostDetails(Group& parent, int tier) {
     move(panel, {.x = place, .time = 500ms});
 }
 
-bool GameBoostDetails::isActive(tables::Boost boost) { return player().getBoosterActive(boost); }
+bool GameBoostDetails::isActive(tables::Boost boost) const {
+    return (vip && boost != tables::autoDaub) || player().getBoosterActive(boost);
+}
 
 void GameBoostDetails::light(const Ref<Image>& icon) {
     if (icon->alpha == 1) return;

@@ -13,13 +13,14 @@ public:
 
     void activate(tables::Boost boost) { light(boosts[boost - 1]); }
     void activateDoublePayout() { light(payout); }
-    static bool isActive(tables::Boost boost); // one that runs out stops working, though its icon stays lit
+    bool isActive(tables::Boost boost) const; // one that runs out stops working, though its icon stays lit
 
     void incrementBox();
     void increamentCash() { ++_cash; }
 
 private:
     void light(const Ref<Image>& icon);
+    const bool vip;                                       // a membership that ends in the middle of the round helps until its end
     std::array<Ref<Image>, tables::boosts.size()> boosts; // their icons, in that order
     Ref<Image> payout, chest;
     Ref<Text> chests;

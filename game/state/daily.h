@@ -6,7 +6,7 @@ class Daily {
 public:
     Daily(const Outside& outside, Days& days) : preferences(outside.preferences), days(days) {}
 
-    void setDailyTourTimer(const Record& seconds); // to the end of the server's day; the next one has begun when it rises
+    void setDailyTourTimer(const Record& seconds); // to the end of the server's day
 
     // The tournament. Its record brings the time to the end of the day and the day's id.
     Record& getDailyTourData() { return tournament; }

@@ -35,7 +35,7 @@ public:
     // verdict; what the player owns is refused.
     Later<Goods> purchase(Wish wish);
     Later<Goods> restore(Wish wish);              // what the player has bought before and still owns
-    bool sells(const std::string& product) const; // no: it is paid already, and a price on its button would be a lie
+    bool sells(const std::string& product) const; // no: it is paid already, or would bring nothing
 
     void settlePurchases(); // sends the parked receipts, after every entry
     bool isSettled() const; // no purchase is on its way that the server may still hear of

@@ -247,6 +247,15 @@ TEST(Playing, boosts_daub_and_claim_but_not_in_tournaments) {
     player.until([] { return litCells(stage()) >= 5; }, 10s);               // the alert was paid for
 }
 
+TEST(Playing, a_membership_that_ends_in_a_round_helps_to_its_end) {
+    const auto endsIn = [](double seconds) { ::player().setVIP(true, (::player().getUTCTime() + seconds) * 1000); };
+    Seat player(SeatOptions{.prepare = [&](server::Account&) { endsIn(3600); }});
+    endsIn(0);
+    ASSERT_FALSE(::player().getVIP());
+    daubColumn(player);
+    player.until([&] { return player.seat().places.size() == 1; }); // Auto Bingo
+}
+
 TEST(Patterns, close_with_a_touch) {
     Seat player;
     player.wait(3s);
