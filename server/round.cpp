@@ -112,6 +112,20 @@ int Round::callBall() {
     return number;
 }
 
+std::string Round::nextChest(Seat& seat, const std::string& event) const {
+    if (tournament) return seat.chestTurn++ % 2 ? "token" : "cash";
+    if (seat.chests.empty()) return "item";
+    constexpr int every = 4;
+    const bool potion = !event.empty() && seat.chestTurn % every == every - 1;
+    const bool another = seat.cards.size() > 1; // may follow: the potion waits for it
+    if (seat.lacksPowerUps && seat.chests.size() == 1 && (!potion || another)) {
+        if (!potion) ++seat.chestTurn;
+        return "powerup";
+    }
+    ++seat.chestTurn;
+    return potion ? event : seat.lacksTokens ? "token" : "cash";
+}
+
 Round::DaubAnswer Round::daub(Seat& seat, const Daub& daub, const std::string& event) {
     if (daub.card < 0 || static_cast<size_t>(daub.card) >= seat.cards.size()) return {};
     const auto index = static_cast<size_t>(daub.card);
@@ -136,13 +150,7 @@ Round::DaubAnswer Round::daub(Seat& seat, const Daub& daub, const std::string& e
         answer.coin = worth::cashCell(city) * seat.tier;
         seat.cashDaubed += answer.coin;
     }
-    if (card.chests.contains(daub.number)) { // the first of a round holds an item, the others these in turn
-        std::vector<std::string> kinds{"powerup", "powerup", seat.lacksPowerUps ? "powerup" : "cash"};
-        if (tournament) kinds = {"cash", "token"};
-        else if (!event.empty()) kinds.push_back(event);
-        const bool item = !tournament && seat.chests.empty();
-        seat.chests.push_back(item ? "item" : kinds[static_cast<size_t>(seat.chestTurn++) % kinds.size()]);
-    }
+    if (card.chests.contains(daub.number)) seat.chests.push_back(nextChest(seat, event));
     if (daub.puzzle && !tournament && seat.puzzlePieces < mostPieces && seat.puzzleCards.insert(index).second)
         ++seat.puzzlePieces;
     return answer;

@@ -35,6 +35,7 @@ constexpr int bingoXp(int city) { return 10 * daubXp(city); }
 
 constexpr int chestCash(int city) { return 2 * cashCell(city); }
 constexpr int chestTokens = 2, chestPowerUps = 3;
+constexpr int fewTokens = 100, fewPowerUps = 10; // who begins a round with less finds some in its chests
 constexpr std::array chestTier{1.0, 1.5, 2.0};
 
 // ---- what they lead to

@@ -29,7 +29,7 @@ bool isBeginner(Account& account) { return roundsPlayed(account) < 3; }
 bool lacksPowerUps(const Account& account) {
     int held = 0;
     for (int kind = 1; kind <= 10; ++kind) held += account.powerUps(kind);
-    return held < 2 * worth::chestPowerUps;
+    return held < worth::fewPowerUps;
 }
 
 // The power-ups that the meter may draw from. On the first day all kinds are there and cost nothing.
@@ -115,6 +115,7 @@ Record getCard(Request& request) {
               .cards = Round::dealCards(count, tier, false, request.server.random),
               .chestTurn = whole(account.own(), "chestTurn"),
               .lacksPowerUps = lacksPowerUps(account),
+              .lacksTokens = account.tokens() < worth::fewTokens,
               .beginner = isBeginner(account),
               .doubleXp = vip}; // also when the membership ends before the round
     const auto cost = cards::pay(account, seat, city, now);

@@ -50,7 +50,7 @@ TEST(Events, a_played_round_brings_a_piece_and_potions_while_the_event_lasts) {
     };
     const Record keyFile = player.server().keyFile;
     player.server().keyFile.erase("eventName");
-    EXPECT_EQ(fourthInTurn(*player.card().chests.begin()), "powerup");
+    EXPECT_FALSE(fourthInTurn(*player.card().chests.begin()).starts_with("potion_"));
     player.server().keyFile = keyFile;
     EXPECT_TRUE(fourthInTurn(*player.card().chests.rbegin()).starts_with("potion_"));
     daub(underThePiece(player));

@@ -29,11 +29,12 @@ TEST(Chests, hold_every_kind_also_for_who_plays_single_cards) {
     LoneServer server;
     Gambler anna(server, "phone");
     anna.ask("setEventName", {{"eventName", server->keyFile["eventName"]}});
-    const auto foundIn = [&](int rounds, bool lacksPowerUps) {
+    const auto foundIn = [&](int rounds, int powerUps, int tokens) {
         std::vector<std::string> found;
         for (int round = 0; round < rounds; ++round) {
-            for (int kind = 1; lacksPowerUps && kind <= 10; ++kind)
-                anna.account().addPowerUps(kind, -anna.account().powerUps(kind));
+            anna.account().addTokens(tokens - anna.account().tokens());
+            for (int kind = 1; kind <= 10; ++kind) anna.account().addPowerUps(kind, -anna.account().powerUps(kind));
+            anna.account().addPowerUps(1, powerUps);
             anna.buy(1);
             anna.start();
             const Record& numbers = anna.dealt["card"][0];
@@ -47,8 +48,9 @@ TEST(Chests, hold_every_kind_also_for_who_plays_single_cards) {
         }
         return found;
     };
-    EXPECT_THAT(foundIn(5, false), ElementsAre("poweru", "poweru", "cash", "potion", "poweru"));
-    EXPECT_THAT(foundIn(4, true), ElementsAre("poweru", "poweru", "potion", "poweru")) << "cash makes room for what is lacking";
+    EXPECT_THAT(foundIn(5, 50, 500), ElementsAre("cash", "cash", "cash", "potion", "cash"));
+    EXPECT_THAT(foundIn(4, 50, 10), ElementsAre("token", "token", "potion", "token")) << "cash makes room for what is lacking";
+    EXPECT_THAT(foundIn(4, 2, 10), ElementsAre("poweru", "poweru", "potion", "poweru"));
 }
 
 TEST(Repairs, mend_an_account_of_an_earlier_version_once_and_again_only_when_they_were_cut) {
