@@ -109,8 +109,9 @@ void SessionClient::update(const Record& reply) {
     Record values = Record::object();
     if (field(reply, "hash").is_string()) values["HASH"] = reply["hash"];
     if (const Record& isGuest = field(reply, "isGuest"); !isGuest.is_null()) {
-        values["IS_GUEST"] = asFlag(isGuest);
-        if (asFlag(isGuest)) values["USERNAME"] = "";
+        const bool guest = asFlag(isGuest, true); // who can't be told apart isn't asked for a name, which guests can't give
+        values["IS_GUEST"] = guest;
+        if (guest) values["USERNAME"] = "";
     }
     if (field(reply, "username").is_string()) values["USERNAME"] = reply["username"];
     engine().preferences->save(store, values);

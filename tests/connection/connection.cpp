@@ -456,6 +456,7 @@ TEST_F(Connection, keeps_what_sign_in_says) {
         {{{"hash", "new"}}, false, "Anna_1"},
         {{{"isGuest", false}}, false, "Anna_1"},
         {{{"username", "A"}}, false, std::nullopt},
+        {{{"isGuest", "?"}}, true, std::nullopt},
         {{{"isGuest", true}, {"username", "Bo"}}, true, "Bo"},
         {{{"isGuest", true}}, true, std::nullopt},
         {nullptr, true, std::nullopt},
