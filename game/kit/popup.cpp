@@ -29,8 +29,9 @@ Popup::~Popup() { close(); }
 
 void Popup::close() {
     if (scope.closed()) return;
-    const auto keep = weak_from_this().lock();                                // the last owner may be a button of this popup
-    if (veil) leaveDusk(layer, veil->alpha < 1 ? veil->alpha : veils::usual); // nobody sees black between two screens
+    const auto keep = weak_from_this().lock();      // the last owner may be a button of this popup
+    const bool hidden = veil->alpha == 1 && !panel; // a screen of its own lies over it: no black shows between two screens
+    if (veil) leaveDusk(layer, hidden ? veils::usual : veil->alpha);
     veil->remove();
     leaveLight(light, layer);
     vanish(layer);

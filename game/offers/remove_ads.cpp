@@ -67,6 +67,15 @@ Task collectRemoveAdsReward(Gain gain) {
 // No price while the server still has to judge the receipt: nothing is charged again.
 std::string buttonWords() { return translated(shopping().sells(product()) ? "$5.99" : "Collect"); }
 
+// It fades like a window that closes, but stays open, empty: the game goes on when what was bought has been collected.
+void leaveAllOf(const Ref<Group>& offer) {
+    if (!offer) return;
+    std::vector<Ref<>> parts;
+    for (size_t i = 0; i < offer->count(); ++i) parts.push_back(offer->child(i));
+    leaveDusk(offer, veils::usual);
+    leaveLight(parts, offer);
+}
+
 // The offer may have been closed by the time that the store answers.
 Task buy(Ref<Group> offer, Ref<NewButton> button, Ref<Text> price) {
     logWithDay("buyBtnremoveAds");
@@ -80,8 +89,7 @@ Task buy(Ref<Group> offer, Ref<NewButton> button, Ref<Text> price) {
         price->set(buttonWords());
         co_return button->setEnabled(true);
     }
-    leaveDusk(offer, veils::usual);
-    offer->visible = false;
+    leaveAllOf(offer);
     co_await collectRemoveAdsReward(goods.gain);
     offer->remove();
 }

@@ -71,8 +71,12 @@ TEST(RemoveAds, follows_an_ad_and_makes_a_payer) {
         player.until([&] { return !logged("unsucces_remAds").empty(); });
         player.till().answer = LocalStore::buy;
         const Heard till(*player.engine, sounds::BUTTON_PURCHASE);
+        const auto offer = player.all("300% EXTRA").front();
         player.press("$5.99");
+        player.until("CONGRATULATIONS!");
+        EXPECT_TRUE(offer->shown()) << "it fades behind what it has brought";
         player.press("Collect");
+        EXPECT_FALSE(offer->shown());
         EXPECT_EQ(till.times, 1);
         EXPECT_EQ(::player().getShown(Balance::tokens), 50);
         player.until("1,925 Tokens");
