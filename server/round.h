@@ -96,7 +96,7 @@ public:
     DaubAnswer daub(Seat& seat, const Daub& daub, const std::string& event);
     bool claim(Seat& seat, int card);
     // Which numbers a power-up daubs, or marks with a star: a player would name those that win. Nothing for the other kinds.
-    // Numbers under a puzzle piece are left out.
+    // Numbers under a puzzle piece are left out; a star goes there when no other is still to come.
     CellsByCard cellsFor(const Seat& seat, int kind, const std::set<int>& pieces, Random& random) const;
     void usePowerUp(Seat& seat, int kind, const CellsByCard& cells = {}); // 1 to 10
 

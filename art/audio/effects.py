@@ -10,7 +10,7 @@ from audio.caller import crowd
 from audio.finish import finish, interleaved, read
 from audio.score import (BRASS, CELESTA, GLOCKENSPIEL, HARP, MARIMBA, STRINGS, TIMPANI, TRUMPET, VIBRAPHONE, Part, key,
                          perform)
-from audio.sound import (BELL, COIN, GLASS, GONG, WOOD, curve, hum, mix, noise, shaped, softened, struck)
+from audio.sound import (BELL, COIN, GLASS, GONG, WOOD, hum, mix, noise, shaped, softened, struck)
 
 # How much softer or louder than the others, in dB. What is heard hundreds of times an hour stays back.
 LOUDNESS = {

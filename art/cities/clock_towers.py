@@ -1,7 +1,7 @@
 """The building that shows a city the time."""
 import math
 
-from cities.figure import DARK, GOLD, WHITE, Figure, box, disc, line, trace
+from cities.figure import DARK, GOLD, WHITE, box, disc, line, trace
 from cities.roofs import low_top, top
 from kit import INK, mix
 

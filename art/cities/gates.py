@@ -1,5 +1,5 @@
 """The bridge or gate through which one comes into a city."""
-from cities.figure import DARK, GOLD, WHITE, Figure, box, disc, line, trace
+from cities.figure import DARK, GOLD, WHITE, box, disc, line, trace
 from cities.roofs import top
 from kit import INK, mix
 

@@ -1,7 +1,7 @@
 """The hall of a city: where people meet, listen or trade. About 250 high and at most 290 wide, as all buildings here."""
 import math
 
-from cities.figure import DARK, GOLD, WHITE, Figure, box, disc, line, trace
+from cities.figure import DARK, GOLD, WHITE, box, disc, line, trace
 from cities.roofs import top
 from kit import INK, mix
 

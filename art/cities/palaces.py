@@ -1,5 +1,5 @@
 """The palace at the shore, and the small houses around: what stands in a city from the first day."""
-from cities.figure import DARK, GOLD, WHITE, Figure, box, disc, line, trace
+from cities.figure import DARK, GOLD, WHITE, box, line, trace
 from cities.plants import tree
 from cities.roofs import top
 from cities.sights import stupa

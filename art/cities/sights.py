@@ -8,8 +8,6 @@ import math
 from cities.figure import DARK, GOLD, GLASS, WHITE, Figure, box, disc, line, trace
 from kit import INK, gradient, mix
 
-BRICK, SANDSTONE, MARBLE, LEAF = '#D9734A', '#F0CF95', '#F6F1EA', '#4FB84A'
-
 
 # ---- small things that several sights share
 
