@@ -34,13 +34,14 @@ void giveGifts(Accounts& accounts, const std::filesystem::path& file) {
         if (line.empty()) continue;
         try {
             log("{}: {}", give(accounts, line) ? "Gift given" : "No such player, or not a gift", line);
-        } catch (const Unreadable&) {
+        } catch (const std::exception&) {
             log("Not given, since the account can't be read: {}", line);
         }
     }
     try {
         accounts.commit();
-    } catch (const NotSaved&) { // the next save writes them
+    } catch (const std::exception& error) { // a full disk, or somebody holds the file: the next save writes them
+        log("The gifts aren't saved yet: {}", error.what());
     }
 }
 

@@ -1,4 +1,6 @@
 // Nothing that a player paid for gets lost, and nothing pays twice: with clients that try.
+#include "engine/files.h"
+#include "server/gifts.h"
 #include "server/results.h"
 #include "server/worth.h"
 #include "tests/server/gambler.h"
@@ -24,6 +26,20 @@ struct FullDisk : AccountsFile {
     ~FullDisk() { run("DROP TRIGGER no_room"); }
 };
 } // namespace
+
+TEST(Gifts, outlast_a_moment_in_which_nobody_can_save_them) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    const int tokens = anna.account().tokens();
+    const auto file = server.folder.path / "gifts.txt";
+    writeFile(file, anna.uid + " 60 0 0\n");
+    {
+        const FullDisk disk(server);
+        server::giveGifts(server->accounts, file);
+    }
+    anna.ask("getManualReward", {{"pp", 2}});
+    EXPECT_EQ(anna.account().tokens(), tokens + 60);
+}
 
 TEST(Chests, hold_every_kind_also_for_who_plays_single_cards) {
     LoneServer server;
