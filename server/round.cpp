@@ -108,7 +108,8 @@ int Round::callBall() {
     calledAt[static_cast<size_t>(number)] = true;
     for (auto& [uid, seat] : seats)
         for (size_t i = 0; i < seat.cards.size(); ++i) // stars that were daubed ahead
-            if (seat.allowed[i].stars.contains(number)) seat.cards[i].starCalled |= seat.cards[i].isMarked(number);
+            if (auto& card = seat.cards[i]; !card.claimed && seat.allowed[i].stars.contains(number))
+                card.starCalled |= card.isMarked(number);
     return number;
 }
 

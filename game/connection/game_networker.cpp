@@ -67,7 +67,7 @@ Later<Goods> GameNetworker::askForGoods(const std::string& route, const Record& 
                                         std::function<void()> onSilence) {
     Later<Goods> answer;
     const auto answered = [answer, granted = std::move(granted), onSilence = std::move(onSilence)](Goods goods) {
-        const bool silent = goods.outcome == Goods::unanswered;
+        const bool silent = goods.outcome == Goods::unanswered && !answer.ready(); // told once, also when the line is cut later
         if (goods && granted) guarded([&] { granted(goods.reply); });
         answer.set(std::move(goods));
         if (silent) onSilence(); // after the screen has made room

@@ -188,6 +188,18 @@ TEST(Building, answers_that_go_astray) {
     EXPECT_TRUE(player.sees("Connection Interrupted"));
 }
 
+TEST(Building, an_answer_that_is_lost_before_its_line_is_missed_once) {
+    Builder player;
+    player.openBuildMode();
+    player.server().mishap("addCityBuildings", {Mishap::drop});
+    player.build(1);
+    player.tap("Continue"); // after "Connection Interrupted"
+    player.server().disconnectEverybody();
+    player.wait(1s);
+    EXPECT_FALSE(player.sees("Connection Interrupted"));
+    player.until([&] { return player.stars() == 1; }, 30s);
+}
+
 TEST(Building, an_answer_that_is_cut_off_costs_once) {
     Builder player({.cash = 1000});
     player.openBuildMode();

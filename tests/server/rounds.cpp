@@ -124,6 +124,15 @@ TEST(Rounds, end_a_card_with_a_bad_call) {
     table.daubColumn(0, 0);
     EXPECT_FALSE(table.card(0).marked[0]);
     EXPECT_FALSE(table.round.claim(*table.seat, 1) || table.round.claim(*table.seat, -1));
+
+    Table starred;
+    const int star = starred.uncalled();
+    starred.round.usePowerUp(*starred.seat, 7, {{star}});
+    starred.round.usePowerUp(*starred.seat, 9);
+    EXPECT_TRUE(starred.daub({.number = star}));
+    EXPECT_FALSE(starred.round.claim(*starred.seat, 0));
+    starred.callAll();
+    EXPECT_FALSE(starred.card().hasBingo()) << "its ball comes too late";
 }
 
 TEST(Rounds, give_every_player_an_item_first_and_more_for_the_first_bingos) {
