@@ -113,8 +113,11 @@ Task KeyTreasure::collect() {
                                                    [city = cityNumber](const Record& reply) { takeLooks(city, reply); });
     }
     if (!goods || !goods.reply.is_array()) co_return;
-    for (auto& key : keyIdleAnimationArr) key.clear();
-    view->removeChildren();
+    vanish(view);
+    for (auto& key : keyIdleAnimationArr) {
+        vanish(key.animationGroup);
+        key.clear();
+    }
     co_await playRewardAnimationRecurrsion(looksIn(goods.reply));
     topMenu().updateData();
     close();
