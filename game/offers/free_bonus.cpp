@@ -50,18 +50,18 @@ VideoBonus::VideoBonus(Ref<Group> host)
                       scope.start(take(more));
                   });
     offer();
+    view->setScale(0.2f);
+    move(view, {.scale = 1, .time = 100ms});
 }
 
 void VideoBonus::offer() {
     label->set(fmt::format("+{}", tables::videoPowerUps("randomPower")));
-    view->visible = powerUp->visible = label->visible = true;
+    powerUp->visible = label->visible = true;
     claimed->visible = false;
     const bool last = player().getVideosLeft() <= 1; // this one takes it
     more->visible = !last;
     collect->x = last ? 0 : -aside;
     enable(true);
-    view->setScale(0.2f);
-    move(view, {.scale = 1, .time = 100ms});
 }
 
 Task VideoBonus::take(Ref<NewButton> pressed) {
@@ -87,7 +87,6 @@ Async<bool> VideoBonus::grant(Ref<NewButton> pressed) {
     powerUp->visible = label->visible = false;
     claimed->visible = true;
     co_await topMenu().rewardCollection(goods.gain);
-    view->visible = false;
     topMenu().updateData();
     co_return true;
 }
