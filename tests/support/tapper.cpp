@@ -365,6 +365,7 @@ void Tapper::getMessage() {
         random, {{"shop", "token"}, {"purchase", "tokens1"}, {"purchase", "vip_premium"}, {"register", ""}});
     note(fmt::format("a message: {} {}", type, extra));
     writeFile(player.home() / "inbox/inapp", writeRecord({{"type", type}, {"extra", extra}}));
+    player.wait(1s); // what is bought so isn't what the window under the next tap has promised
 }
 
 void Tapper::leave(Millis time) {
