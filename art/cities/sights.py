@@ -515,9 +515,8 @@ def sydney():
         f.solid(d, '#FBFCFF')
         f.mark(''.join(trace('M', x + turn * w * k, -38, 'Q', x + turn * w * (k + .06), -38 - h * .62, x + turn * w, -38 - h)
                        for k in (.2, .38, .56)), 'none', 'stroke="#A9B8DA" stroke-width="2.6" stroke-opacity=".8"')
-    shell(-150, 70, 72, 1), shell(-118, 96, 130, 1), shell(-66, 116, 196, 1)
-    shell(152, 66, 70, -1), shell(126, 80, 118, -1)
-    shell(26, 84, 152, 1)
+    shell(-4, 92, 196, -1), shell(-52, 62, 118, -1), shell(-98, 46, 66, -1)
+    shell(4, 84, 158, 1), shell(52, 62, 96, 1), shell(98, 46, 54, 1)
     return f
 
 
