@@ -52,13 +52,13 @@ void freePurchase(const Record& asked, const Record& reply) {
 
 void cardsCost(const Record&, const Record& reply) { player().addCreadits(-whole(reply, "cost")); }
 
-// The pool that is left tells what the use has cost: in the account's first 24 hours it doesn't shrink.
+// How many are left tells what the use has cost: in the account's first 24 hours nothing.
 void powerUpCost(const Record& asked, const Record& reply) {
     Record counts = player().getPowerUps();
     const int id = whole(asked, "id") - 1;
     const Record& pool = field(reply, "power");
     if (!pool.is_structured() || id < 0 || static_cast<size_t>(id) >= counts.size()) return;
-    int left = 0;
+    int left = std::max(0, whole(reply, "left"));
     for (const auto& entry : pool)
         if (whole(entry, "id", -1) == id) left = std::max(0, whole(entry, "c"));
     counts[id] = std::min(asWhole(counts[id]), left);

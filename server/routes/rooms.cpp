@@ -32,13 +32,17 @@ bool lacksPowerUps(const Account& account) {
     return held < worth::fewPowerUps;
 }
 
-// The power-ups that the meter may draw from. On the first day all kinds are there and cost nothing.
-Record pool(const Account& account, const Calendar& now) {
+// The power-ups that the meter may draw from. On the first day they cost nothing, and chance draws the next one here: with a
+// kind of their choice, used again and again, a few new accounts would win the whole round. It waits until it is used.
+Record pool(Request& request) {
+    auto& account = request.account();
+    auto& drawn = account.own()["freePowerUp"];
+    if (!account.onFirstDay(request.server.now())) drawn = nullptr;
+    else if (drawn.is_null()) drawn = request.server.random.whole(1, 10);
     Record list = Record::array();
-    for (int kind = 1; kind <= 10; ++kind) {
-        const int count = account.onFirstDay(now) ? std::max(account.powerUps(kind), 1) : account.powerUps(kind);
-        if (count > 0) list.push_back({{"id", kind - 1}, {"c", count}});
-    }
+    for (int kind = 1; kind <= 10; ++kind)
+        if (drawn.is_null() ? account.powerUps(kind) > 0 : drawn == kind)
+            list.push_back({{"id", kind - 1}, {"c", std::max(account.powerUps(kind), 1)}});
     return list;
 }
 
@@ -50,11 +54,7 @@ Record dealt(Request& request, const Seat& seat) {
         rewards.push_back({{"cash", card.cash}, {"chest", card.chests}});
         if (card.shadow) shadows.push_back(i + 1);
     }
-    return {{"card", cards},
-            {"numberRewards", rewards},
-            {"powerUp", pool(request.account(), request.server.now())},
-            {"sc", shadows},
-            {"soFar", Record::array()}};
+    return {{"card", cards}, {"numberRewards", rewards}, {"powerUp", pool(request)}, {"sc", shadows}, {"soFar", Record::array()}};
 }
 
 Record leaveRoom(Request& request) {
@@ -194,13 +194,14 @@ Record activatePowerUp(Request& request) {
     const auto place = placeOf(request);
     const int kind = whole(request.body, "id");
     auto& account = request.account();
-    const bool free = account.onFirstDay(request.server.now());
-    if (!place || !place.seat->charged() || kind < 1 || kind > 10 || (!free && account.powerUps(kind) < 1))
-        return {{"success", false}};
-    if (!free) account.addPowerUps(kind, -1);
+    auto& drawn = account.own()["freePowerUp"]; // also when the first day has ended since
+    const bool offered = drawn.is_null() ? account.powerUps(kind) > 0 : drawn == kind;
+    if (!place || !place.seat->charged() || !offered) return {{"success", false}};
+    if (drawn.is_null()) account.addPowerUps(kind, -1);
+    drawn = nullptr;
     const auto cells = place.round->cellsFor(*place.seat, kind, puzzlePieces(request.body), request.server.random);
     request.onceSaved = [place, kind, cells] { place.round->usePowerUp(*place.seat, kind, cells); };
-    Record reply{{"success", true}, {"power", pool(account, request.server.now())}};
+    Record reply{{"success", true}, {"power", pool(request)}, {"left", account.powerUps(kind)}};
     if (!cells.empty()) reply["cells"] = cells;
     return reply;
 }

@@ -224,6 +224,7 @@ TEST(Balances, a_power_up_is_taken_off_when_the_server_does) {
                                 .prepare = [](server::Account& account) { account.addPowerUps(5, 2 - account.powerUps(5)); }});
         for (const int left : {1, 0}) {
             player.seat().meter = player.seat().fullMeter;
+            if (firstDay) player.account().own()["freePowerUp"] = 5;
             connection().request("connector.entryHandler.activatePowerUp", {{"id", 5}, {"gid", player.round()->gid}});
             player.wait(200ms);
             EXPECT_EQ(player.account().powerUps(5), firstDay ? 2 : left);

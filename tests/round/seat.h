@@ -8,7 +8,7 @@ struct SeatOptions {
     int cards = 1;
     bool late = false; // joins a round that others play already
     size_t soFar = 3;  // balls that have been called by then
-    int powerUp = 0;   // the only kind that the meter offers, 1 to 10; 0: all of them
+    int powerUp = 0;   // the only kind that the meter offers, 1 to 10; 0: whatever comes
     PlayerOptions player = {};
     std::function<void(server::Account&)> prepare = {};
     std::function<void(struct Seat&)> begun = {}; // on the server: the player's screen is still being built
@@ -19,7 +19,7 @@ struct Seat : AtTheRoom {
         : AtTheRoom(wish.player, [&](server::Account& account) {
               account.profile()["level"] = 10; // of the player who may take eight cards
               if (wish.powerUp) {
-                  account.own()["created"] = 0; // on the first day there would be all kinds
+                  account.own()["created"] = 0; // on the first day any kind would come
                   for (int kind = 1; kind <= 10; ++kind)
                       account.addPowerUps(kind, (kind == wish.powerUp ? 9 : 0) - account.powerUps(kind));
               }

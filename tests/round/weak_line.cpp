@@ -115,7 +115,7 @@ TEST(WeakLine, a_cut_during_the_last_applause_takes_nothing) {
 }
 
 TEST(WeakLine, a_cut_after_the_last_own_card_takes_nothing) {
-    Seat player;
+    Seat player(SeatOptions{.powerUp = 2});
     for (const int number : player.column(0)) {
         player.call({number});
         player.daub(number);

@@ -275,8 +275,10 @@ TEST(Meter, has_to_be_filled_with_called_numbers) {
     anna.daub(0), anna.daub(1);
     EXPECT_FALSE(anna.usePowerUp(10));
     anna.daub(2);
+    anna.account().own()["freePowerUp"] = 10;
     EXPECT_TRUE(anna.usePowerUp(10));
     for (const int number : anna.cells[0]) EXPECT_TRUE(anna.daubNumber(number)); // what it daubs doesn't fill it again
+    anna.account().own()["freePowerUp"] = 10;
     EXPECT_FALSE(anna.usePowerUp(10));
 }
 

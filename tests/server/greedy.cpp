@@ -6,30 +6,45 @@
 namespace {
 struct Cheat : Gambler {
     using Gambler::Gambler;
-    // Uses this power-up whenever it can, daubs the numbers that win soonest, and calls what became a bingo.
+    // Daubs what was called, uses this power-up whenever it can, or else the one that is offered, and calls what became a bingo.
     void grab(int kind) {
-        usePowerUp(kind);
-        const auto& seat = *room->running()->seat(uid);
+        auto& round = *room->running();
+        const auto& seat = *round.seat(uid);
+        for (int card = 0; card < std::ssize(seat.cards); ++card)
+            for (const int number : round.soFar())
+                if (const auto& held = seat.cards[static_cast<size_t>(card)]; held.place(number) >= 0 && !held.isMarked(number))
+                    daubNumber(number, card);
+        if (seat.charged() && !usePowerUp(kind)) usePowerUp(whole(account().own(), "freePowerUp"));
         for (int card = 0; card < std::ssize(seat.cards); ++card) {
             const auto& held = seat.cards[static_cast<size_t>(card)];
-            for (const int number : room->running()->soFar())
-                if (held.place(number) >= 0 && !held.isMarked(number)) daubNumber(number, card);
-            for (const size_t corner : {0, 4, 20, 24, 6, 18, 8, 16})
-                if (!held.marked[corner]) daubNumber(held.numbers[corner], card);
+            const auto& allowed = seat.allowed[static_cast<size_t>(card)];
+            for (const int number : allowed.early) daubNumber(number, card);
+            for (const size_t cell : lacking(held))
+                if (allowed.wild > 0) daubNumber(held.numbers[cell], card);
             if (held.hasBingo()) ask("checkBingo", {{"gid", dealt["gid"]}, {"cardId", card}});
         }
+    }
+    static std::vector<size_t> lacking(const server::Card& card) { // for the bingo that is nearest
+        std::vector<std::vector<size_t>> lines{{0, 4, 20, 24}, {0, 6, 12, 18, 24}, {4, 8, 12, 16, 20}};
+        for (size_t i = 0; i < 5; ++i) {
+            lines.push_back({i, i + 5, i + 10, i + 15, i + 20});
+            lines.push_back({i * 5, i * 5 + 1, i * 5 + 2, i * 5 + 3, i * 5 + 4});
+        }
+        for (auto& line : lines) std::erase_if(line, [&](size_t cell) { return card.marked[cell]; });
+        return *std::ranges::min_element(lines, {}, &std::vector<size_t>::size);
     }
 };
 } // namespace
 
 TEST(Greed, new_accounts_with_free_power_ups_leave_the_bingos_to_the_others) {
-    for (const int kind : {7, 10}) {
+    for (const int kind : {7, 9, 10}) {
         LoneServer server;
         Cheat cheats[]{{server, "one"}, {server, "two"}, {server, "three"}};
+        for (auto& cheat : cheats) cheat.account().own()["freePowerUp"] = kind; // the luckiest of many new accounts
         for (auto& cheat : cheats) cheat.buy(4);
         cheats[0].start();
         const auto* round = cheats[0].room->running();
-        for (int ball = 0; ball < 8 && round->left() > 0; ++ball) {
+        for (int ball = 0; ball < 10 && round->left() > 0; ++ball) {
             server.pass(3);
             for (auto& cheat : cheats) cheat.grab(kind);
         }

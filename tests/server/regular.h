@@ -63,6 +63,7 @@ private:
         std::vector<int> held;
         for (int kind = 1; kind <= 10; ++kind)
             if (account().powerUps(kind) > 0) held.push_back(kind);
+        if (const int free = whole(account().own(), "freePowerUp")) held = {free}; // on the first day
         if (held.empty()) return;
         const int kind = held[static_cast<size_t>(server->random.whole(0, static_cast<int>(held.size()) - 1))];
         if (!flag(ask("activatePowerUp", {{"gid", round.gid}, {"id", kind}}), "success")) return;

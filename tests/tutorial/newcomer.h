@@ -99,6 +99,7 @@ private:
             room().startNow();
             until([&] { return room().running() != nullptr; });
             room().running()->callNext({card().numbers.begin(), card().numbers.begin() + 5});
+            card().chests.insert(card().numbers[0]); // an item to build with
             untilSaid("Go!");
             wait(2s);
             if (!sees(art::tutorial["hint_shadowcard"]) && !::player().getTutorial("shadowCard")) turnPage();
