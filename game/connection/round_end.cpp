@@ -60,8 +60,10 @@ void countTournament(const Record& reward) {
     if (!coins.is_array()) coins = Record::array();
     // More than the rounds before this one are yesterday's, when it has begun after midnight and nobody has fetched the new day
     // yet, or hold a place for this one, when the game has entered again meanwhile.
-    const auto before = std::max(1, whole(reward, "tourGames")) - 1;
+    constexpr int mostInADay = 1000;
+    const auto before = std::clamp(whole(reward, "tourGames"), 1, mostInADay) - 1;
     if (std::ssize(coins) > before) coins.erase(coins.begin() + before, coins.end());
+    while (std::ssize(coins) < before) coins.push_back(0); // a round that began without the player, and no word of it arrived
     coins.push_back(whole(reward, "totalTourCash"));
     int64_t score = 0;
     for (size_t round = (coins.size() - 1) / 5 * 5; round < coins.size(); ++round) score += asWhole(coins[round]);

@@ -208,6 +208,16 @@ TEST(TournamentLobby, a_round_that_is_left_keeps_its_place_though_the_server_tol
     EXPECT_EQ(player.account().tournament()["coins"], Record({100, 200, 0, 300}));
 }
 
+TEST(TournamentLobby, a_round_of_which_no_word_arrived_keeps_its_place) {
+    Entrant player({}, {100, 200});
+    player.open();
+    player.account().tournament().update({{"coins", {100, 200, 0}}, {"userGamePlayed", 3}});
+    player.press("Play Game");
+    player.startRound();
+    player.endRound(300);
+    EXPECT_EQ(::player().getDailyTourData()["coins"], Record({100, 200, 0, 300}));
+}
+
 TEST(TournamentLobby, who_gets_no_cards_reads_that_all_rounds_are_played) {
     Entrant player({}, {100, 200, 300, 400});
     player.account().tournament().update({{"coins", {100, 200, 300, 400, 500}}, {"userGamePlayed", 5}}); // and no word arrived
