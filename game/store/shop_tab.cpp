@@ -1,10 +1,10 @@
 #include "game/store/shop_tab.h"
-#include "game/shell/regional.h"
 
 #include "engine/engine.h"
 #include "game/connection/connection.h"
 #include "game/kit/animation_class.h"
 #include "game/shell/firebase.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/store/free_claims.h"

@@ -22,6 +22,12 @@ void press(SDL_Keycode key) { send({.key = {.type = SDL_KEYDOWN, .keysym = {.sym
 void become(SDL_WindowEventID state) {
     send({.window = {.type = SDL_WINDOWEVENT, .windowID = SDL_GetWindowID(window()), .event = static_cast<Uint8>(state)}});
 }
+Settings settingsIn(const TemporaryFolder& home, const char* written = "{}") {
+    auto settings = Settings::parse(written);
+    settings.home = home.path;
+    settings.packs = "build/packs";
+    return settings;
+}
 double megabytesInUse() {
     size_t all = 0, resident = 0;
     std::ifstream("/proc/self/statm") >> all >> resident;
@@ -36,10 +42,7 @@ TEST(Window, fills_the_screen_when_the_player_wants_it) {
     }
     const TemporaryFolder home;
     for (const bool chosen : {false, true}) {
-        auto settings = Settings::parse(chosen ? R"({"fullScreen": true})" : "{}");
-        settings.home = home.path;
-        settings.packs = "build/packs";
-        Engine engine(settings, {.ownClock = true});
+        Engine engine(settingsIn(home, chosen ? R"({"fullScreen": true})" : "{}"), {.ownClock = true});
         engine.step();
         EXPECT_EQ(fillsTheScreen(), chosen);
         press(SDLK_F11);
@@ -62,10 +65,7 @@ TEST(Window, fills_the_screen_when_the_player_wants_it) {
 
 TEST(Window, hears_no_finger_beyond_the_screen) {
     const TemporaryFolder home;
-    Settings settings;
-    settings.home = home.path;
-    settings.packs = "build/packs";
-    Engine engine(settings, {.ownClock = true});
+    Engine engine(settingsIn(home), {.ownClock = true});
     engine.step();
     const int width = engine.screen.width, height = engine.screen.height;
     SDL_SetWindowSize(window(), 2 * width, height);
@@ -84,10 +84,7 @@ TEST(Window, hears_no_finger_beyond_the_screen) {
 
 TEST(Window, that_is_dragged_by_its_edge_keeps_no_memory_of_each_size) {
     const TemporaryFolder home;
-    Settings settings;
-    settings.home = home.path;
-    settings.packs = "build/packs";
-    Engine engine(settings, {.ownClock = true});
+    Engine engine(settingsIn(home), {.ownClock = true});
     paintPicture(home.path / "mask.png", 100, 100, [](int, int) { return white; });
     const auto masked = engine.stage().rect({.x = 400, .y = 400, .width = 300, .height = 300});
     masked->setMask(loadPicture(home.path / "mask.png"));
