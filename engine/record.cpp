@@ -71,6 +71,12 @@ std::string asText(const Record& value, std::string_view fallback) {
     return std::string(fallback);
 }
 
+int sumOf(const Record& counts) {
+    int64_t sum = 0; // counts that fit may not fit together
+    for (const auto& count : counts) sum += std::max(0, asWhole(count));
+    return asWhole(sum);
+}
+
 const Record& field(const Record& record, std::string_view key) {
     static const Record none;
     if (!record.is_object()) return none;

@@ -20,6 +20,7 @@ double asNumber(const Record& value, double fallback = 0);
 int asWhole(const Record& value, int fallback = 0);
 bool asFlag(const Record& value, bool fallback = false);
 std::string asText(const Record& value, std::string_view fallback = "");
+int sumOf(const Record& counts); // of a list; none of them takes anything away
 
 // The same for a field of a record. The record itself may be anything.
 const Record& field(const Record& record, std::string_view key); // null when absent

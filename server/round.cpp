@@ -1,6 +1,7 @@
 #include "server/round.h"
 
 #include "game/state/tables/card_prices.h"
+#include "game/state/tables/power_ups.h"
 #include "server/worth.h"
 
 #include <algorithm>
@@ -173,8 +174,8 @@ bool Round::claim(Seat& seat, int number) {
 }
 
 CellsByCard Round::cellsFor(const Seat& seat, int kind, const std::set<int>& pieces, Random& random) const {
-    const bool star = kind == 7;
-    const size_t count = kind == 10 ? 3 : kind == 4 ? 2 : kind == 1 || star ? 1 : 0;
+    const bool star = kind == tables::instantWin;
+    const size_t count = star ? 1 : static_cast<size_t>(tables::daubsOf(kind));
     CellsByCard cells(count ? seat.cards.size() : 0);
     for (size_t i = 0; i < cells.size(); ++i) {
         const auto& card = seat.cards[i];
@@ -206,7 +207,8 @@ void Round::usePowerUp(Seat& seat, int kind, const CellsByCard& cells) {
         if (kind == 2) ++allowed.chest;
         if (kind == 3) ++allowed.cash;
         if (kind == 9) ++allowed.wild;
-        if (i < cells.size()) (kind == 7 ? allowed.stars : allowed.early).insert(cells[i].begin(), cells[i].end());
+        if (i < cells.size())
+            (kind == tables::instantWin ? allowed.stars : allowed.early).insert(cells[i].begin(), cells[i].end());
     }
 }
 

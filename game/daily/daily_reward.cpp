@@ -24,7 +24,7 @@ Async<bool> DailyReward::rewardTab(Ref<Group> host) {
         flashNotice(tab.layer, noInternet, nearTheTop, 1s);
     }
     if (!co_await tab.collect()) {
-        flashNotice(host, co_await whyItFailed(), nearTheTop, 2500ms);
+        co_await tellWhyItFailed(host);
         co_return false;
     }
     co_await move(tab.view, {.scale = 0.7f, .alpha = 0, .time = 150ms, .delay = 200ms});

@@ -174,7 +174,7 @@ Async<std::optional<DailyWheel::Kind>> DailyWheel::visit(Kind kind) {
         if (kind == golden) {
             const auto payment = co_await pay(wheel);
             if (payment == Goods::unanswered) { // the prize comes with the next connection
-                flashNotice(host, co_await whyItFailed(), nearTheTop, 2500ms);
+                co_await tellWhyItFailed(host);
                 co_return std::nullopt;
             }
             earned = payment == Goods::granted;
@@ -189,7 +189,7 @@ Async<std::optional<DailyWheel::Kind>> DailyWheel::visit(Kind kind) {
     co_await wheel.turn(prize->id);
     const Goods goods = co_await credit(kind, *prize);
     if (!goods) {
-        flashNotice(host, co_await whyItFailed(), nearTheTop, 2500ms);
+        co_await tellWhyItFailed(host);
         co_return std::nullopt;
     }
     logWith(spinEvents[kind], {{"rewardName", prize->name}, {"rewardValue", prize->value}});

@@ -4,6 +4,7 @@
 #include "game/connection/online.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/ink.h"
+#include "game/kit/reconnect_ui.h"
 
 void flashNotice(const Ref<Group>& parent, std::string_view words, float y, Millis time) {
     const auto notice = (parent ? *parent : stage()).group({.x = screen().middle().x, .y = y});
@@ -13,3 +14,9 @@ void flashNotice(const Ref<Group>& parent, std::string_view words, float y, Mill
 }
 
 Async<std::string_view> whyItFailed() { co_return co_await isOnline() ? "Something went wrong" : noInternet; }
+
+Task tellWhyItFailed(Ref<Group> host) {
+    const auto reason = co_await whyItFailed();
+    co_await nextFrame(); // the window comes when the screen has made room
+    if (!reconnectUI().isOpen()) flashNotice(host, reason, nearTheTop, 2500ms);
+}

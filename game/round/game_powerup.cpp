@@ -22,8 +22,6 @@ constexpr Point socket{-32, -3}, slot{72, -3}; // on the base
 constexpr std::string_view _ids[] = {"Singledaub",     "Treasure square", "MoneySquare",  "Doubledaub", "DoubleXP",
                                      "DoubleWinnings", "Instantwin",      "Supercharger", "WildDaub",   "3Daub"};
 static_assert(std::size(_ids) == tables::powerUpCount);
-
-bool daubsNumbers(int kind) { return kind == 1 || kind == 4 || kind == 10; }
 } // namespace
 
 void Powerup::create(Group& parent, CardManagement& cardsUI) {
@@ -95,7 +93,7 @@ Task Powerup::offer() {
     auto& drawn = pool[engine().random.whole(0, static_cast<int>(pool.size()) - 1)];
     --drawn.c;
     offered = drawn.id + 1;
-    tutorial().gamePowerUp(layer, daubsNumbers(offered));
+    tutorial().gamePowerUp(layer, tables::daubsOf(offered) > 0);
     icon = _group->image(art::game[_ids[drawn.id]], {.x = socket.x, .y = socket.y, .scale = 0.3f});
     icon->shield = true;
     icon->onTouch([this](const Touch& touch) {
@@ -161,17 +159,15 @@ void Powerup::givePowerUp(int kind, const ChosenCells& cells) {
         const auto words = Animation::create({.skeleton = "powerupsanimation", .parent = layer, .x = middle.x, .y = middle.y});
         words->playWithDelay(std::move(clip), 30ms, {.completed = [words = words.get()] { words->destroy(); }});
     };
+    if (const int daubs = tables::daubsOf(kind)) return _cardsUI->activateNums(daubs, cells);
     switch (kind) {
-    case 1: return _cardsUI->activateNums(1, cells);
     case 2: return _cardsUI->activateChestOrCoins(CellReward::chest);
     case 3: return _cardsUI->activateChestOrCoins(CellReward::cash);
-    case 4: return _cardsUI->activateNums(2, cells);
     case 5: return announce("doublexp");
     case 6: announce("2xpayout"); return _cardsUI->doublePayment();
-    case 7: return _cardsUI->instantWin(cells);
+    case tables::instantWin: return _cardsUI->instantWin(cells);
     case 8: return supercharge();
     case 9: announce("wilddaub"); return _cardsUI->activateWildDoub();
-    case 10: return _cardsUI->activateNums(3, cells);
     }
 }
 

@@ -75,11 +75,7 @@ int Profile::getRoundsToCity(int city) const {
     return reached ? std::max(0, city - cities.getUnLockedCities()) : 0;
 }
 
-int Profile::getPowerUpsCount() const {
-    int64_t total = 0; // ten counts that fit may not fit together
-    for (const auto& count : getPowerUps()) total += asWhole(count);
-    return asWhole(total);
-}
+int Profile::getPowerUpsCount() const { return sumOf(getPowerUps()); }
 
 void Profile::own(std::string_view list, const Record& idOrList) {
     const auto owned = profile.find(list);

@@ -4,7 +4,6 @@
 #include "engine/preferences.h"
 #include "game/shell/remote_values.h"
 #include "game/state/player.h"
-#include "game/store/purchase_popup.h"
 
 #include <algorithm>
 

@@ -45,12 +45,6 @@ std::vector<std::string_view> bundleLines(std::string_view product) {
 
 bool isSubscription(std::string_view product) { return product.starts_with("vip"); }
 
-int sumOf(const Record& counts) {
-    int sum = 0;
-    for (const auto& count : counts) sum += std::clamp(asWhole(count), 0, 1'000'000);
-    return sum;
-}
-
 Task PurchasePopup::show(Ref<Group> host, Record reply, std::string productId, Amounts before) {
     PurchasePopup popup(host, reply, productId, before);
     co_await popup.left();

@@ -16,4 +16,3 @@ private:
 };
 
 bool isSubscription(std::string_view product); // of the VIPs
-int sumOf(const Record& counts);

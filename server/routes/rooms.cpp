@@ -26,12 +26,6 @@ Record shownToOthers(Request& request) {
 
 bool isBeginner(Account& account) { return roundsPlayed(account) < 3; }
 
-bool lacksPowerUps(const Account& account) {
-    int held = 0;
-    for (int kind = 1; kind <= 10; ++kind) held += account.powerUps(kind);
-    return held < worth::fewPowerUps;
-}
-
 // The power-ups that the meter may draw from. On the first day they cost nothing, and chance draws the next one here: with a
 // kind of their choice, used again and again, a few new accounts would win the whole round. It waits until it is used.
 Record pool(Request& request) {
@@ -114,7 +108,7 @@ Record getCard(Request& request) {
               .gift = reason,
               .cards = Round::dealCards(count, tier, false, request.server.random),
               .chestTurn = whole(account.own(), "chestTurn"),
-              .lacksPowerUps = lacksPowerUps(account),
+              .lacksPowerUps = sumOf(account.profile()["power_ups"]) < worth::fewPowerUps,
               .lacksTokens = account.tokens() < worth::fewTokens,
               .beginner = isBeginner(account),
               .doubleXp = vip}; // also when the membership ends before the round

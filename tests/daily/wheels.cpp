@@ -255,6 +255,16 @@ TEST(DailySpin, a_refused_prize_is_not_blamed_on_the_network) {
     EXPECT_FALSE(player.reads("No Internet Connection...."));
 }
 
+TEST(DailySpin, that_no_answer_came_is_told_once) {
+    Collector player;
+    player.toFreeWheel();
+    player.server().mishap("updateCCB", {Mishap::drop});
+    player.tap("SPIN");
+    player.await("Connection Interrupted");
+    player.pass(500ms);
+    EXPECT_FALSE(player.reads("Something went wrong"));
+}
+
 TEST(DailySpin, only_a_whole_video_doubles_the_prize) {
     Collector player;
     player.deal("free", 4); // 150 cash

@@ -5,13 +5,8 @@
 #include "tests/store/shopper.h"
 
 #include <gtest/gtest.h>
-#include <numeric>
 
 namespace {
-int sumOf(const Record& counts) {
-    const auto numbers = numbersFrom(counts);
-    return std::accumulate(numbers.begin(), numbers.end(), 0);
-}
 int potionsOf(Player& player) { return sumOf(player.account().extended()["event_req"]); }
 
 // The number of the first card that the puzzle piece lies on.

@@ -13,6 +13,9 @@ inline constexpr std::array<std::string_view, powerUpCount> powerUps{"singleDaub
                                                                      "doubleXp",   "doublePayOut", "instantWin", "superCharger",
                                                                      "wildDaub",   "tripleDaubs"};
 inline constexpr int fewPowerUps = 10; // all kinds together: the player counts as out of power-ups
+inline constexpr int instantWin = 7;   // marks a number on each card, which wins it when it is called
+// How many numbers a kind daubs on each card.
+constexpr int daubsOf(int kind) { return kind == 1 ? 1 : kind == 4 ? 2 : kind == 10 ? 3 : 0; }
 
 // Boosts, and the names of their times in the boost record: boosts[boost - 1].
 enum Boost { daubAlert = 1, doubleXp, autoBingo, autoDaub };
