@@ -12,6 +12,7 @@
 
 namespace {
 constexpr float slot = 260;
+using Places = std::map<Balance, float>; // of the cards, from the middle
 
 struct Winnings {
     std::string event, route;
@@ -19,16 +20,23 @@ struct Winnings {
     std::string_view what, where;
     std::string result;
     Amounts amounts;
+    Places places;
     void (*usedUp)();
 };
 
-// Where the cards stand, from the middle.
-std::map<Balance, float> centred(const Amounts& amounts) {
+Places centred(const Amounts& amounts) {
     const auto count = std::count_if(balances.begin(), balances.end(), [&](Balance kind) { return amounts[kind] > 0; });
-    std::map<Balance, float> places;
+    Places places;
     float x = -slot * static_cast<float>(count - 1) / 2;
     for (const Balance kind : balances)
         if (amounts[kind] > 0) places[kind] = std::exchange(x, x + slot);
+    return places;
+}
+
+// In the tournament a lone card keeps to its side.
+Places sided(const Amounts& amounts) {
+    Places places = centred(amounts);
+    if (places.size() == 1) places.begin()->second = amounts.tokens > 0 ? -slot / 2 : slot / 2;
     return places;
 }
 
@@ -41,7 +49,7 @@ Async<Payout> collect(Ref<Group> host, Winnings won) {
     fitted(*popup.view, won.result,
            {.y = -134, .size = 78, .color = rgb(0xFFD23A), .maxWidth = 700, .outline = ink::line, .outlineColor = ink::gold});
     popup.line("Claim your Reward:", -62, 40);
-    for (const auto& [kind, x] : centred(amounts)) popup.addCard(kind, amounts[kind], {x, 116});
+    for (const auto& [kind, x] : won.places) popup.addCard(kind, amounts[kind], {x, 116});
     popup.addButton({.up = art::dailyPayout["collect_green_button_up"],
                      .down = art::dailyPayout["collect_green_button_down"],
                      .txt = {.text = "Collect", .x = 30, .maxWidth = 260, .outlineColor = ink::green}});
@@ -76,6 +84,7 @@ Async<Payout> createWeeklyRewardTab(Ref<Group> host) {
                                       .where = "in Weekly Ranking!",
                                       .result = capitals(text(reward, "lName")),
                                       .amounts = amounts,
+                                      .places = centred(amounts),
                                       .usedUp = [] { player().setWCRewards(); }});
 }
 
@@ -90,5 +99,6 @@ Async<Payout> createRewardTab(Ref<Group> host) {
                                       .where = "in Daily Tournament",
                                       .result = grouped(whole(reward, "score")),
                                       .amounts = amounts,
+                                      .places = sided(amounts),
                                       .usedUp = [] { player().setDTRewards(); }});
 }

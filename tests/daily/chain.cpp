@@ -146,6 +146,31 @@ TEST(Chain, one_counted_window_is_followed_by_its_offer) {
     EXPECT_EQ(offersAsked(player), offers) << "the introduction takes the offer's place";
 }
 
+TEST(Chain, a_lone_prize_stands_in_the_middle_but_the_tournaments_at_its_side) {
+    Collector player;
+    const auto place = [&](const char* amount, const std::function<void(Account&)>& earn) {
+        player.comeBack(earn);
+        player.await("Collect");
+        player.pass(500ms);
+        const float x = player.where(amount).middle().x - screen().middle().x;
+        player.press("Collect");
+        player.pass(5s);
+        return std::abs(x) < 60 ? 0 : x < 0 ? -1 : 1; // the picture beside the number is no wider
+    };
+    const auto tournament = [](int tokens, int cash) {
+        return [=](Account& account) {
+            account.data["winningReward"] = {{"score", 900}, {"token", tokens}, {"cash", cash}, {"powerup", 0}};
+        };
+    };
+    EXPECT_EQ(place("77", tournament(77, 0)), -1);
+    EXPECT_EQ(place("770", tournament(0, 770)), 1);
+    EXPECT_EQ(place("78",
+                    [](Account& account) {
+                        account.own()["leagueReward"] = {{"lName", "gold"}, {"tokens", 78}, {"cash", 0}, {"powerUps", {0}}};
+                    }),
+              0);
+}
+
 TEST(Chain, a_collection_that_fails_ends_it_and_loses_nothing) {
     Collector player;
     winLeague(player.account());
