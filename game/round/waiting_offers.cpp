@@ -44,7 +44,6 @@ Task WaitingOffers::runOutOffer() {
     if (player().mayCome(Uninvited::offer)) dim = shade(*parent, 0.5f);
     const Answers kept = answers; // the last of them ends this object
     if (co_await AdsInAppPopup::createPopup(parent, {.leave = kept.leave, .gone = kept.gone})) kept.finished();
-    else if (dim) lighten(dim);
 }
 
 // The first time, to a player who has hardly any power-ups left.
