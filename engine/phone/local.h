@@ -151,8 +151,8 @@ public:
     std::unique_ptr<WebView> open(const std::string& address, Box place, Listener listener) override;
 };
 
-// Shows what would be shared. Mails become files in the folder mails of the game's home, and the player is told so; opened pages
-// are logged.
+// What is shared after each round is logged, and nobody has to close a sheet for it; so are opened pages. Mails become files in
+// the folder mails of the game's home, and the player is told so.
 class LocalSharing : public Sharing {
 public:
     enum Answer { ask, close, silence };

@@ -6,18 +6,8 @@
 
 Later<> LocalSharing::share(const std::string& text, const std::string& link) {
     shared.push_back(text + "\n" + link);
-    Later<> closed;
-    if (answer == silence) return closed;
-    if (answer == close || sheet) return nextFrame();
-
-    sheet = std::make_shared<PhoneSheet>("Share", PhoneSheet::Options{.width = 1200, .height = 700});
-    sheet->line(text, -60, 44);
-    sheet->line(link, 110, 32);
-    sheet->button("CLOSE", {0, 240}, greenPaint, [this, closed] {
-        sheet = nullptr;
-        closed.set();
-    });
-    return closed;
+    log("Shared: {} {}", text, link);
+    return answer == silence ? Later<>() : nextFrame();
 }
 
 void LocalSharing::mail(const std::string& recipient, const std::string& subject, const std::string& body) {

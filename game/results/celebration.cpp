@@ -49,8 +49,6 @@ void Celebration::offerToGoOn(News news) {
     };
     sharing = share("unlockshareoff", true); // the names say what a tap does
     notSharing = share("unlockshareon", false);
-    sharing->visible = sharesUnasked();
-    notSharing->visible = !sharing->visible;
     goOn = newButton(*view, {.up = art::cityUnlock["continue_button_up"],
                              .down = art::cityUnlock["continue_button_down"],
                              .y = buttonsY,

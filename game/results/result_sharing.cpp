@@ -20,12 +20,6 @@ std::string leagueText(int bingos, int rank, int leagueId) {
                        fmt::arg("league", translated(names[known ? static_cast<size_t>(leagueId - 1) : 0])));
 }
 
-bool sharesUnasked() {
-    const bool may = player().mayCome(Uninvited::sharing);
-    if (may) player().nowComes(Uninvited::sharing);
-    return may;
-}
-
 Later<> shareResult(const std::string& text) {
     Later<> closed;
     engine().phone->sharing->share(text, ::text(player().getExtraData(), "invite_link")).then([closed] { closed.set(); });

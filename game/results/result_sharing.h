@@ -7,8 +7,5 @@
 std::string inviteText();
 std::string leagueText(int bingos, int rank, int leagueId); // in the player's language
 
-// Whether the box for it is ticked by itself. Who ticks it always shares.
-bool sharesUnasked();
-
 // With the player's invitation link. Told when the sheet has closed, or when it has kept silent for a minute.
 Later<> shareResult(const std::string& text);

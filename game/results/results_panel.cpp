@@ -71,7 +71,7 @@ Task ResultsPanel::open() { return inLeague ? league() : invite(); }
 Task ResultsPanel::invite() {
     const Point middle{RewardReveal::panelX(), screen().middle().y};
     const Millis time(static_cast<int>(500 / speed));
-    tick->visible = sharesUnasked();
+    tick->visible = true;
     const auto line = [&](const char* words, float y, float size, Color color) {
         const auto text = view->text(words, {.x = middle.x,
                                              .y = middle.y + y - 100,
@@ -102,7 +102,7 @@ Task ResultsPanel::league() {
     scope.after(10s, [this] { offerToGoOn(); }); // however long the ranking takes
     ranking = std::make_unique<WeeklyChallenge>(view);
     co_await ranking->create();
-    tick->visible = tick->visible || sharesUnasked();
+    tick->visible = true;
     offerToGoOn();
 }
 

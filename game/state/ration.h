@@ -1,12 +1,12 @@
-// What comes although the player has neither opened nor earned it: offers, wheels, ads, a question, the phone's sheet for
-// sharing. All of it together has one ration: at most one thing between two rounds, and in two of three such pauses none.
+// What comes although the player has neither opened nor earned it: offers, wheels, ads, a question. All of it together has one
+// ration: at most one thing between two rounds, and in two of three such pauses none.
 //
 //   if (!player().mayCome(Uninvited::wheel)) return;
 //   player().nowComes(Uninvited::wheel);
 #pragma once
 #include "game/state/days.h"
 
-enum class Uninvited { offer, ad, removeAds, wheel, rating, sharing };
+enum class Uninvited { offer, ad, removeAds, wheel, rating };
 
 class Ration {
 public:

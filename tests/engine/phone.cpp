@@ -94,21 +94,21 @@ TEST_F(IphoneStoreTest, finishing_uses_up_what_does_not_last) {
 
 TEST(PhoneSheet, lies_over_everything_and_takes_every_touch) {
     QuietEngine engine;
-    bool touched = false, closed = false;
+    bool touched = false;
     auto below = [&] {
         stage().rect({.x = 960, .y = 540, .width = 1920, .height = 1080})->onTouch([&](const Touch&) { return touched = true; });
     };
     below();
-    engine.phone->sharing->share("I won!", "https://pellory.example/invite?by=u7").then([&] { closed = true; });
+    engine.phone->sharing->mail("help@pellory.example", "Support", "It rains.");
     below(); // a popup of the game comes up meanwhile
     engine.step();
-    EXPECT_TRUE(findText("I won!"));
+    const auto words = findText("Your mail to help@pellory.example isn't sent from here. It lies in");
+    ASSERT_TRUE(words);
     engine.tap({20, 20});
-    engine.tap(findText("I won!")->bounds().middle());
-    EXPECT_FALSE(touched || closed);
+    engine.tap(words->bounds().middle());
+    EXPECT_FALSE(touched);
     EXPECT_TRUE(tapText(engine, "CLOSE"));
     engine.step();
-    EXPECT_TRUE(closed);
     engine.tap({20, 20});
     EXPECT_TRUE(touched);
 }

@@ -36,8 +36,7 @@ public:
         account().profile()["isPurchased"] = true;
         player().setIsPurchased(true);
     }
-    // As after some rounds without anything, in a week that has had its sheet for sharing.
-    void moreMayCome() { engine->preferences->set("uninvited", {{"sharing", player().getDay()}}); }
+    void moreMayCome() { engine->preferences->set("uninvited", nullptr); } // as after some rounds without anything
     void reachLevel(int level) {
         account().profile()["level"] = level;
         player().setCurrentLevel(level);

@@ -16,8 +16,6 @@ struct Regular : Customer {
     // Says no to everything on the way, and tells what that was.
     std::string toTheCards() {
         std::string met;
-        const auto& shared = local<LocalSharing>(engine->phone->sharing).shared;
-        const auto before = shared.size();
         const auto decline = [&](const std::string& name, const auto& button) {
             met += name + " ";
             wait(300ms);
@@ -37,7 +35,7 @@ struct Regular : Customer {
             },
             300s);
         until("Seconds");
-        return (shared.size() > before ? "sharing " : "") + met;
+        return met;
     }
     void goOn() {
         if (sees(art::game["fastforword_off"])) tap(art::game["fastforword_off"]);
@@ -91,7 +89,7 @@ struct Regular : Customer {
 TEST(FirstRounds, of_a_player_who_never_pays) {
     Regular player;
     EXPECT_EQ(player.toTheCards(), "ad ");
-    EXPECT_THAT(player.play(10), ElementsAre("", "", "sharing ", "", "", "ad remove ", "", "", "video ", ""))
+    EXPECT_THAT(player.play(10), ElementsAre("", "", "ids60 ", "", "", "ad remove ", "", "", "video ", ""))
         << "one thing at a time, and none in two of three pauses";
 }
 
@@ -120,7 +118,7 @@ TEST(FirstRounds, of_a_player_who_buys_an_offer_and_claims_its_free_boost) {
     EXPECT_EQ(player.engine->preferences->get("freeclaims"), Record::array());
 
     EXPECT_EQ(player.toTheCards(), "") << "who has paid is spared all ads";
-    EXPECT_THAT(player.play(10), ElementsAre("", "", "sharing ", "", "", "ids28 ", "", "", "ids36 ", ""));
+    EXPECT_THAT(player.play(10), ElementsAre("", "", "ids28 ", "", "", "ids36 ", "", "", "ids37 ", ""));
     EXPECT_TRUE(player.agreesWithServer());
 }
 

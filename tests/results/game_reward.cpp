@@ -271,7 +271,6 @@ TEST(GameReward, shows_the_league_from_the_second_city_on_and_shares_the_place_i
     for (const auto& c : cases) {
         SCOPED_TRACE(&c - cases);
         sharing.shared.clear();
-        player.engine->preferences->set("uninvited", nullptr); // the box is ticked
         ::player().setUnLockedCities(c.cities);
         bool over = false, introduced = false;
         GameReward::create({.isTour = c.isTour, .cb = [&](AfterRound) { over = true; }});
@@ -289,27 +288,6 @@ TEST(GameReward, shows_the_league_from_the_second_city_on_and_shares_the_place_i
         ASSERT_EQ(sharing.shared.size(), c.untick ? 0u : 1u);
         if (!c.untick) EXPECT_TRUE(sharing.shared[0].starts_with(c.shares)) << sharing.shared[0];
     }
-}
-
-TEST(GameReward, shares_unasked_once_a_week_at_most_and_always_for_who_ticks_the_box) {
-    Player player;
-    player.toLobby();
-    auto& sharing = local<LocalSharing>(player.engine->phone->sharing);
-    sharing.answer = LocalSharing::close;
-    const auto shared = [&](const EndedRound& round, bool ticks) {
-        sharing.shared.clear();
-        const auto next = endRound(player, round);
-        player.until("Continue");
-        player.wait(500ms);
-        if (ticks) player.tap(art::game["Invite_text"]);
-        goOn(player, next);
-        return sharing.shared.size();
-    };
-    EXPECT_EQ(shared({.daubs = 40}, false), 1u) << "and not once more for the new level";
-    for (int round = 0; round < 4; ++round) EXPECT_EQ(shared({}, false), 0u);
-    EXPECT_EQ(shared({}, true), 1u);
-    player.engine->clock.setUtc(player.engine->clock.utc() + 7 * 86'400);
-    EXPECT_EQ(shared({}, false), 1u);
 }
 
 TEST(GameReward, opens_the_tasks_where_a_reward_waits) {
@@ -380,8 +358,6 @@ TEST(GameReward, has_a_picture_claimed_whose_last_pieces_ran_over_into_the_next)
     player.until("Continue", 6s);
     player.wait(500ms);
     player.tap("Continue");
-    player.until("CLOSE");
-    player.tap("CLOSE");
     player.until([&] { return player.page() == 3; }, 5s);
     player.claim();
     player.until([&] { return player.page() == 4; }, 3s);

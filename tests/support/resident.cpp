@@ -90,8 +90,6 @@ void Resident::look() {
     }
     const bool ad = sees("The game goes on in");
     if (!std::exchange(adShows, ad) && ad) come(uninvitedAds);
-    const auto shared = local<LocalSharing>(engine->phone->sharing).shared.size(); // never ticks the box for it
-    if (std::exchange(sheets, shared) < shared) come(offers);
     const bool site = sees(art::cityBuild["backtocities_up"]);
     if (!std::exchange(siteShows, site) && site && !nextBuilding() && !treasureWaits()) come(idleSites);
 

@@ -58,7 +58,6 @@ private:
     std::vector<std::string> errands;              // of today, by what is written on their icons
     int inThisPause = 0, idle = 0, refusedIn = -1; // after so many rounds of the day
     bool pausing = true, adShows = false, siteShows = false;
-    size_t sheets = 0;              // for sharing, since the start of the game
     bool broke = false;             // not one card can be paid for: the day is over
     std::optional<Millis> lastCard; // when it had its claim
 };

@@ -58,7 +58,7 @@ void seeLastCity(Tour& tour, const std::string& language, int width) {
     picture("results");
     player.tap(art::game["checkmark"]);
     player.tap(translated("Continue"));
-    player.until([&] { return player.sees(art::cityUnlock["continue_button_up"]); });
+    player.until([&] { return player.sees(art::cityUnlock["unlockshareoff"]); });
     player.wait(1200ms);
     picture("level");
 }

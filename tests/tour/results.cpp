@@ -1,5 +1,4 @@
 // After a round: what it was worth, and everything that follows.
-#include "engine/preferences.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
 #include "tests/results/ended_round.h"
@@ -43,13 +42,13 @@ void popups(Tour& tour, Player& player, const std::string& name) {
     tour.picture(player, name + "league");
     withoutSharing(player);
     for (const char* popup : {"level", "collection"}) {
-        player.until([&] { return player.sees(art::cityUnlock["continue_button_up"]); });
+        player.until([&] { return player.sees(art::cityUnlock["unlockshareoff"]); });
         player.wait(1200ms);
         tour.picture(player, name + popup);
+        player.tap(art::cityUnlock["unlockshareoff"]);
         player.tap(art::cityUnlock["continue_button_up"]);
         player.wait(700ms);
         if (name.empty()) tour.picture(player, std::string(popup) + "-collect");
-        player.wait(4s); // until its goods have flown away
     }
     player.until([&] { return player.sees(art::cityUnlock["Stay_Complete_button_up"]); });
     player.wait(500ms);
@@ -124,11 +123,10 @@ static Chapter rating(59, "rate", [](Tour& tour) {
         player.wait(5s);
         ::player().setGamesPlayed(); // nobody is asked after the first round
         ::player().setRateUsInterval(1);
-        player.engine->preferences->set("uninvited", {{"sharing", ::player().getDay()}}); // which would come in its place
         endRound(player, {});
-        player.until([&] { return player.sees(art::game["continue_off"]); });
+        player.until([&] { return player.sees(art::game["checkmark"]); });
         player.wait(500ms);
-        player.tap(art::game["continue_off"]);
+        withoutSharing(player);
         player.until([&] { return player.sees(art::reconnect["yesbuttonup"]); });
         player.wait(500ms);
         if (enjoys) tour.picture(player, fmt::format("{}-enjoying", language));

@@ -72,7 +72,6 @@ struct Newcomer : Player {
     // Whatever leads on from the rewards and their popups.
     void tapOn() {
         if (sees(art::game["fastforword_off"])) tap(art::game["fastforword_off"]);
-        if (sees("CLOSE")) return tap("CLOSE"); // the phone's sheet for sharing
         for (const char* way : {"LATER", "Collect", "Continue"})
             if (const auto found = all(translated(way)); !found.empty()) return tap(found.back()->bounds().middle());
     }
