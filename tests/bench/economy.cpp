@@ -22,7 +22,7 @@ struct Way { // the same player goes on from city to city
     }
     void play() {
         auto& account = player.account();
-        account.addTokens(std::max(0, 50 - account.tokens())); // they are no matter here
+        account.addTokens(std::max(0, 100 - account.tokens())); // they are no matter here
         player.playRound(city, cards, player.highestTier());
         player.build(city);
     }

@@ -1,9 +1,9 @@
 // Two weeks of players with different habits: what they have in the evenings, and how much comes that nobody asked for.
 #include "engine/log.h"
+#include "tests/bench/seed.h"
 #include "tests/support/resident.h"
 
 #include <benchmark/benchmark.h>
-#include <cstdlib>
 
 static void fortnight(benchmark::State& state) {
     setenv("GALLIUM_NOOP", "1", 1);
@@ -28,6 +28,7 @@ static void fortnight(benchmark::State& state) {
     add("watching", static_cast<double>(player.watching / 1s));
     add("buildings", player.buildings());
     add("level", player.account().level());
+    add("slips", player.slips());
     for (size_t day = 0; day < player.days.size(); ++day) {
         const auto& [rounds, ready, refused, tokens, tasks] = player.days[day];
         const auto name = [&](const char* what) { return fmt::format("{}_{:02}", what, day + 1); };
@@ -40,7 +41,6 @@ static void fortnight(benchmark::State& state) {
     state.SetLabel(habit.name);
 }
 BENCHMARK(fortnight)
-    ->ArgsProduct({benchmark::CreateDenseRange(0, static_cast<int64_t>(habits.size()) - 1, 1),
-                   benchmark::CreateDenseRange(1, 100, 1)})
+    ->ArgsProduct({benchmark::CreateDenseRange(0, static_cast<int64_t>(habits.size()) - 1, 1), {chosenSeed()}})
     ->Unit(benchmark::kSecond)
     ->Iterations(1);

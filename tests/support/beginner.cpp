@@ -62,6 +62,7 @@ int Beginner::buildings() {
 
 void Beginner::goOn() {
     if (sees("Your reward comes in") || sees("Don't miss your bingo")) return; // both end by themselves
+    if (sees("Trial store")) return tap("CANCEL");                             // that was a slip
     const auto found = targets();
     if (const auto back = sees("WINTER SPECIAL") ? found.button(art::puzzle_event["puzzlebackup"]) : Ref<>()) {
         const auto claim = ::player().getNotClaimedReward() > 0 ? found.button("Claim!") : Ref<>();

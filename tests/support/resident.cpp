@@ -66,6 +66,13 @@ void Resident::shop() {
     shopping().purchase({.purchaseId = habit.product, .purchaseType = habit.product});
 }
 
+int Resident::slips() {
+    int count = 0;
+    for (const auto& [product, times] : account().own()["bought"].items())
+        if (!habit.product || product != habit.product) count += asWhole(times);
+    return count;
+}
+
 server::Room& Resident::room() {
     auto& tournament = server().tournamentRoom();
     const auto& uid = ::player().getLocalID();
@@ -129,6 +136,10 @@ void Resident::goOn() {
     if (const auto results = found.button("CONTINUE")) return tap(results->bounds().middle());
     if (sees("WIN FREE DAILY REWARDS") && !found.button("COLLECT"))
         if (const auto spin = found.button("SPIN")) return tap(spin->bounds().middle());
+    if (sees("SPIN & WIN UP TO")) { // for money
+        const auto close = found.button(art::dailySpin["Close_up"]);
+        return close ? tap(close->bounds().middle()) : void();
+    }
     if (const auto grasp = habit.videos ? found.button("Grasp") : Ref<>()) return tap(grasp->bounds().middle());
     if (doErrands(found)) return;
     Beginner::goOn();

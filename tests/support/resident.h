@@ -38,6 +38,7 @@ public:
     std::vector<int> pauses;
     int idleSites = 0; // the building site, though nothing could be built
     int wheels = 0, ratings = 0, uninvitedAds = 0;
+    int slips();           // what was bought, but for the habit's own
     Millis watching = 0ms; // others play, after the last of one's own cards: the longest
 
 private:
