@@ -50,8 +50,6 @@ VideoBonus::VideoBonus(Ref<Group> host)
                       scope.start(take(more));
                   });
     offer();
-    view->setScale(0.2f);
-    move(view, {.scale = 1, .time = 100ms});
 }
 
 void VideoBonus::offer() {
@@ -62,12 +60,17 @@ void VideoBonus::offer() {
     more->visible = !last;
     collect->x = last ? 0 : -aside;
     enable(true);
+    stopMoves(view); // the last one may still be fading
+    view->alpha = 1;
+    view->setScale(0.2f);
+    move(view, {.scale = 1, .time = 100ms});
 }
 
 Task VideoBonus::take(Ref<NewButton> pressed) {
     enable(false);
     const bool granted = co_await grant(pressed);
     if (!granted || pressed == collect) co_return close();
+    move(view, {.alpha = 0, .time = 200ms}); // it comes anew after the video
     if (!co_await watchVideo("ads_moreTok")) co_return close();
     co_await wait(20ms);
     offer();

@@ -199,6 +199,9 @@ TEST(FreeBonus, gives_a_power_up_for_each_video_from_level_eight_and_not_to_paye
     player.press("Get More");
     player.until("Claimed");
     player.until([&] { return player.sees("+1") && !player.sees("Claimed"); });
+    const float growing = player.where("Video Bonus").width();
+    player.wait(200ms);
+    EXPECT_LT(growing, player.where("Video Bonus").width()) << "it comes anew";
     player.press("Collect");
     player.until([&] { return !player.sees("Video Bonus"); });
     EXPECT_EQ(player.powerUps(), before + 2);
