@@ -155,8 +155,7 @@ public:
 // the folder mails of the game's home, and the player is told so.
 class LocalSharing : public Sharing {
 public:
-    enum Answer { ask, close, silence };
-    Answer answer = ask; // without showing anything, when tests choose
+    bool silent = false; // for tests: nobody hears that something was shared
     struct Mail {
         std::string recipient, subject, body;
     };

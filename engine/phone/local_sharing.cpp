@@ -7,7 +7,7 @@
 Later<> LocalSharing::share(const std::string& text, const std::string& link) {
     shared.push_back(text + "\n" + link);
     log("Shared: {} {}", text, link);
-    return answer == silence ? Later<>() : nextFrame();
+    return silent ? Later<>() : nextFrame();
 }
 
 void LocalSharing::mail(const std::string& recipient, const std::string& subject, const std::string& body) {
@@ -18,7 +18,7 @@ void LocalSharing::mail(const std::string& recipient, const std::string& subject
     const auto file = folder / fmt::format("{:04}.txt", listFolder(folder).size() + 1);
     const bool written = writeFile(file, fmt::format("To: {}\nSubject: {}\n\n{}\n", recipient, subject, body));
     if (written) log("A mail lies in {}", file.string());
-    if (answer != ask || sheet) return;
+    if (sheet) return;
     sheet = std::make_shared<PhoneSheet>("Mail", PhoneSheet::Options{.width = 1400, .height = 700});
     sheet->line(written ? "Your mail to " + recipient + " isn't sent from here. It lies in" : "Your mail could not be written to",
                 -130, 44);

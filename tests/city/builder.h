@@ -1,6 +1,5 @@
 // A player in the lobby with something to build from.
 #pragma once
-#include "engine/phone/local.h"
 #include "game/city/city_ui.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/translations.h"
@@ -72,7 +71,6 @@ struct Builder : Player {
 
     // A whole round and its results, for a player who can pay for a building.
     void playUntilBuildMode() {
-        local<LocalSharing>(engine->phone->sharing).answer = LocalSharing::close;
         ::player().setTutorial("gameplay"); // the very first round ends in the lobby
         auto& room = server().cityRoom(1);
         buyCard();

@@ -99,8 +99,6 @@ TEST(BetweenScreens, a_round_its_results_and_the_next_cards_come_gently) {
     EXPECT_LT(eyes.jump, 0.2) << "from the round to its results";
     player.until([&] { return player.sees(art::game["checkmark"]); }, 30s);
     player.wait(500ms);
-    player.tap(art::game["checkmark"]); // nobody is invited
-    player.wait(200ms);
     eyes.jump = 0;
     player.tap("Continue");
     player.until("Joining room");
@@ -116,8 +114,6 @@ TEST(BetweenScreens, the_results_give_way_gently_to_a_new_level) {
     endRound(player, {.daubs = 40});
     player.until([&] { return player.sees(art::game["checkmark"]); });
     player.wait(500ms);
-    player.tap(art::game["checkmark"]); // nobody is invited
-    player.wait(200ms);
     eyes.jump = 0;
     player.tap("Continue");
     player.until("Level up!");

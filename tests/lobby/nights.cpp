@@ -1,5 +1,4 @@
 // Nights, midnights and week's ends, in Tokyo and in Honolulu: what the lobby counts, offers and says is right then too.
-#include "engine/phone/local.h"
 #include "game/connection/connection.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
@@ -150,7 +149,6 @@ TEST(Nights, end_the_tasks_under_a_hint_too) {
 
 TEST(Nights, end_the_tasks_between_two_rounds_too) {
     WithTasks player;
-    local<LocalSharing>(player.engine->phone->sharing).answer = LocalSharing::close;
     player.does(::player().getCurrentRandomSet()[0].kind);
     EXPECT_EQ(counts()[0], 1);
     ::player().setInGame(true); // one round follows the other

@@ -8,7 +8,6 @@ using testing::ElementsAre;
 
 namespace {
 struct Regular : Customer {
-    Regular() { local<LocalSharing>(engine->phone->sharing).answer = LocalSharing::close; }
     server::Room& room() { return server().cityRoom(1); }
     bool choosing() const { return sees(art::cardSelection["1card"]); }
     bool playing() const { return sees(art::game["Bingo_on"]); }

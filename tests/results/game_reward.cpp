@@ -104,7 +104,6 @@ TEST(GameReward, and_the_window_of_a_new_level_promise_together_what_is_paid) {
         SCOPED_TRACE(tier);
         Player player;
         player.toLobby();
-        local<LocalSharing>(player.engine->phone->sharing).answer = LocalSharing::close;
         ::player().setOtherInfo({{"invitesLeft", 0}}); // a friend's power-ups would show beside the round's
         const Amounts before = ::player().getBalances();
         endRound(player, {.daubs = 80 * tier, .places = {1}, .chests = {"cash", "token", "powerup"}, .cash = 50, .tier = tier});
@@ -237,7 +236,7 @@ TEST(GameReward, always_finds_the_way_to_the_next_round) {
     Player player;
     player.toLobby();
     auto& sharing = local<LocalSharing>(player.engine->phone->sharing);
-    sharing.answer = LocalSharing::silence;
+    sharing.silent = true;
 
     const auto next = endRound(player, {.daubs = 1, .puzzlePieces = 1});
     player.until("Continue");
@@ -253,7 +252,6 @@ TEST(GameReward, shows_the_league_from_the_second_city_on_and_shares_the_place_i
     Player player({.language = "de"});
     player.toLobby();
     auto& sharing = local<LocalSharing>(player.engine->phone->sharing);
-    sharing.answer = LocalSharing::close;
     ::player().setSHOWweeklyChal(0);
     ::player().setWeeklyChallengeData({{"leagueId", 2},
                                        {"remainingTime", 100'000'000},

@@ -47,7 +47,6 @@ TEST(NewCity, offers_to_stay_while_there_is_something_to_build) {
               {1, 0, "New City!", nullptr, true, false}};
     for (const auto& c : cases) {
         InTheLobby player;
-        local<LocalSharing>(player.engine->phone->sharing).answer = LocalSharing::close;
         ::player().setUnLockedCities(c.unlocked);
         ::player().getCityBuildingData()[static_cast<size_t>(::player().getActiveCity() - 1)] = c.buildings;
         player.open({{"cities", c.unlocked + 2}});
@@ -66,7 +65,6 @@ TEST(NewCity, offers_to_stay_while_there_is_something_to_build) {
 
 TEST(NewCity, leads_back_to_the_tournament_without_a_choice) {
     InTheLobby player;
-    local<LocalSharing>(player.engine->phone->sharing).answer = LocalSharing::close;
     ::player().setUnLockedCities(3);
     player.open({{"cities", 4}, {"tour", true}, {"tourGames", 1}});
     player.until("New City!");
@@ -80,7 +78,6 @@ TEST(NewCity, leads_back_to_the_tournament_without_a_choice) {
 TEST(Celebrations, share_what_is_true) {
     InTheLobby player;
     auto& sharing = local<LocalSharing>(player.engine->phone->sharing);
-    sharing.answer = LocalSharing::close;
     player.open({{"cr", {{"token", 25}}}});
     player.until("Continue");
     player.wait(500ms);
@@ -94,7 +91,6 @@ TEST(Celebrations, share_what_is_true) {
 
 TEST(Celebrations, tell_analytics_what_the_player_had_before_each_of_them) {
     InTheLobby player;
-    local<LocalSharing>(player.engine->phone->sharing).answer = LocalSharing::close;
     ::player().getCityBuildingData()[0] = -1;
     player.open({{"lr", {{{"credits", 10}, {"coins", 200}, {"powerUps", {{"1", 2}, {"4", 1}}}}}},
                  {"cr", {{"token", 25}}},
@@ -133,7 +129,6 @@ TEST(Celebrations, darken_the_screen_as_they_zoom_in_and_take_every_touch) {
 TEST(Celebrations, have_an_offer_only_between_a_level_and_a_new_city) {
     for (const bool collection : {false, true}) {
         InTheLobby player;
-        local<LocalSharing>(player.engine->phone->sharing).answer = LocalSharing::close;
         Record reward{{"lr", {{{"credits", 10}, {"coins", 200}}}}, {"cities", 2}};
         if (collection) reward["cr"] = {{"token", 25}};
         player.open(reward);

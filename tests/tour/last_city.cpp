@@ -56,7 +56,6 @@ void seeLastCity(Tour& tour, const std::string& language, int width) {
     player.until(translated("Continue"));
     player.wait(1s);
     picture("results");
-    player.tap(art::game["checkmark"]);
     player.tap(translated("Continue"));
     player.until([&] { return player.sees(art::cityUnlock["unlockshareoff"]); });
     player.wait(1200ms);

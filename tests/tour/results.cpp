@@ -30,25 +30,20 @@ const EndedRound luckyRound{.cards = 4,
                             .items = 1,
                             .doubled = true};
 
-void withoutSharing(Player& player) {
-    player.tap(art::game["checkmark"]);
-    player.tap(art::game["continue_off"]);
-}
-
 // The way through the popups, once everything has been counted.
 void popups(Tour& tour, Player& player, const std::string& name) {
     player.until([&] { return player.sees(art::game["checkmark"]); });
     player.wait(500ms);
     tour.picture(player, name + "league");
-    withoutSharing(player);
+    player.tap(art::game["continue_off"]);
     for (const char* popup : {"level", "collection"}) {
         player.until([&] { return player.sees(art::cityUnlock["unlockshareoff"]); });
         player.wait(1200ms);
         tour.picture(player, name + popup);
-        player.tap(art::cityUnlock["unlockshareoff"]);
         player.tap(art::cityUnlock["continue_button_up"]);
         player.wait(700ms);
         if (name.empty()) tour.picture(player, std::string(popup) + "-collect");
+        player.wait(4s); // until its goods have flown away
     }
     player.until([&] { return player.sees(art::cityUnlock["Stay_Complete_button_up"]); });
     player.wait(500ms);
@@ -126,7 +121,7 @@ static Chapter rating(59, "rate", [](Tour& tour) {
         endRound(player, {});
         player.until([&] { return player.sees(art::game["checkmark"]); });
         player.wait(500ms);
-        withoutSharing(player);
+        player.tap(art::game["continue_off"]);
         player.until([&] { return player.sees(art::reconnect["yesbuttonup"]); });
         player.wait(500ms);
         if (enjoys) tour.picture(player, fmt::format("{}-enjoying", language));

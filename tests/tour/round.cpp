@@ -92,7 +92,6 @@ static Chapter nextRound(41, "next_round", [](Tour& tour) {
     player.until([&] { return player.sees(art::game["checkmark"]); });
     player.wait(500ms);
     tour.picture(player, "results");
-    player.tap(art::game["checkmark"]); // it shares nothing
     player.tap(art::game["continue_off"]);
     player.until([&] { return player.choosing(); });
     player.wait(1s);

@@ -1,6 +1,5 @@
 // A player in the lobby of the daily tournament.
 #pragma once
-#include "engine/phone/local.h"
 #include "game/shell/plural.h"
 #include "tests/quests/tasks.h"
 
@@ -20,7 +19,6 @@ struct Entrant : Player {
         restart();
         ::player().setSHOWDailyChallenge(1);
         ::player().setSHOWDailyTour(1);
-        local<LocalSharing>(engine->phone->sharing).answer = LocalSharing::close;
         toLobby();
         wait(3s);
     }
