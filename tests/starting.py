@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """tests/starting.py FOLDER: the programs that were built there, from their start to their end, and when something is in the way."""
 import contextlib
 import fcntl
