@@ -168,7 +168,8 @@ class Workshop:
         if not program.exists():
             flags = subprocess.run(['pkg-config', '--cflags', '--libs', *libraries], check=True, capture_output=True, text=True).stdout.split()
             new = program.with_suffix(f'.{os.getpid()}')
-            subprocess.run([os.environ.get('CXX', 'clang++'), '-std=c++20', '-O2', source, '-o', new, *flags], check=True)
+            subprocess.run([os.environ.get('CXX', 'clang++-19'), '-std=c++20', '-O2', '-Wno-deprecated-declarations', source, '-o', new, *flags],
+                           check=True)      # Debian 12's std::stable_sort calls what is deprecated
             new.rename(program)
         return program
 

@@ -68,7 +68,7 @@ def speaker():
     if not program.exists():
         new = program.with_suffix(f'.{os.getpid()}')
         libraries = ['flite_cmu_us_slt', 'flite_cmu_us_rms', 'flite_cmu_us_awb', 'flite_usenglish', 'flite_cmulex', 'flite']
-        subprocess.run([os.environ.get('CXX', 'clang++'), '-std=c++20', '-O2', SOURCE, '-o', new, *('-l' + name for name in libraries)], check=True)
+        subprocess.run([os.environ.get('CXX', 'clang++-19'), '-std=c++20', '-O2', SOURCE, '-o', new, *('-l' + name for name in libraries)], check=True)
         new.rename(program)
     return program
 

@@ -21,7 +21,9 @@ def _installed():
             folder.mkdir()
             for name in ('package.json', 'package-lock.json'):
                 shutil.copy(ART / name, folder)
-            if subprocess.run(['npm', 'ci', '--no-audit', '--no-fund', '--silent'], cwd=folder).returncode:
+            print('Fetching icons, flags and fonts from npm.', flush=True)
+            soon = ['--fetch-retry-mintimeout=1000', '--fetch-retry-maxtimeout=5000']     # without a network, npm would try for a minute
+            if subprocess.run(['npm', 'ci', '--no-audit', '--no-fund', '--silent', *soon], cwd=folder).returncode:
                 raise SystemExit('The icons, flags and fonts from npm are missing and could not be fetched. Connect to the network and start again.')
             (folder / 'complete').touch()
     return folder / 'node_modules'
