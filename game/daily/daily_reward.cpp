@@ -20,6 +20,10 @@ Async<bool> DailyReward::rewardTab(Ref<Group> host) {
     co_await tab.open();
     for (;;) {
         if (!co_await (tab.wanted = {})) co_return false;
+        if (tab.vip && !player().getVIP()) { // the month has ended under the window
+            tab.close();
+            co_return co_await rewardTab(host);
+        }
         if (co_await isOnline()) break;
         flashNotice(tab.layer, noInternet, nearTheTop, 1s);
     }

@@ -184,6 +184,25 @@ TEST(DailySpin, the_countdown_ends_and_a_closed_or_refused_reward_waits) {
     player.until("No Internet Connection", 3s);
 }
 
+TEST(DailySpin, a_reward_is_named_anew_when_the_membership_has_ended_under_its_window) {
+    Collector player;
+    player.becomeVip();
+    const auto ends = player.server().now().ms() + 3'600'000;
+    player.account().own()["vipUntil"] = ends;
+    ::player().setVIP(true, static_cast<double>(ends));
+    const Amounts before = ::player().getBalances();
+    player.tapWheelIcon();
+    player.await("COLLECT");
+    player.sleep(3h);
+    player.pass(2s);
+    player.press("COLLECT");
+    player.pass(1s);
+    EXPECT_EQ(::player().getBalances(), before) << "it had promised power-ups, too";
+    player.press("COLLECT");
+    player.pass(2s);
+    EXPECT_EQ(::player().getBalances() - before, (Amounts{17, 600, 0}));
+}
+
 TEST(DailySpin, what_is_taken_stays_taken_when_older_word_comes_late) {
     Collector player;
     player.server().mishap("getAllTimer", {.kind = Mishap::delay, .seconds = 8});
