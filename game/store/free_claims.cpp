@@ -55,8 +55,13 @@ std::optional<std::string> getFreePurchaseId(std::string_view kind) {
 
 void countFreeItem(std::string_view kind) {
     Record& info = player().getOtherInfo();
-    if (kind == alert && alertsLeft() > 0) info["freeAlerts"] = alertsLeft() - 1;
-    else info["freeOn"][std::string(kind)] = player().getServerDay();
+    if (kind == alert && alertsLeft() > 0) {
+        info["freeAlerts"] = alertsLeft() - 1;
+        return;
+    }
+    Record days = recordFrom(field(info, "freeOn"));
+    days[std::string(kind)] = player().getServerDay();
+    info["freeOn"] = days;
 }
 
 void countBoughtAlert() { player().getOtherInfo()["freeAlerts"] = alertsLeft() + 1; }

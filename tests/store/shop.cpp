@@ -367,6 +367,14 @@ TEST(Shop, shows_when_what_was_taken_on_another_device_comes_again) {
     player.tap(player.all("Free").back()->bounds().middle());
     player.wait(200ms);
     EXPECT_EQ(player.account().tokens(), 250);
+
+    player.close();
+    player.leaveFree("cash");
+    ::player().getOtherInfo()["freeOn"] = 1e99; // nobody can read that
+    player.open("cash");
+    player.tap(player.all("Free").back()->bounds().middle());
+    player.wait(200ms);
+    EXPECT_GT(freeAgainIn("cash"), 0);
 }
 
 TEST(Shop, counts_boosts_down_and_knows_a_vip) {
