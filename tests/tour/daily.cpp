@@ -45,6 +45,7 @@ void aDaysWheels(Tour& tour, Collector& player, const std::string& suffix) {
     player.collectPrize();
     picture("golden-wheel", "Golden_Spin_1", 1s);
     player.closeWheel();
+    player.pass(200ms);
     tour.picture(player, "spin-countdown" + suffix);
 }
 

@@ -28,9 +28,11 @@ void claim(Tour& tour, EventPlayer& player, const std::string& suffix) {
     player.wait(300ms);
     tour.picture(player, "puzzles-explained" + suffix);
     player.tap(translated("Go Play"));
+    player.wait(500ms);
+    tour.picture(player, "puzzle-complete" + suffix);
+    player.leaf("right");
     tour.picture(player, "puzzle-begun" + suffix);
     player.leaf("left");
-    tour.picture(player, "puzzle-complete" + suffix);
     player.claim();
     player.wait(1600ms);
     tour.picture(player, "puzzle-claimed" + suffix);
@@ -60,7 +62,7 @@ static Chapter firstPotions(96, "first_potions", [](Tour& tour) {
     player.wait(500ms);
     tour.picture(player, "potions-explained");
     player.tap("Go Play");
-    player.wait(200ms);
+    player.wait(400ms);
     tour.picture(player, "hand-on-the-shelf");
     player.choose(1);
     tour.picture(player, "one-potion");

@@ -41,6 +41,7 @@ const Chapter pictures = chapter(80, "offers", "de", [](Visitor& player) {
     player.look("gift-offer");
     player.closeOffer();
     for (const char* placement : {"game_end", "after_rank"}) {
+        player.moreMayCome();
         offers().show(placement);
         player.untilOffer();
         player.look(placement);
@@ -98,7 +99,10 @@ const Chapter runOut = chapter(83, "run-out-offer", "es_ES", [](Visitor& player)
             player.until(counted("Seconds", 9));
             player.tap(art::cardSelection["1card"]);
         }
-        player.until(translated("Don't miss your bingo"));
+        player.until([&] {
+            player.moreMayCome(); // whatever has come on the way
+            return player.sees(translated("Don't miss your bingo"));
+        });
         player.look(fmt::format("run-out-{}", kind));
         player.press("Collect");
         player.until([&] { return !player.sees(translated("Don't miss your bingo")); });

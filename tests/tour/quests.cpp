@@ -67,6 +67,7 @@ static Chapter lastRoundChapter(78, "tournament_result", [](Tour& tour) {
         tour.picture(player, "cards-" + look.language);
         player.startRound();
         player.endRound(450);
+        player.wait(300ms);
         tour.picture(player, "rounds-" + look.language);
         player.press("CONTINUE");
         tour.picture(player, "result-" + look.language);

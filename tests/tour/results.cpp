@@ -100,7 +100,7 @@ static Chapter resultsJapanese(57, "results_japanese", [](Tour& tour) {
     popups(tour, player, "ja-");
 });
 
-static Chapter resultsInvitation(58, "invitation", [](Tour& tour) {
+static Chapter resultsInvitation(55, "invitation", [](Tour& tour) {
     for (const char* language : {"en", "de", "ko"}) {
         Player player({.language = language});
         player.toLobby();

@@ -89,7 +89,7 @@ static Chapter nextRound(41, "next_round", [](Tour& tour) {
     player.server().pace = 20;
     player.until([&] { return !room.running(); }, 600s);
     player.server().pace = 1;
-    player.until([&] { return player.sees(art::game["checkmark"]); });
+    player.until([&] { return player.sees(art::game["continue_off"]); });
     player.wait(500ms);
     tour.picture(player, "results");
     player.tap(art::game["continue_off"]);
