@@ -114,7 +114,7 @@ void Tutorial::gamePowerUp(Ref<Group> parent, bool daubs) {
 }
 
 void Tutorial::removePowerUp(Millis delay) {
-    gamePowerUpGrp->scope().after(delay, [hint = gamePowerUpGrp] { hint->remove(); });
+    gamePowerUpGrp->scope().after(delay, [hint = gamePowerUpGrp] { vanish(hint); });
 }
 
 void Tutorial::bingo(Ref<Button> button, Ref<Group> parent, bool force) {
@@ -141,6 +141,6 @@ void Tutorial::shadowCard(Ref<> card, Ref<Group> mainGroup) {
                       .words = {150, 3}});
     scope.after(4s, [hint] { // also when the round is over by then
         player().setTutorial("shadowCard");
-        hint->remove();
+        vanish(hint);
     });
 }

@@ -1,6 +1,7 @@
 // After the first round the lobby's parts are introduced, one at a time.
 #include "engine/engine.h"
 #include "game/kit/by_language.h"
+#include "game/kit/veil.h"
 #include "game/top_bar/top_menu.h"
 #include "game/tutorial/bubble.h"
 #include "game/tutorial/tutorial.h"
@@ -72,7 +73,7 @@ Task dismissAtTouch(Ref<Group> view, std::string_view flag, Millis armed) {
     catcher->clearListeners();
     catcher->onTouch([view = view.get(), flag](const Touch&) {
         player().setTutorial(flag);
-        view->remove();
+        vanish(Ref<>(view->shared_from_this()));
         return false;
     });
 }

@@ -1,9 +1,10 @@
 #include "game/tutorial/tutorial.h"
 
 #include "game/kit/texture_manager.h"
+#include "game/kit/veil.h"
 
 Ref<Group> Tutorial::replace(Ref<Group>& hint, const Ref<Group>& parent) {
-    hint->remove();
+    vanish(hint);
     if (!parent && !tutorialGrp) tutorialGrp = stage().group();
     return hint = (parent ? parent : tutorialGrp)->group();
 }
