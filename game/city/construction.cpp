@@ -97,7 +97,7 @@ Task CityBuildUI::build(int building) {
             [city = cityNumber, building](const Record& reply) { takeBuilding(city, building, reply); });
     }
     if (goods) {
-        std::exchange(popup, {}).buildPopupGroup->remove();
+        std::exchange(popup, {}).shrink();
         co_await buildCityListener(building);
         if (field(goods.reply, "rewards").is_object()) co_await buildingRewardAnimation(site(building).place, std::move(goods));
         else lightStar();

@@ -4,6 +4,7 @@
 #include "game/kit/audio_manager.h"
 #include "game/kit/busy.h"
 #include "game/kit/by_language.h"
+#include "game/kit/shine.h"
 #include "game/shell/stack.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
@@ -99,6 +100,7 @@ Task PuzzleScroll::load() {
         words->remove();
     }
     group->visible = true;
+    fadeIn(group);
     if (player().getPuzzleInfoImg() != 1) co_return;
     player().setPuzzleInfoImg(2);
     co_await showInfo();

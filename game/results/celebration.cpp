@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "game/kit/by_language.h"
 #include "game/kit/dialog.h"
+#include "game/kit/shine.h"
 #include "game/kit/texture_manager.h"
 #include "game/results/result_sharing.h"
 #include "game/shell/firebase.h"
@@ -61,6 +62,7 @@ void Celebration::offerToGoOn(News news) {
                                      .size = 70 * byLanguage({{"th", 0.7f}, {"ru", 0.8f}}),
                                      .outline = ink::line,
                                      .outlineColor = ink::green}});
+    for (const auto& button : {sharing, notSharing, goOn}) fadeIn(button);
 }
 
 Task Celebration::leave(News news) {

@@ -315,6 +315,7 @@ GainCounter& RewardReveal::counterOf(Chest::Kind kind) {
 
 Task RewardReveal::openChests() {
     fastForward->visible = true;
+    fadeIn(fastForward);
     if (result.chests.empty()) co_return;
     const Point spot{panelX(), screen().middle().y + 190}, above = spot + Point{0, -400};
     const auto look = finish(result.multiplier);

@@ -8,6 +8,7 @@
 #include "game/kit/progress_bar.h"
 #include "game/kit/shine.h"
 #include "game/kit/texture_manager.h"
+#include "game/kit/veil.h"
 #include "game/offers/ads_manager.h"
 #include "game/results/rate_popup.h"
 #include "game/shell/firebase.h"
@@ -158,7 +159,7 @@ Task UnlockAndLevelUp::levelsCompletedUI() {
     co_await move(bar.progress, {.x = barAt.x, .time = 500ms, .ease = Ease::inOut});
     burst(view, {barAt.x + 457, barAt.y}, 1.3f);
     co_await wait(500ms);
-    bar.grp->remove();
+    vanish(bar.grp);
     move(star, {.rotation = 360, .time = 1000ms, .ease = Ease::inOut});
     co_await move(star, {.x = 400, .time = 1000ms, .ease = Ease::inOut});
 
