@@ -221,12 +221,19 @@ void Engine::keepAwake(bool on) {
     else SDL_EnableScreenSaver();
 }
 
-void Engine::holdPicture(Millis atMost) { held = clock.now() + atMost; }
+void Engine::holdPicture(Millis atMost) {
+    if (std::exchange(drawn, false)) inside->painter.keep(stage());
+    held = std::max(held, clock.now() + atMost);
+}
 
 void Engine::draw() {
-    if (scenes.changing() || clock.now() < held) return;
+    constexpr float fading = 200; // milliseconds
+    const Millis since = clock.now() - held;
+    if (scenes.changing() || since < 0ms) return;
     inside->painter.frame(stage());
+    inside->painter.drawKept(1 - since.count() / fading);
     inside->window.show();
+    drawn = true;
 }
 
 bool Engine::savePicture(const std::filesystem::path& png) {

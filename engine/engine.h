@@ -81,9 +81,10 @@ public:
     void keepAwake(bool on); // the screen, which else goes to sleep when nobody touches the machine
 
     void draw(); // what step() does by itself when there is a window
-    // One screen goes before the next one is there: what was drawn last stays, until somebody lets go of it.
-    void holdPicture(Millis atMost);
-    void letPictureGo() { held = {}; }
+    // One screen goes before the next one is there: what was drawn last stays, until somebody lets go of it. Then it fades over
+    // what has come.
+    void holdPicture(Millis atMost = Millis{0});
+    void letPictureGo() { held = std::min(held, clock.now()); }
     bool savePicture(const std::filesystem::path& png); // the screen as it is now
 
     struct Inside; // the engine's own parts, for each other
@@ -93,7 +94,8 @@ private:
     void pollNetwork();
     const EngineOptions options;
     std::unique_ptr<Inside> inside;
-    Millis held{0}; // until then the picture stays
+    Millis held{0};     // until then the picture stays
+    bool drawn = false; // since it was kept
 };
 
 Engine& engine(); // the running one

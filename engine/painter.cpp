@@ -19,6 +19,37 @@ SDL_Rect wholePixels(const Box& box) {
 
 void Painter::frame(Object& stage) {
     window.clear();
+    whole(stage);
+}
+
+void Painter::keep(Object& stage) {
+    const auto& renderer = window.renderer();
+    const Point size = window.size();
+    if (!kept || keptSize() != size) kept = canvas(renderer, size.x, size.y);
+    if (!kept) return;
+    auto* before = SDL_GetRenderTarget(renderer.get());
+    window.clear(kept.get());
+    whole(stage);
+    SDL_SetRenderTarget(renderer.get(), before);
+}
+
+void Painter::drawKept(float alpha) {
+    const Point size = window.size();
+    if (alpha <= 0 || (kept && keptSize() != size)) kept = nullptr; // it has faded, or the window has taken another shape
+    if (!kept) return;
+    const Box all{0, 0, size.x, size.y};
+    state = {{}, 1, all};
+    quad(kept.get(), size, all, all, multiplied(white, alpha));
+    submit();
+}
+
+Point Painter::keptSize() const {
+    int width = 0, height = 0;
+    SDL_QueryTexture(kept.get(), nullptr, nullptr, &width, &height);
+    return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+void Painter::whole(Object& stage) {
     const Point size = window.size();
     state = {window.scaling(screen), 1, {0, 0, size.x, size.y}};
     setClip(window.picture());

@@ -26,6 +26,10 @@ public:
     Painter(Window& window, const Screen& screen) : window(window), screen(screen) {}
     void frame(Object& stage);
 
+    // What the screen looks like now can be laid over later frames.
+    void keep(Object& stage);
+    void drawKept(float alpha);
+
     void draw(Object& object); // with its place, alpha and mask
     void picture(const std::shared_ptr<Texture>& texture, const Box& area, const Box& target, const Look& look = {});
     void triangles(std::span<const Corner> corners, std::span<const int> order); // three of the corners make one
@@ -55,6 +59,8 @@ private:
         float alpha = 1;
         Box clip; // in whole pixels
     };
+    void whole(Object& stage);
+    Point keptSize() const;
     void setClip(const Box& pixels);
     const Object* coverIn(const Object& object, const Transform& at) const;
     void masked(Object& object);
@@ -72,4 +78,5 @@ private:
     std::vector<int> order;
     std::vector<std::shared_ptr<SDL_Texture>> layers; // that masked objects are drawn on, one within another
     size_t depth = 0;
+    std::shared_ptr<SDL_Texture> kept;
 };

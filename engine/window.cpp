@@ -88,9 +88,9 @@ Point Window::size() const {
     return {static_cast<float>(width), static_cast<float>(height)};
 }
 
-void Window::clear() {
+void Window::clear(SDL_Texture* instead) {
     auto* target = renderer().get();
-    SDL_SetRenderTarget(target, canvas.get());
+    SDL_SetRenderTarget(target, instead ? instead : canvas.get());
     SDL_RenderSetClipRect(target, nullptr);
     SDL_SetRenderDrawColor(target, 0, 0, 0, 255);
     SDL_RenderClear(target);

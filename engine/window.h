@@ -40,9 +40,9 @@ public:
     Point fromMouse(int x, int y, const Screen& screen) const;
 
     const Renderer& renderer();
-    void clear();   // before drawing
-    void show();    // what was drawn
-    Surface read(); // the same, before it is shown
+    void clear(SDL_Texture* instead = nullptr); // before drawing, here or on a canvas
+    void show();                                // what was drawn
+    Surface read();                             // the same, before it is shown
 
 private:
     struct Library { // SDL's part for windows

@@ -250,6 +250,7 @@ Task CityBuildUI::openBuildMode() {
 Task CityBuildUI::makeWay() {
     cityBuildCallback(true, false);
     co_await wait(800ms);
+    engine().holdPicture();
     returnToCityBtn->visible = true;
     topMenu().cashPurchaseCityBuild(*cityBuildGroup);
 }
@@ -268,6 +269,7 @@ Task CityBuildUI::returnToCitiesListener() {
         block();
         co_await ads().showInterstitial();
     }
+    engine().holdPicture();
     buildBack->remove();
     open = returnToCityBtn->visible = buildInfoBtn->visible = false;
     cityBuildHint().clear();

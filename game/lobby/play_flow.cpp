@@ -130,6 +130,7 @@ Task PlayFlow::openCardSelection(SharedPress press, int autoBuy) {
     block(*press);
     co_await wait(30ms);
     co_await lobby.scrollObj->settled(); // the round is in the city that comes, not in the one that goes
+    engine().holdPicture();
     press->unblock();
     press->spinner = spinner();
     lobby.coverForCards();

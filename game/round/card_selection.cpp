@@ -393,6 +393,7 @@ void CardSelection::createDark() {
 
 void CardSelection::destroy(bool keepRoom) {
     if (!isOpen()) return;
+    engine().holdPicture();
     if (tooLate > 0) gameDetails->useUp(tooLate);
     else if (hasBegun() && !keepRoom) gameDetails->useUp(cards.size());
     removeDark();

@@ -301,6 +301,7 @@ Task GamePlayV2::roundOver(Record reward) {
     config.libs.audioManager->sayInTurn("roundover");
     co_await shout("Round Over");
     co_await wait(2s);
+    engine().holdPicture();
     fadeAway(curtain, view);
     clearAway();
     topMenu().closeProfile();

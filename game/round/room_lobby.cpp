@@ -358,8 +358,8 @@ Task RoomLobby::comeBack(PlayStep step) {
 
 void RoomLobby::destroy(bool keepRoom) {
     if (!isOpen()) return;
-    const auto self = weak_from_this().lock(); // the lobby may let go of it when it hears
-    if (keepRoom) engine().holdPicture(300ms); // until what follows shows
+    const auto self = weak_from_this().lock();    // the lobby may let go of it when it hears
+    engine().holdPicture(keepRoom ? 300ms : 0ms); // until what follows shows
     config.classes.systemEventHandler->setPause({});
     if (hasBegun() && !keepRoom) connection().setCallbacks({}); // nobody comes for what was kept
     scope.close();

@@ -9,6 +9,7 @@
 #include "game/state/player.h"
 
 WaitingOffers::~WaitingOffers() {
+    engine().holdPicture(); // with what was open
     scope.close();
     notice->remove();
     lighten(dim);
