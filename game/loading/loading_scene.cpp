@@ -215,6 +215,7 @@ Task LoadingScene::finish() {
     if (!player().getUserName().empty() || player().getFirstTimeUser() || config.isSimulator()) {
         co_await goToMainMenu();
     } else if (!loginChoice) {
+        engine().holdPicture();
         bar->clear();
         bar->progressBack->remove();
         star->clear();

@@ -80,7 +80,7 @@ Later<> TopMenu::refusePurchase(std::string_view why, Ref<Group> parent) {
     const CountUpLayer layer(parent);
     rewardAnimGrp = layer.view;
     auto copy = counter(Balance::cash).copy(*layer.view);
-    copy.view->x = counter(Balance::powerUps).place().x; // popups cover the cash
+    copy.view->x += 400; // popups cover the cash: to the right of their titles
     layer.view->scope().start(refuse(layer.view, copy, std::string(why)));
     return layer.gone;
 }

@@ -29,6 +29,7 @@ Task blink(Ref<> glow) {
 void Tutorial::createPlayBtn(Ref<Group> parent, std::function<void(Ref<Button>)> onPlay, bool force) {
     removePlayBtn();
     if (!force && !beforeFirstGame()) return;
+    engine().holdPicture();
     const auto overlay = replace(playBtGrp, parent);
     darken(*overlay, veils::deep);
     const auto play = playButton(*overlay, [onPlay = std::move(onPlay)](Ref<Button> pressed) {
