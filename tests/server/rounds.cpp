@@ -3,7 +3,7 @@
 #include "server/results.h"
 #include "server/room.h"
 #include "server/worth.h"
-#include "tests/server/bare_client.h"
+#include "tests/server/regular.h"
 
 #include <gtest/gtest.h>
 #include <numeric>
@@ -216,6 +216,16 @@ TEST(Rounds, cost_more_in_later_cities_and_bring_a_part_of_it_back) {
         anna.ask("getCard", {{"cityId", city}, {"noOfCards", 2}, {"active", 2}});
         EXPECT_EQ(1000 - anna.account().tokens(), worth::card(city) * 2 * 2);
     }
+}
+
+TEST(Rounds, can_always_be_paid_for_by_who_plays_two_cards) {
+    LoneServer server;
+    Regular anna(server);
+    anna.account().profile().update({{"cities", 6}, {"level", 60}, {"experience", tables::experience[59]}}); // the next is far
+    constexpr int few = 40;
+    anna.account().addTokens(few - anna.account().tokens());
+    for (int round = 1; round <= 20; ++round) EXPECT_TRUE(anna.playRound(6, 2, 1)) << "round " << round;
+    EXPECT_GE(anna.account().tokens(), few) << "bingos and chests bring back what the cards cost";
 }
 
 TEST(Rounds, pay_what_their_city_costs) {
