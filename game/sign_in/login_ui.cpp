@@ -1,5 +1,6 @@
 #include "game/sign_in/login_ui.h"
 
+#include "engine/engine.h"
 #include "game/kit/by_language.h"
 #include "game/kit/dialog.h"
 #include "game/kit/new_button.h"
@@ -50,6 +51,7 @@ Task LoginUIClass::flow(AuthHandler::Provider provider, LoginCallbacks callbacks
 Async<bool> LoginUIClass::settle(AuthHandler::Provider provider, Record account, Ref<> window) {
     const std::string loginType(wordsOf(provider).loginType);
     const auto makeWay = [&] {
+        engine().holdPicture();
         busy = nullptr;
         window->visible = false; // for good: these dialogs end with a sign-in
     };
