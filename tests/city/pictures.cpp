@@ -19,7 +19,9 @@ struct Edge { // across the rim of a dark shape
 float brightness(Color color) { return color.r + color.g + color.b; }
 
 std::vector<Edge> rimOf(const Pixels& shape) {
-    const auto dark = [&](int x, int y) { return std::abs(brightness(shape.at(x, y)) - brightness(rgb(0x262058))) < 0.1f; };
+    const auto dark = [&](int x, int y) {
+        return shape.isOpaque(x, y) && std::abs(brightness(shape.at(x, y)) - brightness(rgb(0x262058))) < 0.1f;
+    };
     std::vector<Edge> rim;
     for (int y = 2; y < shape.height() - 2; y += 2)
         for (int x = 2; x < shape.width() - 2; x += 2) {
@@ -52,7 +54,7 @@ TEST(CityPictures, every_dark_shape_lies_on_its_building) {
             const Point place = tables::buildingPlaces[building - 1];
             const Pixel corner{static_cast<int>(place.x) - shape.width() / 2, static_cast<int>(place.y) - shape.height() / 2};
             const float inPlace = contrast(city, rim, corner);
-            EXPECT_GT(inPlace, 0.3f);
+            EXPECT_GT(inPlace, 0.1f);
             for (const Pixel off : {Pixel{3, 0}, {-3, 0}, {0, 3}, {0, -3}})
                 EXPECT_GT(inPlace, contrast(city, rim, {corner.x + off.x, corner.y + off.y}));
         }

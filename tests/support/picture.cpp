@@ -25,11 +25,17 @@ Pixels::Pixels(const std::filesystem::path& png) : surface(IMG_Load(png.c_str())
 int Pixels::width() const { return surface->w; }
 int Pixels::height() const { return surface->h; }
 
-Color Pixels::at(int x, int y) const {
+const uint8_t* Pixels::pixel(int x, int y) const {
     if (x < 0 || y < 0 || x >= width() || y >= height()) throw std::out_of_range("no such pixel");
-    const auto* pixel = static_cast<const uint8_t*>(surface->pixels) + y * surface->pitch + x * 4;
-    return {pixel[0] / 255.0f, pixel[1] / 255.0f, pixel[2] / 255.0f};
+    return static_cast<const uint8_t*>(surface->pixels) + y * surface->pitch + x * 4;
 }
+
+Color Pixels::at(int x, int y) const {
+    const auto* parts = pixel(x, y);
+    return {parts[0] / 255.0f, parts[1] / 255.0f, parts[2] / 255.0f};
+}
+
+bool Pixels::isOpaque(int x, int y) const { return pixel(x, y)[3] > 127; }
 
 bool Pixels::near(int x, int y, Color wanted) const {
     const Color seen = at(x, y);

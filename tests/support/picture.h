@@ -16,9 +16,11 @@ public:
     explicit Pixels(const std::filesystem::path& png);
     Color at(int x, int y) const;
     bool near(int x, int y, Color wanted) const; // by eye
+    bool isOpaque(int x, int y) const;           // rather than clear
     int width() const;
     int height() const;
 
 private:
+    const uint8_t* pixel(int x, int y) const; // red, green, blue and how opaque it is
     std::shared_ptr<SDL_Surface> surface;
 };
