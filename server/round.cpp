@@ -124,8 +124,8 @@ std::string Round::nextChest(Seat& seat, const std::string& event) const {
         if (!potion) ++seat.chestTurn;
         return "powerup";
     }
-    ++seat.chestTurn;
-    return potion ? event : seat.lacksTokens ? "token" : "cash";
+    const int turn = seat.chestTurn++;
+    return potion ? event : turn % seat.tokenChestEvery == 0 ? "token" : "cash";
 }
 
 Round::DaubAnswer Round::daub(Seat& seat, const Daub& daub, const std::string& event) {

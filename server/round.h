@@ -53,8 +53,9 @@ struct Seat {                                 // a player in the round
     int cashDaubed = 0, daubs = 0, bingoCash = 0, bingoTokens = 0, shadowItems = 0;
     std::vector<std::string> chests;
     int chestTurn = 0; // of the kinds that chests hold: it goes on where the player's last round stopped
-    bool lacksPowerUps = false, lacksTokens = false;
-    bool beginner = false; // the simulated players hold back
+    bool lacksPowerUps = false;
+    int tokenChestEvery = 1; // such turn holds tokens
+    bool beginner = false;   // the simulated players hold back
     int puzzlePieces = 0;
     std::set<size_t> puzzleCards;
     bool doubleXp = false, doublePayOut = false;
@@ -117,8 +118,8 @@ public:
     std::map<std::string, Seat> seats;
 
 private:
-    // The first of a round holds an item, the second power-ups for who lacks them, and the others tokens for who lacks those,
-    // else cash. Every fourth holds the event's potion.
+    // The first of a round holds an item, the second power-ups for who lacks them, and the others cash or tokens, these the
+    // more seldom the more the player has. Every fourth holds the event's potion.
     std::string nextChest(Seat& seat, const std::string& event) const;
 
     int players = 0; // also those who have left

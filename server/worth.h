@@ -35,7 +35,9 @@ constexpr int bingoXp(int city) { return 10 * daubXp(city); }
 
 constexpr int chestCash(int city) { return 2 * cashCell(city); }
 constexpr int chestTokens = 2, chestPowerUps = 3;
-constexpr int fewTokens = 100, fewPowerUps = 10; // who begins a round with less finds some in its chests
+constexpr int fewPowerUps = 10; // who begins a round with less finds some in its chests
+// Tokens come ever more seldom: in every chest for who begins with less than a hundred, with 300 in one of seven.
+constexpr int tokenChestEvery(int held) { return held < 100 ? 1 : 1 + held / 50; }
 constexpr std::array chestTier{1.0, 1.5, 2.0};
 
 // ---- what they lead to

@@ -109,7 +109,7 @@ Record getCard(Request& request) {
               .cards = Round::dealCards(count, tier, false, request.server.random),
               .chestTurn = whole(account.own(), "chestTurn"),
               .lacksPowerUps = sumOf(account.profile()["power_ups"]) < worth::fewPowerUps,
-              .lacksTokens = account.tokens() < worth::fewTokens,
+              .tokenChestEvery = worth::tokenChestEvery(account.tokens()),
               .beginner = isBeginner(account),
               .doubleXp = vip}; // also when the membership ends before the round
     const auto cost = cards::pay(account, seat, city, now);

@@ -159,7 +159,7 @@ TEST(Rounds, pay_what_they_tell) {
     const Record& kinds = account->profile()["power_ups"];
 
     Table table(4, 1);
-    table.seat->lacksPowerUps = table.seat->lacksTokens = true;
+    table.seat->lacksPowerUps = true;
     for (int ball = 0; ball < 60; ++ball) table.round.callBall();
     for (int card = 0; card < 4; ++card) {
         for (int column = 0; column < 5; ++column) table.daubColumn(card, column);
