@@ -25,18 +25,22 @@ void Painter::frame(Object& stage) {
 void Painter::keep(Object& stage) {
     const auto& renderer = window.renderer();
     const Point size = window.size();
-    if (!kept || keptSize() != size) kept = canvas(renderer, size.x, size.y);
-    if (!kept) return;
-    auto* before = SDL_GetRenderTarget(renderer.get());
-    window.clear(kept.get());
-    whole(stage);
-    SDL_SetRenderTarget(renderer.get(), before);
+    const auto now = canvas(renderer, size.x, size.y);
+    if (now) {
+        auto* before = SDL_GetRenderTarget(renderer.get());
+        window.clear(now.get());
+        whole(stage);
+        drawKept(keptAlpha); // the one before may still be fading
+        SDL_SetRenderTarget(renderer.get(), before);
+    }
+    kept = now;
 }
 
 void Painter::drawKept(float alpha) {
     const Point size = window.size();
     if (alpha <= 0 || (kept && keptSize() != size)) kept = nullptr; // it has faded, or the window has taken another shape
     if (!kept) return;
+    keptAlpha = alpha;
     const Box all{0, 0, size.x, size.y};
     state = {{}, 1, all};
     quad(kept.get(), size, all, all, multiplied(white, alpha));

@@ -79,4 +79,5 @@ private:
     std::vector<std::shared_ptr<SDL_Texture>> layers; // that masked objects are drawn on, one within another
     size_t depth = 0;
     std::shared_ptr<SDL_Texture> kept;
+    float keptAlpha = 0; // when it was last drawn
 };

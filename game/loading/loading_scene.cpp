@@ -19,6 +19,7 @@
 
 void openLoadingScene(bool reloading) {
     auto& scenes = engine().scenes;
+    engine().holdPicture(); // while it is whole
     scenes.go(LoadingScene::name, reloading);
     scenes.remove(scenes.current()); // may end the caller
 }

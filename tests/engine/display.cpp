@@ -1,4 +1,5 @@
 // The display tree: places, order, bounds, removal, and what of it is seen.
+#include "engine/inside.h"
 #include "engine/still.h"
 #include "engine/task.h"
 #include "engine/texture.h"
@@ -8,6 +9,7 @@
 #include "tests/support/quiet_engine.h"
 
 #include <SDL.h>
+#include <SDL_image.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -58,6 +60,37 @@ TEST_F(Display, what_has_been_removed_can_leave_its_picture) {
     EXPECT_TRUE(look().near(100, 100, rgb(0x800000)));
     picture->remove();
     EXPECT_TRUE(look().near(100, 100, black));
+}
+
+TEST_F(Display, screens_fade_into_each_other_also_when_they_hurry) {
+    const auto show = [&](Color color) {
+        engine.holdPicture();
+        root.removeChildren();
+        root.rect({.x = 500, .y = 500, .width = 900, .height = 900, .color = color});
+    };
+    const auto sees = [&](Millis after, Color color) {
+        engine.step(after);
+        engine.draw();
+        const auto picture = Engine::Inside::current()->window.read();
+        IMG_SavePNG(picture.get(), (engine.path / "frame.png").c_str());
+        return Pixels(engine.path / "frame.png").near(500, 500, color);
+    };
+    show(red);
+    EXPECT_TRUE(sees(300ms, red));
+    show(green);
+    EXPECT_TRUE(sees(0ms, red));
+    EXPECT_TRUE(sees(100ms, rgb(0x808000)));
+    show(blue);
+    EXPECT_TRUE(sees(0ms, rgb(0x808000))) << "no flash of the green one";
+    EXPECT_TRUE(sees(100ms, rgb(0x404080)));
+    EXPECT_TRUE(sees(100ms, blue));
+    show(red);
+    show(green); // the same frame: nobody has seen the red one
+    EXPECT_TRUE(sees(0ms, blue));
+    engine.suspend();
+    engine.step(3h);
+    engine.resume(3h);
+    EXPECT_TRUE(sees(200ms, green));
 }
 
 TEST_F(Display, order_follows_the_last_wish) {

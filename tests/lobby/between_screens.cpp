@@ -123,3 +123,17 @@ TEST(BetweenScreens, the_results_give_way_gently_to_a_new_level) {
     player.wait(500ms);
     EXPECT_LT(eyes.jump, 0.15);
 }
+
+TEST(BetweenScreens, the_game_loads_anew_gently_while_the_player_waits_for_a_round) {
+    Eyes eyes;
+    Onlooker onlooker({.shrink = 3, .onFrame = [&](double) { eyes.follow(); }});
+    AtTheRoom player;
+    player.wait(5s);
+    player.enter();
+    player.tap(art::cardSelection["1card"]);
+    player.wait(3s);
+    eyes.jump = 0;
+    config.ui.loadingScene(true);
+    player.wait(500ms);
+    EXPECT_LT(eyes.jump, 0.15);
+}
