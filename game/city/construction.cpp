@@ -45,7 +45,7 @@ Task thump(Ref<Group> page) {
 
 void CityBuildUI::touchBuilding(int building) {
     const BuildingCost cost(cityNumber, building);
-    popup.buildPopupGroup->remove();
+    popup.shrink();
     popup = RequirementPopup(*cityBuildGroup, cityNumber, building, site(building).place,
                              [this, building] { scope.start(build(building)); });
     firstTrans.zoomInOut(popup.buildBtn, 300ms);

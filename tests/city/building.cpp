@@ -96,6 +96,11 @@ TEST(Building, wexley_says_what_is_lacking) {
         player.wait(100ms);
         EXPECT_FLOAT_EQ(topMenu().cityCash().view->bounds().width(), atRest) << "the way to the shop doesn't pulse any more";
     }
+
+    player.tap(player.site(3));
+    EXPECT_EQ(player.all("Requirement").size(), 2) << "the last one shrinks as the next one grows";
+    player.wait(200ms);
+    EXPECT_EQ(player.all("Requirement").size(), 1);
 }
 
 TEST(Building, wexley_does_not_send_a_poor_player_to_a_hammer) {
