@@ -407,6 +407,7 @@ void Tapper::stallLine() {
     for (const auto end = now() + Millis(random.whole(1000, 30000)); now() < end; player.wait(700ms)) act();
     player.stall(false);
     note("the line goes on");
+    player.wait(1s); // what was asked for meanwhile isn't what the window under the next tap has promised
 }
 
 void Tapper::check() {
