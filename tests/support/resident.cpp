@@ -127,7 +127,7 @@ bool Resident::treasureWaits() { // for who has built the whole city
 
 void Resident::goOn() {
     const auto found = targets();
-    if (sees("You have lost connection to the game.")) return Beginner::goOn();
+    if (sees("Contact Support")) return Beginner::goOn(); // a window about the connection, over a screen that stays live
     if (found.button(art::cardSelection["1card"])) return chooseCards();
     if (const auto cards = found.button(art::dailyTour[habit.cards > 2 ? "dt_4card" : "dt_2card"]))
         return room().hasCards(::player().getLocalID()) ? void() : tap(cards->bounds().middle());
