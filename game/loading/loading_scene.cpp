@@ -151,8 +151,10 @@ Task LoadingScene::connect() {
         if (!eventName && !co_await takeFiles()) co_return; // there was no network yet
         joined = false;
         if (status->content().empty()) expectAnswer();
-        connection().disconnect();                               // one that came about meanwhile has told its news to nobody
-        while (connection().isConnected()) co_await nextFrame(); // until the server has heard the farewell
+        do { // until the server has heard the farewell; an earlier attempt to connect may still come through meanwhile
+            connection().disconnect(); // and has told its news to nobody
+            co_await nextFrame();
+        } while (connection().isConnected());
         connection().defaultCallbacks({.connectNow = true,
                                        .onJoin = scope.guard([this](const Record& lobbyData) {
                                            heard = joined = true;

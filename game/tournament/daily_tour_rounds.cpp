@@ -22,6 +22,7 @@ namespace {
 int roundsPlayed() { return whole(player().getDailyTourData(), "userGamePlayed"); }
 
 Task learnDay() {
+    co_await nextFrame();                                // by then the server knows that the round was left
     if (!co_await fetchDay()) connection().enterAgain(); // which tells it too
 }
 
@@ -77,9 +78,9 @@ Task DailyTour::selectCards() {
                                         .listener = scope.guard([this](PlayStep step) { scope.start(afterRound(step)); }),
                                         .onClose = scope.guard([this](bool started) {
                                             playedBefore = roundsPlayed();
-                                            // A round that has begun counts; who gets no cards may have had the last one.
-                                            if (!started && (selection->hasBegun() || !selection->hasCards()))
-                                                stage().scope().start(learnDay());
+                                            // A round that has begun counts, also unheard while the game was away; and who gets
+                                            // no cards may have had the last one.
+                                            if (!started) stage().scope().start(learnDay());
                                             started ? behind.hideForRound() : comeBack();
                                         }),
                                         .enableRollBtn = behind.enableRollBtn});

@@ -2,7 +2,9 @@
 #include "engine/files.h"
 #include "engine/phone/local.h"
 #include "engine/preferences.h"
+#include "game/connection/connection.h"
 #include "game/kit/texture_manager.h"
+#include "game/loading/loading_scene.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
 #include "tests/support/player.h"
@@ -167,6 +169,22 @@ TEST(Start, a_connection_that_breaks_is_made_again) {
             player.until([&] { return atLobby(player); }, 90s);
             EXPECT_EQ(::player().getCredits(), 50);
         }
+}
+
+TEST(Start, goes_on_though_an_earlier_attempt_to_connect_comes_through_meanwhile) {
+    Player player;
+    player.toLobby();
+    player.server().keyFile["oBuild"] = 9999; // its question gives the first attempt time
+    int attempts = 0;
+    connection().setCallbacks({.ON_DISCONNECT = [&] {
+        if (++attempts <= 2) connection().connect();
+    }});
+    openLoadingScene(true);
+    player.until("Later");
+    player.until([&] { return connection().isConnected(); });
+    player.wait(300ms);
+    player.tap("Later");
+    player.until("Continue as guest", 30s);
 }
 
 TEST(Start, a_server_that_stays_away_is_told_and_found_again) {
