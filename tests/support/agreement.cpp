@@ -41,7 +41,8 @@ std::string Player::calendarDifferences() {
     const auto now = server().now();
     const Record& week = field(account().own(), "week");
     auto all = difference("The event", here.getEventName(), text(server().keyFile, "eventName"));
-    if (std::abs(here.getUTCTime() - now.utc) > 30) all += "The server's clock goes wrong here. ";
+    constexpr double waited = 30, rounded = 2; // the answer that told it
+    if (std::abs(here.getUTCTime() - now.utc) > waited + rounded) all += "The server's clock goes wrong here. ";
     if (here.isNewDay() || here.isNewWeek()) all += "The tasks are those of another day, or the chests of another week. ";
     const bool inLeague = whole(week, "id") == now.week() && whole(week, "bingos") > 0;
     if (here.getWeeklyBingo() > 0 && !inLeague) all += "The league is last week's. ";
