@@ -30,7 +30,7 @@ Task knocking(Ref<> hand) {
 } // namespace
 
 Ref<Group> bubble(Group& parent, const BubbleOptions& options) {
-    const auto view = parent.group({.x = options.at.x, .y = options.at.y, .alpha = 0.1f});
+    const auto view = parent.group({.x = options.at.x, .y = options.at.y, .alpha = 0.1f}); // at 0 it would take no touch yet
     move(view, {.alpha = 1, .time = 200ms});
     view->image(art::tutorial[options.frame]);
     addLines(*view, options);
