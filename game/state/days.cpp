@@ -6,6 +6,7 @@ namespace {
 constexpr double daySeconds = 24 * 60 * 60, dayInMs = daySeconds * 1000;
 
 int dayOf(double utc) { return static_cast<int>(utc / daySeconds); }
+int secondsOfDay(const LocalTime& time) { return (time.hour * 60 + time.minute) * 60 + time.second; }
 
 struct Date {
     int year, yearDay;
@@ -21,22 +22,20 @@ void Days::setUTCTime(const Record& seconds) {
     if (const auto value = secondsFrom(seconds)) server = {*value, clock.steady()};
 }
 
-// A year counts 365 days, and a whole year away counts nothing. Neither does a date that goes back: a flight west, a
-// corrected clock.
+// A year counts 365 days, and a whole year away counts nothing. Neither does a date that goes back: a flight west, or a clock
+// that was ahead and has been set right. After that the count goes on from today.
 void Days::setNoOfGameDays() {
+    constexpr int aYear = 365, longestFlight = 2;
     const auto now = clock.local();
     const Date today{now.year, now.dayOfYear};
     const Record& kept = preferences.get("gameStartedOn");
     const Date last{whole(kept, "year", today.year), whole(kept, "yday", today.yearDay)};
-    int days = getNoOfGameDays();
-    if (last < today) {
-        const int gap = today.yearDay - last.yearDay;
-        days += gap < 0 ? gap + 365 : gap;
-    }
-    Record changes{{"noOfGameDays", days}};
-    if (last < today || kept.is_null())
+    const int gap = (today.year - last.year) * aYear + today.yearDay - last.yearDay;
+    Record changes{{"noOfGameDays", getNoOfGameDays() + std::max(gap, 0) % aYear}};
+    if (last < today || gap < -longestFlight || kept.is_null())
         changes["gameStartedOn"] = {{"year", now.year}, {"month", now.month}, {"day", now.day}, {"yday", now.dayOfYear}};
     preferences.save(changes);
+    countedOn = getDate();
 }
 
 double Days::setIsFirstDay(bool over) {
@@ -87,9 +86,7 @@ void Days::setNewWeekId(const Record& week, Millis age) {
     weekNamedAt = clock.steady() - age;
 }
 
-bool Days::isNewUTCDay() const {
-    return newWeek && dayOf(utcAt(clock.steady() - untilServerIsReady)) > dayOf(utcAt(weekNamedAt));
-}
+bool Days::isNewUTCDay(Millis old) const { return newWeek && dayOf(utcAt(clock.steady() - old)) > dayOf(utcAt(weekNamedAt)); }
 
 int Days::getDate() const {
     const auto now = clock.local();
@@ -101,14 +98,19 @@ int Days::getMinutesToSunday() const {
     return ((6 - now.weekday) * 24 + 23 - now.hour) * 60 + 59 - now.minute;
 }
 
-int Days::getDay() const { return static_cast<int>((clock.utc() + getTimeToMidnight()) / daySeconds); }
+int Days::getDay() const {
+    using namespace std::chrono;
+    const auto now = clock.local();
+    return sys_days(year(now.year) / now.month / now.day).time_since_epoch().count();
+}
 
-// On two days of the year the clocks change before it.
+// On two days of the year the clocks change before it; in Cairo and Santiago at it, and summer's first day begins at one o'clock.
 double Days::getTimeToMidnight() const {
     const auto now = clock.local();
-    const double left = daySeconds - (now.hour * 60 + now.minute) * 60 - now.second;
-    const int hour = clock.local(clock.utc() + left).hour;
-    return left + (hour > 12 ? 24 - hour : -hour) * 3600;
+    const double left = daySeconds - secondsOfDay(now);
+    const int beside = secondsOfDay(clock.local(clock.utc() + left));
+    const double corrected = left + (beside > daySeconds / 2 ? daySeconds - beside : -beside);
+    return clock.local(clock.utc() + corrected).day == now.day ? left : corrected;
 }
 
 void Days::setGamesPlayed() {

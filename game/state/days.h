@@ -45,8 +45,8 @@ public:
     int getWeeklyRemainingDays() const; // until the weekly chests begin anew; the last one counts
     std::optional<int> getNewWeekId() const { return newWeek; }
     void setNewWeekId(const Record& week, Millis age = 0ms); // since it was asked: midnight may have passed
-    bool isNewUTCDay() const;                                // since the server has named its week: it may have another now
     static constexpr auto untilServerIsReady = 60s;          // after midnight, with the new day
+    bool isNewUTCDay(Millis old = untilServerIsReady) const; // since the server has named its week: it may have another now
     int getWeekDay() const { return leagueDay; }             // of the league's week, from its time left in ms
     void setWeekDay(const Record& timeLeft);
 
@@ -60,7 +60,8 @@ public:
     // ---- what was played in them
     // Days on which the game was opened, the first one is 1. Events call it "dayId".
     int getNoOfGameDays() const { return std::max(1, asWhole(preferences.get("noOfGameDays"), 1)); }
-    void setNoOfGameDays(); // counts today; once at every start
+    void setNoOfGameDays(); // counts today: at every start, and at midnight
+    bool isTodayCounted() const { return countedOn == getDate(); }
 
     // Power-ups are free for an account's first 24 hours: from the first start, as far as the server doesn't tell what is left.
     static constexpr int firstDay = 1, laterDay = 10;
@@ -102,5 +103,5 @@ private:
     std::optional<Reading> server, countdown;
     std::optional<int> newWeek;
     Millis weekNamedAt = 0ms;
-    int leagueDay = 0, sessionGames = 0;
+    int leagueDay = 0, sessionGames = 0, countedOn = 0;
 };

@@ -74,6 +74,7 @@ public:
 private:
     void changeAccount(const std::string& uid, const Record& began);
     void lookAtCalendar() {
+        if (!isTodayCounted()) setNoOfGameDays();
         if (isServersDayOver() || isNewUTCDay() || isNewDay() || isNewWeek()) turned.tell();
     }
     Preferences& preferences;

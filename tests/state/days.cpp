@@ -31,9 +31,10 @@ TEST_F(Store, counts_the_days_on_which_the_game_was_opened) {
         {{at(2026, 3, 5), 1}, {at(2026, 3, 5, 23), 1}, {at(2026, 3, 6, 0), 2}, {at(2026, 3, 10), 6}},
         {{at(2026, 3, 5), 1}, {at(2026, 4, 5), 32}},
         {{at(2026, 12, 31), 1}, {at(2027, 1, 1), 2}},
-        {{at(2026, 3, 5), 1}, {at(2027, 3, 7), 3}},                                  // a year away counts two days
-        {{at(2026, 3, 5, 1), 1}, {at(2026, 3, 5, 3), 1, -300}, {at(2026, 3, 6), 2}}, // a flight west, into yesterday
-        {{at(2026, 1, 1), 1}, {at(2025, 12, 31), 1}, {at(2026, 1, 2), 2}},           // a corrected clock
+        {{at(2026, 3, 5), 1}, {at(2027, 3, 7), 3}},                                           // a year away counts two days
+        {{at(2026, 3, 5, 1), 1}, {at(2026, 3, 5, 3), 1, -300}, {at(2026, 3, 6), 2}},          // a flight west, into yesterday
+        {{at(2026, 1, 1), 1}, {at(2025, 12, 31), 1}, {at(2026, 1, 2), 2}},                    // a corrected clock
+        {{at(2026, 3, 5), 1}, {at(2027, 3, 8), 4}, {at(2026, 3, 6), 4}, {at(2026, 3, 7), 5}}, // one that was a year ahead
     };
     for (const auto& journey : journeys) {
         preferences->set("noOfGameDays", nullptr);
@@ -140,13 +141,27 @@ TEST_F(Store, finds_the_servers_midnight_also_when_its_time_is_told_after_its_we
     EXPECT_TRUE(player().isNewUTCDay());
 }
 
+// Also where summer time begins or ends at midnight, and where it is half an hour.
 TEST_F(Store, knows_when_the_devices_day_ends) {
-    setenv("TZ", "Europe/Berlin", 1);
-    tzset();
-    clock = Clock(); // in the machine's zone
-    for (const auto& [day, hours] : {std::pair{at(2026, 3, 2, 8), 15}, {at(2026, 3, 29, 0), 22}, {at(2026, 10, 25, 0), 23}}) {
-        clock.setUtc(day);
-        EXPECT_EQ(player().getTimeToMidnight(), hours * 3600) << hours;
+    const std::tuple<const char*, double, double> moments[]{
+        {"Europe/Berlin", at(2026, 3, 2, 8), 15},         {"Europe/Berlin", at(2026, 3, 29, 0), 22},
+        {"Europe/Berlin", at(2026, 10, 25, 0), 23},       {"Africa/Cairo", at(2026, 4, 23, 21), 1},
+        {"Africa/Cairo", at(2026, 4, 23, 22), 23},        {"Africa/Cairo", at(2026, 10, 29, 20), 2},
+        {"America/Santiago", at(2026, 9, 5, 22), 6},      {"America/Santiago", at(2026, 4, 5, 2), 2},
+        {"Australia/Lord_Howe", at(2026, 10, 3, 14), 23}, {"Europe/London", at(2026, 3, 28, 12), 12},
+        {"Europe/London", at(2026, 3, 29, 12), 11}};
+    for (const auto& [place, utc, hours] : moments) {
+        SCOPED_TRACE(fmt::format("{} {}", place, utc));
+        setenv("TZ", place, 1);
+        tzset();
+        clock = Clock(); // in the machine's zone
+        clock.setUtc(utc);
+        EXPECT_EQ(player().getTimeToMidnight(), hours * 3600);
+        const int today = player().getDay();
+        clock.setUtc(utc + hours * 3600 - 1);
+        EXPECT_EQ(player().getDay(), today);
+        clock.setUtc(utc + hours * 3600);
+        EXPECT_EQ(player().getDay(), today + 1);
     }
     unsetenv("TZ");
     tzset();
