@@ -17,11 +17,16 @@
 namespace {
 constexpr bool announceAvatars = false, announceEvent = false;
 
-bool somethingWaits() {
+bool prizeWaits() { // an entry may bring one at any time
     auto& who = player();
-    return isLoginBonusDue() || TaskPayout::isDue() || who.getManualReward() || hasLeagueNews() ||
-           who.getWCRewards().is_object() || who.getDTRewards().is_object() || who.hasBonusesToShow();
+    return who.getManualReward() || who.getWCRewards().is_object() || who.getDTRewards().is_object();
 }
+
+bool somethingWaits() {
+    return prizeWaits() || isLoginBonusDue() || TaskPayout::isDue() || hasLeagueNews() || player().hasBonusesToShow();
+}
+
+bool hasDayBegun() { return player().isNewDay() || player().isNewWeek(); }
 
 bool isChallengeNew() { return player().getNoOfGameDays() >= 1 && !player().getSHOWDailyChallenge(); }
 } // namespace
@@ -39,15 +44,15 @@ Async<CollectRewardDT::Next> CollectRewardDT::rewardOrder() {
         co_await welcomeBonusPopup(lobby, std::exchange(welcome, {}));
         player().resetDailyNWeeklyData();
         co_await bonuses(); // who was invited gets his at once
-        pastBonuses = true;
+        pastBonuses = putOff = true;
         next = Next::cityTutorial;
     } else if (player().getInGame()) { // nothing waited, and the player was quick: what has come since is for later
         player().resetDailyNWeeklyData();
         pastBonuses = true;
         if (isChallengeNew()) next = Next::challengeIntroduction;
     } else {
-        if (!hold) hold = blocker(*lobby); // something may have come since
-        next = co_await pendingRewards();
+        if (!hold) hold = blocker(*lobby);                          // something may have come since
+        next = co_await pendingRewards(!player().isNewUTCDay(0ms)); // the league is that of the week when the server was heard
     }
     hold->remove();
     art::dailyPayout.release();
@@ -55,7 +60,8 @@ Async<CollectRewardDT::Next> CollectRewardDT::rewardOrder() {
     co_return next;
 }
 
-Async<CollectRewardDT::Next> CollectRewardDT::pendingRewards() {
+Async<CollectRewardDT::Next> CollectRewardDT::pendingRewards(bool leagueNews) {
+    putOff = true; // what can't be collected
     co_await loginBonusPopup(lobby);
     co_await TaskPayout::show(lobby);
     player().resetDailyNWeeklyData();
@@ -65,13 +71,15 @@ Async<CollectRewardDT::Next> CollectRewardDT::pendingRewards() {
     if (announceEvent && player().getEventName() == "halloween") co_await halloweenEvent(lobby);
 
     std::vector<std::string> placements;
-    if (co_await weeklyChallengeInfo(lobby)) placements.push_back("after_rank");
+    if (leagueNews && co_await weeklyChallengeInfo(lobby)) placements.push_back("after_rank");
     const Payout league = co_await createWeeklyRewardTab(lobby);
     if (league == Payout::failed) co_return Next::nothing;
     if (league == Payout::collected) placements.push_back("after_weekly_reward");
     const Payout tournament = co_await createRewardTab(lobby);
     if (tournament == Payout::failed) co_return Next::nothing;
     if (tournament == Payout::collected) placements.push_back("after_daily_tour_reward");
+
+    putOff = player().getManualReward().has_value();
 
     co_await bonuses();
     pastBonuses = true;
@@ -87,14 +95,14 @@ Task CollectRewardDT::bonuses() {
     co_await createReferReward(lobby, Referral::invitee);
 }
 
-// The server is heard first: its week may have changed too.
-bool CollectRewardDT::hasNewDay() const {
-    return over && (player().isNewDay() || player().isNewWeek()) && !player().isNewUTCDay() && connection().isConnected();
+// After its midnight the server is heard first: it may have another week, and prizes.
+bool CollectRewardDT::hasNews() const {
+    return over && (hasDayBegun() || (prizeWaits() && !putOff)) && !player().isNewUTCDay(0ms) && connection().isConnected();
 }
 
-Task CollectRewardDT::newDay() {
+Task CollectRewardDT::news() {
     hold = blocker(*lobby);
-    co_await pendingRewards();
+    co_await pendingRewards(hasDayBegun());
     hold->remove();
     art::dailyPayout.release();
 }

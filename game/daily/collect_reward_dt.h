@@ -17,21 +17,23 @@ public:
     };
     Async<Next> rewardOrder(); // once. On its way the daily tasks turn to the new day and week.
 
-    // A day has begun with the lobby open: what the last one has left is handed over, and the tasks turn.
-    bool hasNewDay() const;
-    Task newDay();
+    // With the lobby open a day has begun, and the tasks turn; or an entry has brought prizes of the last one. What can't be
+    // collected waits for the next visit.
+    bool hasNews() const;
+    Task news();
+    void nextVisit() { putOff = false; }
 
     // Refunds and bonuses of invitations that a later entry has brought, when the chain was already past them.
     bool hasLateBonuses() const;
     Task lateBonuses();
 
 private:
-    Async<Next> pendingRewards();
+    Async<Next> pendingRewards(bool leagueNews);
     Task bonuses();
     Ref<Group> lobby;
     Ref<Shape> hold;
     const bool newcomer;
     bool pastBonuses = false; // unless a payout failed
-    bool over = false;
+    bool over = false, putOff = false;
     Gain welcome;
 };

@@ -74,9 +74,6 @@ void MainMenuUI::createBackground(Group& scene, std::shared_ptr<AnimationClass> 
     prefetchNextPuzzles();
     registerPushToken();
     scope.every(1s, [this] { lookAround(); });
-    player().turned.listen(scope, [this] {
-        if (mayCollect() && collectDTRwdObj->hasNewDay()) scope.start(newDay());
-    });
     scope.every(10s, [] { // not in the same second as all other players
         if (!player().getInGame() && player().isNewUTCDay()) connection().enterAgain();
     });
@@ -87,12 +84,14 @@ void MainMenuUI::lookAround() {
     if (player().getInGame()) return;
     connection().catchUp();
     if (icons && icons->areOutOfDate()) arrangeIcons();
-    if (mayCollect() && collectDTRwdObj->hasLateBonuses()) scope.start(collectDTRwdObj->lateBonuses());
+    if (!mayCollect()) return;
+    if (collectDTRwdObj->hasNews()) scope.start(collectNews());
+    else if (collectDTRwdObj->hasLateBonuses()) scope.start(collectDTRwdObj->lateBonuses());
     else introduceIfCalm();
 }
 
-Task MainMenuUI::newDay() {
-    co_await collectDTRwdObj->newDay();
+Task MainMenuUI::collectNews() {
+    co_await collectDTRwdObj->news();
     icons->notifIconDailyQuest();
 }
 
@@ -311,6 +310,7 @@ void MainMenuUI::restoreLobby() {
 }
 
 void MainMenuUI::showLobby() {
+    collectDTRwdObj->nextVisit();
     topMenu().closeSlide(); // an open menu is that of the screen before
     const int city = player().getActiveCity();
     scrollObj->isLockedFunction(false);

@@ -56,7 +56,7 @@ private:
     Task meetWexley();
     void lookAround();
     bool mayCollect() const { return collectDTRwdObj && isCalm(); }
-    Task newDay();
+    Task collectNews();
     void mainMenuDiffAreaTrans(bool hide, bool plainReturn);
     void updateCollection();
     void notifIcon();

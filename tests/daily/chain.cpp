@@ -184,7 +184,13 @@ TEST(Chain, a_collection_that_fails_ends_it_and_loses_nothing) {
         EXPECT_TRUE(canPlay(player));
     }
     player.comeBack();
-    while (player.reads("CONGRATULATIONS!")) player.press("Collect"), player.pass(5s);
+    player.server().mishap("collectDTRewards", {Mishap::refuse, {{"update", false}}});
+    player.press("Collect");
+    player.pass(5s);
+    EXPECT_TRUE(canPlay(player));
+    player.tap(art::cardSelection["Close_up"]); // the next visit
+    player.press("Collect");
+    player.pass(5s);
     EXPECT_EQ(player.account().tokens(), 200);
     EXPECT_TRUE(player.agreesWithServer());
 }
