@@ -32,7 +32,10 @@ Record usualPuzzleNames() {
     return names;
 }
 
+int valuesOf = 0; // which of the server's days
+
 void fetchRemoteValues() {
+    valuesOf = player().getServerDay();
     const auto fetched = [] {
         const auto& firebase = config.classes.firebase;
         if (config.CLIENT_DEBUG_MODE || !firebase->getFetchedData("puzzleIds")) player().setPuzzleImageName(usualPuzzleNames());
@@ -261,8 +264,15 @@ GameNetworker::Reply askOtherInfo() {
 }
 } // namespace
 
-static Task lookForEvent() {
-    if (const auto keyFile = co_await fetchKeyFile()) takeEvent(*keyFile);
+// A game that stays open hears of another event at every entry, and of all else that the operator changes with the server's next
+// day.
+static Task followOperator() {
+    if (valuesOf != player().getServerDay()) {
+        fetchRemoteValues();
+        co_await takeLateFiles();
+    } else if (const auto keyFile = co_await fetchKeyFile()) {
+        takeEvent(*keyFile);
+    }
 }
 
 void takeEntry(const Record& lobbyData) {
@@ -271,7 +281,7 @@ void takeEntry(const Record& lobbyData) {
     if (engine().scenes.current() == LoadingScene::name) return; // which goes on with takeJoin()
     if (before.empty() || before == player().getLocalID()) {
         askOtherInfo();
-        return stage().scope().start(lookForEvent());
+        return stage().scope().start(followOperator());
     }
     // The account has moved to another device and the server takes this one for somebody else: all that shows is wrong.
     openLoadingScene(true);

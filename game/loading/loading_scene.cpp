@@ -227,9 +227,7 @@ Task LoadingScene::finish() {
     }
 }
 
-// The start has gone on without them. What they say holds as soon as they come: the event, the prices, and whether the game may
-// be played at all.
-static Task takeLateFiles() {
+Task takeLateFiles() {
     std::optional<Record> keyFile, buildings;
     for (;;) {
         if (!keyFile) keyFile = co_await fetchKeyFile();

@@ -15,6 +15,10 @@
 // In place of the scene that shows.
 void openLoadingScene(bool reloading = false);
 
+// Under way: what the storage's two files say holds as soon as they come. That is the event, the prices, and whether the game may
+// be played at all.
+Task takeLateFiles();
+
 class AnimationClass;
 class LoginChoice;
 class ProgressBarClass;

@@ -8,8 +8,8 @@
 #include "game/state/player.h"
 
 const Record& IconAds::get() {
-    if (record.is_null())
-        if (auto read = readRecord(offers().getStaticAds().value_or("")); read && flag(*read, "show")) record = std::move(*read);
+    record = readRecord(offers().getStaticAds().value_or("")).value_or(Record());
+    if (!flag(record, "show")) record = nullptr;
     return record;
 }
 
@@ -32,7 +32,8 @@ void IconAds::create(Group& parent, float x, float y) {
 
 // The offers for everybody, then those for payers or for the others.
 void IconAds::tick() {
-    const Record& lists = field(record, "data");
+    const Record& lists = field(get(), "data");
+    if (!lists.is_object()) return destroy(); // no longer, since yesterday
     auto numbers = textsOf(field(lists, "o"));
     const bool payers = player().getIsPurchased() && field(lists, "p").is_array();
     std::ranges::copy(textsOf(field(lists, payers ? "p" : "u")), std::back_inserter(numbers));

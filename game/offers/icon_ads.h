@@ -18,7 +18,7 @@ public:
 private:
     void tick();
 
-    Record record; // read once
+    Record record;
     Ref<Group> group;
     std::string current;
     Timer ticking; // goes on while the lobby is away

@@ -1,7 +1,9 @@
 // Nights, midnights and week's ends, in Tokyo and in Honolulu: what the lobby counts, offers and says is right then too.
 #include "game/connection/connection.h"
 #include "game/kit/texture_manager.h"
+#include "game/offers/ads_manager.h"
 #include "game/state/player.h"
+#include "tests/daily/collector.h"
 #include "tests/quests/tasks.h"
 #include "tests/results/ended_round.h"
 
@@ -11,7 +13,7 @@
 using testing::Each;
 
 namespace {
-constexpr int tokyo = 9 * 60, honolulu = -10 * 60;
+constexpr int tokyo = 9 * 60, newYork = -5 * 60, honolulu = -10 * 60;
 
 std::vector<int> counts() {
     std::vector<int> all;
@@ -192,4 +194,55 @@ TEST(Nights, of_sunday_end_the_league_that_an_answer_tells_after_midnight) {
     player.wait(20s);
     EXPECT_TRUE(player.sees(art::mainmenu["rankingstrip"]));
     player.until([&] { return !player.sees(art::mainmenu["rankingstrip"]); }, 90s);
+}
+
+namespace {
+// So long before the server's midnight, with a prize of the tournament to come.
+void comeBackBefore(Collector& player, int64_t midnight, Millis left) {
+    player.engine->clock.setUtc(player.engine->clock.utc() + static_cast<double>(midnight - left.count()) / 1000);
+    player.comeBack(joinLeague);
+    player.press("Awesome!");
+    player.account().tournament()["coins"] = {9000};
+}
+} // namespace
+
+TEST(Nights, of_the_server_bring_the_tournaments_prize_at_once_in_every_zone) {
+    for (const int zone : {tokyo, newYork, 0}) {
+        SCOPED_TRACE(zone);
+        Collector player({.zone = zone});
+        comeBackBefore(player, player.server().now().msToEndOfDay(), 30s);
+        const int before = player.account().tokens();
+        player.pass(2min);
+        if (!zone) player.press("Awesome!"); // which comes with every day of the device
+        player.press("Collect");
+        player.pass(10s);
+        EXPECT_GT(player.account().tokens(), before);
+        EXPECT_FALSE(player.reads("CONGRATULATIONS!"));
+        EXPECT_TRUE(player.agreesWithServer());
+    }
+}
+
+TEST(Nights, of_sunday_end_a_league_before_anybody_is_told_of_it) {
+    Collector player;
+    comeBackBefore(player, player.server().now().msToEndOfWeek(), 30s);
+    player.until(
+        [&] {
+            player.engine->step(250ms);
+            EXPECT_FALSE(player.reads("Good luck with your progress!"));
+            return player.reads("in Weekly Ranking!") || testing::Test::HasFailure();
+        },
+        3min);
+    player.press("Collect");
+    player.await("in Daily Tournament");
+}
+
+TEST(Nights, bring_what_the_operator_has_changed) {
+    Player player;
+    player.toLobby();
+    player.server().keyFile["dq"][0] = {3, 4, 5};
+    player.server().remoteConfig["settings"]["after_rank"] = {{"it", 7}};
+    player.sleep(24h);
+    player.wait(80s);
+    EXPECT_EQ(::player().getIdsMaxValue()[0], (std::vector{3, 4, 5}));
+    EXPECT_EQ(offers().getSettings()["after_rank"]["it"], 7);
 }
