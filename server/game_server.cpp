@@ -77,14 +77,28 @@ void GameServer::add(const std::string& route, Handler handler, Record refusal) 
 }
 
 Room& GameServer::freeRoom(int city, bool tournament) {
+    Room* free = nullptr; // rather one where others wait
     for (auto& room : rooms)
-        if (room->city == city && room->tournament == tournament && !room->full()) return *room;
+        if (room->city == city && room->tournament == tournament && room->open() && (!free || (free->empty() && !room->empty())))
+            free = room.get();
+    if (free) return *free;
     RoomEvents events{.push = [this](const std::string& uid, const Record& body) { push(uid, body); },
                       .starts = [this](const Seat& seat) { roundStarts(seat); },
                       .over = [this](Round& round, Seat& seat) { roundOver(round, seat); }};
     auto& room = *rooms.emplace_back(std::make_unique<Room>(city, tournament, random, std::move(events)));
     room.foreseeable = foreseeable;
     return room;
+}
+
+Room& GameServer::firstRoom(int city, bool tournament) {
+    for (auto& room : rooms)
+        if (room->city == city && room->tournament == tournament) return *room;
+    return freeRoom(city, tournament);
+}
+
+Room* GameServer::roomOf(const std::string& uid) const {
+    const auto player = online.find(uid);
+    return player == online.end() ? nullptr : player->second->room;
 }
 
 void GameServer::enterRoom(Session& session, Room& room) {
@@ -99,20 +113,16 @@ void GameServer::leaveRooms(Session& session) {
     const bool unseen = std::exchange(session.unheard, false);
     if (!room) return;
     const auto uid = session.account->uid();
-    const auto* playing = unseen ? nullptr : room->seatOf(uid);
-    const bool ballsFell = room->seatOf(uid) && !room->running()->soFar().empty();
-    const auto seat = playing ? std::optional(*playing) : std::nullopt;
-    const bool cut = !session.connection;
-    const bool wasOver = cut && seat && (room->running()->over() || !seat->canWin());
-    if (wasOver) roundOver(*room->running(), *room->seatOf(uid)); // the player has only missed the others' last calls
+    auto* round = room->running();
+    auto* seat = room->seatOf(uid);
+    const cards::Farewell farewell{.playing = seat != nullptr,
+                                   .ballsFell = seat && !round->soFar().empty(),
+                                   .unseen = unseen,
+                                   .lineLost = !session.connection};
+    const bool wasOver = seat && !unseen && round->over(*seat);
+    if (wasOver) roundOver(*round, *seat); // the player has only missed the others' last calls
     room->leave(uid);
-    accounts.change([&] {
-        auto& account = *accounts.find(uid);
-        if (!seat) return !ballsFell || cards::comeBackUnseen(account, now()) ? cards::giveBack(account) : cards::useUp(account);
-        if (wasOver) return;
-        if (cut) cards::makeUpForLostLine(account, *seat, now());
-        cards::useUp(account);
-    });
+    if (!wasOver) accounts.change([&] { cards::leave(*accounts.find(uid), farewell, now()); });
 }
 
 void GameServer::bind(Session& session, std::shared_ptr<Account> account) {
@@ -120,6 +130,7 @@ void GameServer::bind(Session& session, std::shared_ptr<Account> account) {
     leaveRooms(session);
     if (session.account) online.erase(session.account->uid());
     session.account = std::move(account);
+    session.heardAt = awake;
     dismiss(session.account->uid());
     online[session.account->uid()] = session.shared_from_this();
     session.connection->stranger = false;
@@ -225,6 +236,7 @@ size_t GameServer::received(Session& session, std::span<const uint8_t> message) 
         if (session.unheard && isLate(session)) attempt("a late word", [&] { leaveRooms(session); });
     }
     if (utc() > session.stalledUntil + 1) session.unheard = false;
+    if (session.account) session.heardAt = awake;
     const auto send = [&](Package::Type type, const std::string& text = "") {
         const auto* bytes = reinterpret_cast<const uint8_t*>(text.data());
         if (auto package = Package::encode(Writer::server, type, {bytes, text.size()}))
@@ -249,7 +261,6 @@ size_t GameServer::received(Session& session, std::span<const uint8_t> message) 
         break;
     default: break;
     }
-    if (session.account) session.heardAt = awake;
     return Package::headLength + head->length;
 }
 
@@ -360,15 +371,6 @@ void GameServer::roundStarts(const Seat& seat) {
     });
 }
 
-// A round that a player has lost with the line isn't paid but made good: cards that he has never seen come back, and eight
-// without a bingo are played again for free.
-static bool isMadeGood(const Session& session, Account& account, const Seat& seat, const Calendar& now) {
-    if (session.unheard && cards::comeBackUnseen(account, now)) return cards::giveBack(account), true;
-    if (!seat.places.empty() || !cards::makeUpForLostLine(account, seat, now)) return false;
-    cards::useUp(account);
-    return true;
-}
-
 void GameServer::roundOver(Round& round, Seat& seat) {
     constexpr double givenUp = 22; // seconds of silence: by then his game has left the round
     const auto player = online.find(seat.uid);
@@ -380,7 +382,9 @@ void GameServer::roundOver(Round& round, Seat& seat) {
             const auto account = accounts.find(seat.uid);
             if (!account) return;
             refreshDay(*account);
-            if (session && silenceOf(*session) >= givenUp && isMadeGood(*session, *account, seat, now())) return;
+            if (session && silenceOf(*session) >= givenUp && seat.places.empty() &&
+                cards::makeGood(*account, {.playing = true, .unseen = session->unheard, .lineLost = true}, now()))
+                return; // in place of results
             reward = settle(*account, round, seat, now(), random);
             postWeek(accounts, *account);
             postTournament(accounts, *account);
@@ -394,10 +398,10 @@ void GameServer::roundOver(Round& round, Seat& seat) {
 }
 
 void GameServer::crashRound(const std::string& uid) {
-    const auto player = online.find(uid);
-    if (player == online.end() || !player->second->room) return;
+    auto* room = roomOf(uid);
+    if (!room) return;
     accounts.change([&] {
-        for (const auto& seat : player->second->room->crash())
+        for (const auto& seat : room->crash())
             if (const auto account = accounts.find(seat.uid)) cards::refund(*account);
     });
 }

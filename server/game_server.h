@@ -74,8 +74,7 @@ public:
     // route: the last part of the name. A request that fails inside the server (its handler throws, or what it did can't be
     // saved) changes no account and is answered with the refusal.
     void add(const std::string& route, Handler handler, Record refusal = {{"isError", true}});
-    Room& cityRoom(int city) { return freeRoom(city, false); } // that takes its next player
-    Room& tournamentRoom() { return freeRoom(1, true); }
+    Room& freeRoom(int city, bool tournament);    // that takes its next player
     void enterRoom(Session& session, Room& room); // to wait for its next round
     void leaveRooms(Session& session);
     void refreshDay(Account& account); // a new day's tournament, gifts and quests; a new week's league
@@ -84,6 +83,9 @@ public:
     void tellNews(const std::string& uid); // its goods have changed without its asking: it enters anew when it has time
 
     // ---- for tests and tools
+    Room& cityRoom(int city) { return firstRoom(city, false); } // where somebody plays who is alone
+    Room& tournamentRoom() { return firstRoom(1, true); }
+    Room* roomOf(const std::string& uid) const; // where this player waits or plays; null: nowhere
     void mishap(const std::string& route, Mishap mishap) { mishaps[route].push_back(std::move(mishap)); }
     std::function<void(const std::string& route, Record& message)> bend = {}; // changes what goes out, pushes ("onChat") too
     void disconnectEverybody();
@@ -127,7 +129,7 @@ private:
     void roundStarts(const Seat& seat);
     void roundOver(Round& round, Seat& seat);
     HttpFile file(const std::string& path);
-    Room& freeRoom(int city, bool tournament);
+    Room& firstRoom(int city, bool tournament);
 
     std::function<double()> clock;
     double shift = 0; // endDay() and endWeek() move the calendar

@@ -6,6 +6,17 @@ namespace server::cards {
 namespace {
 const Record& held(Account& account) { return field(account.own(), "cards"); }
 Record& giftOf(Account& account, int city) { return account.profile()["gifts"][static_cast<size_t>(city - 1)]; }
+
+// Counts this time.
+bool mayComeBackUnseen(Account& account, const Calendar& now) {
+    constexpr int rounds = 3, tournamentRounds = 1;
+    const bool tournament = flag(held(account), "tournament");
+    auto& unseen = account.own()["unseen"];
+    if (whole(unseen, "on") != now.day()) unseen = {{"on", now.day()}};
+    auto& count = unseen[tournament ? "tournament" : "city"];
+    count = asWhole(count) + 1;
+    return count <= (tournament ? tournamentRounds : rounds);
+}
 } // namespace
 
 std::optional<int> pay(Account& account, const Seat& seat, int city, const Calendar& now) {
@@ -54,23 +65,20 @@ void refund(Account& account) {
     account.own().erase("unplayed");
 }
 
-bool comeBackUnseen(Account& account, const Calendar& now) {
-    constexpr int rounds = 3, tournamentRounds = 1;
-    const bool tournament = flag(held(account), "tournament");
-    auto& unseen = account.own()["unseen"];
-    if (whole(unseen, "on") != now.day()) unseen = {{"on", now.day()}};
-    auto& count = unseen[tournament ? "tournament" : "city"];
-    count = asWhole(count) + 1;
-    return count <= (tournament ? tournamentRounds : rounds);
+void leave(Account& account, const Farewell& farewell, const Calendar& now) {
+    if (!farewell.playing || (farewell.unseen && !farewell.ballsFell)) return giveBack(account);
+    if (!makeGood(account, farewell, now)) useUp(account);
+}
+
+bool makeGood(Account& account, const Farewell& farewell, const Calendar& now) {
+    if (farewell.unseen && mayComeBackUnseen(account, now)) return giveBack(account), true;
+    if (!farewell.lineLost || whole(held(account), "count") != 8 || madeUpToday(account, now)) return false;
+    account.own()["madeUpOn"] = now.day();
+    account.data["specials"].emplace("card", whole(held(account), "tier"));
+    useUp(account);
+    return true;
 }
 
 bool madeUpToday(Account& account, const Calendar& now) { return whole(account.own(), "madeUpOn") == now.day(); }
-
-bool makeUpForLostLine(Account& account, const Seat& seat, const Calendar& now) {
-    if (seat.cards.size() != 8 || madeUpToday(account, now)) return false;
-    account.own()["madeUpOn"] = now.day();
-    account.data["specials"].emplace("card", seat.tier);
-    return true;
-}
 
 } // namespace server::cards

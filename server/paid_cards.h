@@ -17,13 +17,19 @@ void useUp(Account& account);                      // the round is over, or the 
 void giveBack(Account& account); // the next cards cost so much less, and what made these free counts again
 void refund(Account& account);   // the same, but all credit comes back as tokens with the next entry
 
-// Cards that a dead line kept from the player come back. Nobody can prove that he hasn't seen them and the first balls, so that
-// happens only a few times a day. Counts this one.
-bool comeBackUnseen(Account& account, const Calendar& now);
-
-// Who loses a round of eight cards with the connection plays the next one for free, once a day.
-bool makeUpForLostLine(Account& account, const Seat& seat, const Calendar& now);
-bool madeUpToday(Account& account, const Calendar& now);
+// How a player leaves a room while he could still win there.
+struct Farewell {
+    bool playing = false;   // else he waits for the next round, with cards or without
+    bool ballsFell = false; // already
+    bool unseen = false;    // the cards may never have reached him
+    bool lineLost = false;  // else he walks out
+};
+// Cards that haven't played come back. The others are used up, unless the line is to blame.
+void leave(Account& account, const Farewell& farewell, const Calendar& now);
+// What a dead line has taken: cards that the player may never have seen come back, and who has lost eight plays the next ones for
+// free. Nobody can prove it, so that happens only a few times a day. False: he gets nothing for it.
+bool makeGood(Account& account, const Farewell& farewell, const Calendar& now);
+bool madeUpToday(Account& account, const Calendar& now); // for eight
 
 bool countedInTournament(Account& account); // their round is the last of the account's day
 

@@ -144,6 +144,10 @@ Record settle(Account& account, const Round& round, const Seat& seat, const Cale
     account.addTokens(tokens);
     account.addCash(cash);
     account.own()["rounds"] = roundsPlayed(account) + 1;
+    if (!round.tournament) {
+        auto& dry = account.own()["dry"];
+        dry = bingos ? 0 : asWhole(dry) + 1;
+    }
     auto& profile = account.profile();
     profile["experience"] = whole(profile, "experience") + xp + bingoXp;
     auto& held = profile["collections"][static_cast<size_t>(city - 1)];

@@ -7,7 +7,9 @@ namespace server {
 namespace {
 constexpr double lastCalls = 6; // after the last ball, for claims that are on their way
 constexpr double applause = 1;  // after the last bingo
-constexpr double farewell = 5;  // after the last card of the last person: nobody watches simulated players play on
+constexpr double farewell = 5;  // after the player's own last card: nobody watches others play on
+
+bool holdsCards(const std::pair<const std::string, std::optional<Seat>>& guest) { return guest.second.has_value(); }
 } // namespace
 
 Room::Room(int city, bool tournament, Random& random, RoomEvents events)
@@ -15,13 +17,20 @@ Room::Room(int city, bool tournament, Random& random, RoomEvents events)
       gid("r" + std::to_string(random.whole(100'000, 999'999'999))) {}
 
 void Room::enter(const std::string& uid) {
-    if (empty()) count = countdown, untilNext = 1;
-    if (waiting.try_emplace(uid).second) toldPlayers = 0;
+    if (empty()) count = countdown, untilNext = 1, waited = 0;
+    if (waiting.try_emplace(uid).second) toldPlayers = 0, count = std::max(count, lastCall);
+}
+
+bool Room::hasTime() const {
+    if (round) return false;
+    return std::ranges::none_of(waiting, holdsCards) || (count > 0 && waited + lastCall <= patience);
 }
 
 void Room::leave(const std::string& uid) {
     waiting.erase(uid);
-    if (round) round->leave(uid);
+    if (!round) return;
+    round->leave(uid);
+    clearTable();
 }
 
 void Room::buy(Seat seat) {
@@ -53,39 +62,27 @@ void Room::turn(double seconds) {
         }
         return;
     }
-    const bool watched = std::any_of(round->seats.begin(), round->seats.end(), [](auto& s) { return !s.second.bot; });
-    if (!watched) { // everybody walked out
-        round.reset();
-        count = countdown, untilNext = 1;
-        return;
-    }
     playBots(seconds);
-    if (ending) {
-        if ((untilEnd -= seconds) <= 0) finish();
-        return;
-    }
     untilBall -= seconds;
-    if (untilBall <= 0 && !round->over()) {
+    if (untilBall <= 0 && round->isPlayed()) {
         untilBall += nextBall;
         call();
     }
-    if (round->over() || !round->isPlayed()) {
-        ending = true;
-        untilEnd = round->left() <= 0 ? applause : round->over() ? lastCalls : farewell;
-    }
+    sendHome(seconds);
 }
 
 double Room::untilDue() const {
     if (empty()) return std::numeric_limits<double>::infinity();
     if (!round) return untilNext;
-    double due = ending ? untilEnd : untilBall;
+    double due = round->isPlayed() ? untilBall : std::numeric_limits<double>::infinity();
+    for (const auto& [uid, seat] : round->seats) due = std::min(due, seat.leavesIn);
     for (const auto& claim : botClaims) due = std::min(due, claim.in);
     return due;
 }
 
 void Room::tickCountdown() {
-    const auto hasCards = [](auto& guest) { return guest.second.has_value(); };
-    if (!waiting.empty() && std::ranges::all_of(waiting, hasCards)) count = std::min(count, lastCall);
+    waited = std::ranges::any_of(waiting, holdsCards) ? waited + 1 : 0;
+    if (!waiting.empty() && std::ranges::all_of(waiting, holdsCards)) count = std::min(count, lastCall);
     if (count > 0) {
         toWaiting({{"count", count}});
         if (const int now = playersNow(); now != std::exchange(toldPlayers, now)) toWaiting({{"playerSize", now}});
@@ -93,7 +90,7 @@ void Room::tickCountdown() {
         return;
     }
     toWaiting({{"count", 0}});
-    if (std::ranges::any_of(waiting, hasCards)) start();
+    if (std::exchange(waited, 0)) start();
     else count = countdown;
 }
 
@@ -117,7 +114,6 @@ void Room::start() {
     fillWithBots();
     toRound({{"init", true}, {"playerSize", round->seats.size()}});
     untilBall = firstBall;
-    ending = false;
     botClaims.clear();
 }
 
@@ -140,9 +136,9 @@ bool Room::amongBeginners() const {
 void Room::call() {
     const int ball = round->callBall();
     if (!ball) return;
-    const Record push{{"card", {{"number", ball}, {"type", Round::column(ball)}}}, {"bingoLeft", round->left()}};
-    toRound(push);
+    Record push{{"card", {{"number", ball}, {"type", Round::column(ball)}}}, {"bingoLeft", round->left()}};
     toWaiting(push);
+    toRound(std::move(push), "bingoLeft");
     const bool gentle = amongBeginners();
     for (auto& [uid, seat] : round->seats) {
         if (!seat.bot) continue;
@@ -178,15 +174,30 @@ void Room::announceBingo() {
     const auto& newest = round->ranks().back();
     Record row{{"rank", newest.place}, {"uid", newest.name}, {"otherInfo", newest.otherInfo}};
     if (newest.bot) row["otherInfo"]["b"] = rivals()[static_cast<size_t>(newest.bot - 1)].picture();
-    toRound({{"done", true}, {"left", round->left()}, {"ranks", Record::array({std::move(row)})}});
+    toRound({{"done", true}, {"ranks", Record::array({std::move(row)})}}, "left");
 }
 
-void Room::finish() {
-    auto ended = std::move(*round);
+// Each player's round ends for itself, soon after there is nothing left for him to win.
+void Room::sendHome(double seconds) {
+    std::vector<std::string> leaving;
+    for (auto& [uid, seat] : round->seats) {
+        if (seat.bot || !round->over(seat)) continue;
+        const double longest = round->left(seat) == 0 ? applause : seat.canWin() ? lastCalls : farewell;
+        seat.leavesIn = std::min(seat.leavesIn - seconds, longest);
+        if (seat.leavesIn <= 0) leaving.push_back(uid);
+    }
+    for (const auto& uid : leaving) {
+        auto seat = round->seats.extract(uid);
+        events.over(*round, seat.mapped());
+    }
+    clearTable();
+}
+
+// Once no person plays any more.
+void Room::clearTable() {
+    if (round->isWatched()) return;
     round.reset();
-    count = countdown, untilNext = 0;
-    for (auto& [uid, seat] : ended.seats)
-        if (!seat.bot) events.over(ended, seat);
+    count = countdown, untilNext = 1;
 }
 
 Record Room::brokenOff() { return {{"gameCrash", true}, {"errorMessage", "The round broke off."}}; }
@@ -206,9 +217,12 @@ void Room::toWaiting(const Record& push) {
     for (auto& [uid, cards] : waiting) events.push(uid, push);
 }
 
-void Room::toRound(const Record& push) {
-    for (auto& [uid, seat] : round->seats)
-        if (!seat.bot) events.push(uid, push);
+void Room::toRound(Record push, const char* left) {
+    for (auto& [uid, seat] : round->seats) {
+        if (seat.bot) continue;
+        if (left) push[left] = round->left(seat);
+        events.push(uid, push);
+    }
 }
 
 } // namespace server

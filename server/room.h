@@ -15,7 +15,7 @@ namespace server {
 struct RoomEvents {
     std::function<void(const std::string& uid, const Record& push)> push;
     std::function<void(const Seat& seat)> starts;       // once for every player of a round
-    std::function<void(Round& round, Seat& seat)> over; // once for every player who stayed to the end
+    std::function<void(Round& round, Seat& seat)> over; // once for every player who stayed to his end of it
 };
 
 class Room {
@@ -23,7 +23,8 @@ public:
     static constexpr int countdown = 30, lastCall = 10;  // seconds between two rounds; once all who wait have cards
     static constexpr double firstBall = 5, nextBall = 3; // seconds
     static constexpr size_t players = 10;                // simulated ones fill up to this many
-    static constexpr size_t mostPeople = 30;             // share the bingos of a round
+    static constexpr int patience = 45;                  // seconds that who has cards waits for others at most
+    static constexpr size_t mostPeople = 30;
 
     Room(int city, bool tournament, Random& random, RoomEvents events);
     const int city;
@@ -32,7 +33,8 @@ public:
     void enter(const std::string& uid);
     void leave(const std::string& uid);
     bool waits(const std::string& uid) const { return waiting.contains(uid); }
-    bool full() const { return waiting.size() >= mostPeople; }
+    bool hasTime() const; // until the next round, to choose cards
+    bool open() const { return hasTime() && waiting.size() < mostPeople; }
     Seat* seatOf(const std::string& uid) { return round ? round->seat(uid) : nullptr; } // in the running round
 
     std::string nextGid() const { return gid; }
@@ -65,12 +67,13 @@ private:
     void start();
     void call();
     void playBots(double seconds);
-    void finish();
+    void sendHome(double seconds);
+    void clearTable();
     void fillWithBots();
     void toWaiting(const Record& push);
     int playersNow() const; // while the room fills
     bool amongBeginners() const;
-    void toRound(const Record& push);
+    void toRound(Record push, const char* left = nullptr); // with each player's bingos left under this name
 
     Random& random;
     RoomEvents events;
@@ -78,9 +81,8 @@ private:
     std::optional<Round> round;
     std::vector<BotClaim> botClaims;
     std::string gid;
-    int count = countdown, toldPlayers = 0;
-    double untilNext = 1, untilBall = 0, untilEnd = 0;
-    bool ending = false;
+    int count = countdown, toldPlayers = 0, waited = 0; // the last: since somebody has cards
+    double untilNext = 1, untilBall = 0;
 };
 
 } // namespace server

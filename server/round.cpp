@@ -75,6 +75,9 @@ std::vector<Card> Round::dealCards(int count, int tier, bool tournament, Random&
 }
 
 Seat& Round::join(Seat seat) {
+    // People win with three of four cards, as if each played alone among simulated players, and these now and then.
+    quarters += seat.bot ? 2 : 3 * static_cast<int>(seat.cards.size());
+    bingos = std::max(roundBingos, quarters / 4);
     seat.allowed.resize(seat.cards.size());
     const auto uid = seat.uid;
     Seat& taken = seats[uid] = std::move(seat);
@@ -92,8 +95,12 @@ const char* Round::column(int number) {
     return letters[std::clamp((number - 1) / 15, 0, 4)];
 }
 
+bool Round::isWatched() const {
+    return std::ranges::any_of(seats, [](const auto& entry) { return !entry.second.bot; });
+}
+
 bool Round::isPlayed() const {
-    return std::ranges::any_of(seats, [](const auto& entry) { return !entry.second.bot && entry.second.canWin(); });
+    return std::ranges::any_of(seats, [this](const auto& entry) { return !entry.second.bot && !over(entry.second); });
 }
 
 void Round::callNext(const std::vector<int>& numbers) {
@@ -159,7 +166,7 @@ Round::DaubAnswer Round::daub(Seat& seat, const Daub& daub, const std::string& e
 }
 
 bool Round::claim(Seat& seat, int number) {
-    if (number < 0 || static_cast<size_t>(number) >= seat.cards.size() || left() <= 0) return false;
+    if (number < 0 || static_cast<size_t>(number) >= seat.cards.size() || left(seat) <= 0) return false;
     auto& card = seat.cards[static_cast<size_t>(number)];
     if (card.claimed) return false;
     card.claimed = true; // a bad call takes the card out as well

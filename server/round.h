@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <array>
+#include <limits>
 #include <map>
 #include <set>
 #include <string>
@@ -12,7 +13,7 @@
 
 namespace server {
 
-constexpr int balls = 75, cells = 25, freeCell = 12, roundBingos = 10;
+constexpr int balls = 75, cells = 25, freeCell = 12, roundBingos = 10; // at least
 
 struct Card {
     std::array<int, cells> numbers{}; // five a column from top to bottom; the free cell has one too
@@ -63,6 +64,7 @@ struct Seat {                                 // a player in the round
     int meter = 0, fullMeter = 3; // called numbers daubed since the last power-up, and how many the next one takes
     bool charged() const { return meter >= fullMeter; }
     bool canWin() const { return !std::ranges::all_of(cards, &Card::claimed); }
+    double leavesIn = std::numeric_limits<double>::infinity(); // seconds, once there is nothing left for him to win
 };
 
 class Round {
@@ -101,9 +103,12 @@ public:
     CellsByCard cellsFor(const Seat& seat, int kind, const std::set<int>& pieces, Random& random) const;
     void usePowerUp(Seat& seat, int kind, const CellsByCard& cells = {}); // 1 to 10
 
-    int left() const { return roundBingos - static_cast<int>(ranking.size()); }
-    bool over() const { return left() <= 0 || order.size() == balls; }
-    bool isPlayed() const; // by a person who has a card left to win
+    int left() const { return std::max(0, bingos - static_cast<int>(ranking.size())); }
+    // For this player: a newcomer plays on until his first bingo when those of the others are gone.
+    int left(const Seat& seat) const { return std::max(left(), seat.beginner && seat.places.empty() && seat.canWin() ? 1 : 0); }
+    bool over(const Seat& seat) const { return left(seat) == 0 || !seat.canWin() || order.size() == balls; }
+    bool isWatched() const; // by a person
+    bool isPlayed() const;  // by a person for whom it isn't over
     struct Rank {
         int place;
         std::string name;
@@ -122,7 +127,8 @@ private:
     // more seldom the more the player has. Every fourth holds the event's potion.
     std::string nextChest(Seat& seat, const std::string& event) const;
 
-    int players = 0; // also those who have left
+    int players = 0;                        // also those who have left
+    int bingos = roundBingos, quarters = 0; // of a bingo, that those who sit down bring
     std::vector<int> bag, order;
     std::array<bool, balls + 1> calledAt{};
     std::vector<Rank> ranking;

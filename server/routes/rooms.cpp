@@ -24,7 +24,10 @@ Record shownToOthers(Request& request) {
     return info;
 }
 
-bool isBeginner(Account& account) { return roundsPlayed(account) < 3; }
+bool isBeginner(Account& account) {
+    constexpr int unlucky = 4; // rounds in a row without a bingo
+    return roundsPlayed(account) < 3 || whole(account.own(), "dry") >= unlucky;
+}
 
 // The power-ups that the meter may draw from. On the first day they cost nothing, and chance draws the next one here: with a
 // kind of their choice, used again and again, a few new accounts would win the whole round. It waits until it is used.
@@ -64,10 +67,12 @@ bool waitsIn(Request& request, int city) {
     return room && (room->tournament ? tournament : room->city) == city && room->waits(request.account().uid());
 }
 
+// Who waits in a room keeps his place, but not when its round begins without him: the game asks again in the last second.
 void enter(Request& request, int city) {
+    const auto* room = request.session.room;
+    if (waitsIn(request, city) && (room->hasCards(request.account().uid()) || room->hasTime())) return;
     auto& server = request.server;
-    if (!waitsIn(request, city))
-        server.enterRoom(request.session, city == tournament ? server.tournamentRoom() : server.cityRoom(city));
+    server.enterRoom(request.session, server.freeRoom(std::max(city, 1), city == tournament));
 }
 
 Record joinRoom(Request& request) {

@@ -142,6 +142,26 @@ TEST(Endings, the_player_returns_to_the_cities) {
     EXPECT_EQ(whole(::player().getSpecials(), "card"), 1); // a round with one card doesn't use up the bought eight
 }
 
+TEST(Endings, who_returns_to_the_cities_after_his_last_card_is_paid) {
+    Seat player;
+    ::player().setAutoPowerUp(false);
+    for (const int number : player.column(0)) {
+        player.call({number});
+        player.daub(number);
+    }
+    player.until([&] { return player.card().hasBingo(); });
+    player.tap(art::game["Bingo_on"]);
+    player.until([&] { return player.card().claimed; });
+    const int tokens = player.account().tokens();
+    player.tap("MENU");
+    player.wait(500ms);
+    player.tap("Return to cities");
+    expectLobby(player);
+    EXPECT_GT(player.account().tokens(), tokens);
+    EXPECT_EQ(whole(player.account().stats(), "total_bingos"), 1);
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
 TEST(Endings, the_player_returns_to_the_cities_also_when_the_round_begins_during_the_ad) {
     AtTheRoom player;
     auto& room = player.server().cityRoom(1);

@@ -46,12 +46,12 @@ TEST(Playing, one_card_by_hand_to_a_bingo) {
 }
 
 TEST(Playing, a_bingo_whose_answer_is_lost_is_claimed_again) {
-    Seat player;
-    player.round()->join({.uid = "friend", .cards = server::Round::dealCards(1, 1, false, player.server().random)});
+    Seat player(SeatOptions{.cards = 2}); // the other one plays on
     daubColumn(player);
     player.server().mishap("checkBingo", {server::Mishap::drop});
-    player.tap(art::game["Bingo_on"]);
-    player.until([&] { return !player.sees(art::game["Bingo_on"]) && !player.sees(art::game["Bingo_off"]); }, 12s);
+    constexpr size_t underTheMiddle = 14;
+    player.tap(player.cell(player.card().numbers[underTheMiddle])->bounds().middle() + Point{0, 125}); // BINGO
+    player.until([&] { return player.asked("checkBingo") == 2; }, 12s);
     player.wait(300ms);
     EXPECT_FALSE(player.sees("Bad call!"));
     EXPECT_EQ(player.seat().places.size(), 1u);

@@ -51,7 +51,7 @@ TEST(WeakLine, a_round_of_eight_cards_that_fell_silent_is_made_good) {
 
 TEST(WeakLine, a_round_of_eight_cards_that_was_paid_during_a_stall_is_not_made_good) {
     Seat player(SeatOptions{.cards = 8, .player = {.weakLine = true}});
-    player.until([&] { return player.round()->over(); }, 300s);
+    player.until([&] { return player.round()->over(player.seat()); }, 300s);
     player.stall(true);
     player.until("Connection Interrupted", 20s);
     player.stall(false);
@@ -106,7 +106,7 @@ TEST(WeakLine, a_cut_during_the_last_applause_takes_nothing) {
     player.call({number});
     player.daub(number);
     player.wait(1s);
-    player.until([&] { return player.round()->over(); }, 300s);
+    player.until([&] { return player.round()->over(player.seat()); }, 300s);
     player.server().disconnectEverybody();
     EXPECT_EQ(whole(player.account().profile(), "experience"), server::worth::daubXp(1));
     player.until("Connection Interrupted");
@@ -123,7 +123,7 @@ TEST(WeakLine, a_cut_after_the_last_own_card_takes_nothing) {
     }
     player.tap(art::game["Bingo_on"]);
     player.until([&] { return !player.seat().places.empty(); }, 5s);
-    ASSERT_FALSE(player.round()->over());
+    ASSERT_GT(player.round()->left(), 0);
     const int experience = player.seat().daubs * server::worth::daubXp(1) + server::worth::bingoXp(1);
     player.server().disconnectEverybody();
     EXPECT_EQ(whole(player.account().profile(), "experience"), experience);

@@ -121,17 +121,18 @@ public:
     Record ask(const std::string& route, const Record& body = Record::object()) {
         tell(route, body);
         std::optional<Record> reply;
-        server.until([&] {
-            const auto bytes = next().value_or(Bytes());
-            for (const auto& package : Package::decode(Writer::server, bytes)) {
+        server.until([&] { return (reply = hear()).has_value(); });
+        return *reply;
+    }
+    std::optional<Record> hear() { // the next reply, if it has come; the pushes before it are taken in
+        while (const auto bytes = next())
+            for (const auto& package : Package::decode(Writer::server, *bytes)) {
                 const auto message =
                     package.type == Package::TYPE_DATA ? Message::decode(Writer::server, package.body) : std::nullopt;
-                if (message && message->type == Message::TYPE_RESPONSE) reply = readRecord(message->body);
-                else if (message) pushes.push_back(*readRecord(message->body));
+                if (message && message->type == Message::TYPE_RESPONSE) return readRecord(message->body);
+                if (message) pushes.push_back(*readRecord(message->body));
             }
-            return reply.has_value();
-        });
-        return *reply;
+        return std::nullopt;
     }
     Record askInCodes(const std::string& route, const Record& body) {
         return MessageCompressor::decode(ask(route, MessageCompressor::encode(body)));
@@ -150,5 +151,5 @@ public:
 
     Record entry;
     std::string uid;
-    std::vector<Record> pushes; // that came before the last reply
+    std::vector<Record> pushes; // in the order in which they came
 };

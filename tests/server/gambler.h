@@ -5,13 +5,13 @@
 struct Gambler : BareClient {
     using BareClient::BareClient;
     Record buy(int count, int city = 1) {
-        room = &server->cityRoom(city);
         ask("joinRoom", {{"cityId", city}});
+        room = server->roomOf(uid);
         return dealt = ask("getCard", {{"cityId", city}, {"noOfCards", count}});
     }
     Record enterTournament() {
         ask("playTournament");
-        room = &server->tournamentRoom();
+        room = server->roomOf(uid);
         return dealt = ask("getTournamentCard", {{"noOfCards", 1}});
     }
     void start() {

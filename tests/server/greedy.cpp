@@ -104,6 +104,40 @@ TEST(Rooms, take_thirty_people_and_the_next_ones_wait_in_another) {
     EXPECT_EQ(next.running()->seats.size(), server::Room::players);
 }
 
+TEST(Rooms, let_nobody_wait_out_the_round_of_others) {
+    LoneServer server;
+    Gambler anna(server, "one"), ben(server, "two"), cleo(server, "three");
+    anna.buy(1);
+    anna.start();
+    ben.buy(1);
+    cleo.ask("joinRoom", {{"cityId", 1}});
+    EXPECT_NE(ben.room, anna.room);
+    EXPECT_TRUE(ben.room->waits(cleo.uid)) << "who waits meets the others";
+    while (!ben.room->running()) {
+        server.pass(1);
+        cleo.ask("getUTCtime");
+        if (cleo.pushes.back() == Record{{"count", 1}}) cleo.ask("joinRoom", {{"cityId", 1}}); // as the game does without cards
+    }
+    EXPECT_FALSE(ben.room->waits(cleo.uid));
+    cleo.buy(1);
+    EXPECT_TRUE(cleo.room->hasCards(cleo.uid));
+}
+
+TEST(Rooms, are_gentle_with_newcomers_and_with_who_has_long_won_nothing) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    std::string gentle;
+    for (int round = 1; round <= 7; ++round) {
+        anna.buy(1);
+        anna.start();
+        auto& seat = *anna.room->seatOf(anna.uid);
+        gentle += seat.beginner ? '+' : '-';
+        if (round == 6) seat.cards[0].starCalled = true, anna.room->running()->claim(seat, 0);
+        anna.finish();
+    }
+    EXPECT_EQ(gentle, "+++-++-");
+}
+
 TEST(Greed, a_calendar_that_is_turned_brings_no_more_tasks_than_two_days) {
     LoneServer server;
     server->endWeek(), server->endDay(), server->endDay();

@@ -150,6 +150,16 @@ TEST(Rounds, give_every_player_an_item_first_and_more_for_the_first_bingos) {
     EXPECT_EQ(table.seat->bingoTokens, (3 + 2 + 1 + 1 + 1) * 3) << "a room of ten would give one more for the first three";
 }
 
+TEST(Rounds, have_ten_bingos_and_more_when_people_bring_many_cards) {
+    for (const auto& [people, bingos] : {std::pair{1, 10}, {2, 10}, {5, 17}, {10, 30}, {30, 90}}) {
+        Random random{1};
+        Round round("r1", 1, false, random);
+        for (int i = 0; i < std::max(people, 10); ++i)
+            round.join({.uid = fmt::format("{}", i), .bot = i < people ? 0 : i, .cards = Round::dealCards(4, 1, false, random)});
+        EXPECT_EQ(round.left(), bingos) << people << " people";
+    }
+}
+
 TEST(Rounds, pay_what_they_tell) {
     TemporaryFolder folder;
     Random random{3};
@@ -258,14 +268,23 @@ TEST(Rooms, wait_no_longer_than_needed_once_everybody_has_cards) {
     buy("friend");
     room.turn(1);
     EXPECT_EQ(count, 10);
-    room.enter("latecomer");
+    room.turn(8);
+    EXPECT_EQ(count, 2);
+    room.enter("latecomer"); // finds time to choose
     room.turn(1);
-    EXPECT_EQ(count, 9);
+    EXPECT_EQ(count, 10);
+    int seconds = 10;
+    for (; !room.running(); ++seconds) {
+        if (seconds % 5 == 0 && room.open()) room.enter(fmt::format("{}", seconds));
+        room.turn(1);
+    }
+    EXPECT_NEAR(seconds, Room::patience, 5);
 }
 
 TEST(Rooms, let_who_plays_the_first_rounds_win) {
     // Of a hundred rounds with two cards, by somebody who takes his time.
-    const auto wins = [](bool beginner, bool besideNewcomer = false) {
+    enum Guest { nobody, newcomer, regular };
+    const auto wins = [](bool beginner, Guest guest = nobody) {
         Random random{11};
         int won = 0;
         for (int i = 0; i < 100; ++i) {
@@ -276,15 +295,15 @@ TEST(Rooms, let_who_plays_the_first_rounds_win) {
                        .over = [&](Round&, Seat& seat) { bingo = !seat.places.empty(); }});
             room.enter("me");
             room.buy({.uid = "me", .cards = Round::dealCards(2, 1, false, random), .beginner = beginner});
-            if (besideNewcomer) room.buy({.uid = "guest", .cards = Round::dealCards(1, 1, false, random), .beginner = true});
+            if (guest) room.buy({.uid = "guest", .cards = Round::dealCards(1, 1, false, random), .beginner = guest == newcomer});
             room.startNow();
             room.turn(1);
-            for (std::deque<size_t> seen(6, 0); auto* round = room.running(); room.turn(1)) {
-                auto& seat = *round->seat("me");
+            for (std::deque<size_t> seen(6, 0); auto* seat = room.seatOf("me"); room.turn(1)) {
+                auto* round = room.running();
                 for (int card = 0; card < 2; ++card) {
                     for (size_t ball = 0; ball < seen.front(); ++ball)
-                        round->daub(seat, {.card = card, .number = round->soFar()[ball]}, "");
-                    if (seat.cards[static_cast<size_t>(card)].hasBingo()) round->claim(seat, card);
+                        round->daub(*seat, {.card = card, .number = round->soFar()[ball]}, "");
+                    if (seat->cards[static_cast<size_t>(card)].hasBingo()) round->claim(*seat, card);
                 }
                 seen.pop_front(), seen.push_back(round->soFar().size());
             }
@@ -293,17 +312,18 @@ TEST(Rooms, let_who_plays_the_first_rounds_win) {
         return won;
     };
     EXPECT_LT(wins(false), 75);
-    EXPECT_LT(wins(false, true), 75); // else a new guest at the same table would be worth something
+    EXPECT_LT(wins(false, newcomer), 75); // else a new guest at the same table would be worth something
     EXPECT_GT(wins(true), 90);
+    EXPECT_GT(wins(true, regular), 90);
 }
 
-TEST(Rooms, end_a_round_soon_after_the_last_card_of_the_last_person) {
+TEST(Rooms, send_everybody_home_soon_after_his_own_last_card) {
     Random random{5};
-    int ended = 0;
+    std::vector<std::string> home;
     Room room(1, false, random,
               {.push = [](const std::string&, const Record&) {},
                .starts = [](const Seat&) {},
-               .over = [&](Round&, Seat&) { ++ended; }});
+               .over = [&](Round&, Seat& seat) { home.push_back(seat.uid); }});
     for (const char* uid : {"me", "friend"}) {
         room.enter(uid);
         room.buy({.uid = uid, .cards = Round::dealCards(2, 1, false, random)});
@@ -313,15 +333,23 @@ TEST(Rooms, end_a_round_soon_after_the_last_card_of_the_last_person) {
         for (int i = 0; i < seconds; ++i) room.turn(1);
     };
     pass(1);
-    for (const auto& [uid, card] : {std::pair{"me", 0}, {"me", 1}, {"friend", 0}, {"friend", 1}}) {
-        pass(10);
-        ASSERT_EQ(ended, 0) << uid << " has a card that can still win";
-        room.running()->claim(*room.running()->seat(uid), card); // also a bad call takes it out
-    }
-    pass(4);
-    EXPECT_EQ(ended, 0);
-    pass(2);
-    EXPECT_EQ(ended, 2);
+    const auto claim = [&](const char* uid, int card) { // also a bad call takes it out
+        room.running()->claim(*room.seatOf(uid), card);
+        pass(5);
+        return home;
+    };
+    const std::vector<std::string> nobody, me{"me"}, both{"me", "friend"};
+    EXPECT_EQ(claim("me", 0), nobody);
+    EXPECT_EQ(claim("friend", 0), nobody);
+    EXPECT_EQ(claim("me", 1), nobody);
+    pass(1);
+    EXPECT_EQ(home, me);
+    EXPECT_FALSE(room.open()) << "the friend plays on";
+    pass(10);
+    EXPECT_EQ(claim("friend", 1), me);
+    pass(1);
+    EXPECT_EQ(home, both);
+    EXPECT_TRUE(room.empty());
 }
 
 TEST(Rooms, count_down_play_and_count_down_again) {
