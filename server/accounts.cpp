@@ -138,7 +138,7 @@ void Account::takeProgressOf(Account& other) {
         if (before.contains(key)) own[key] = before[key];
         else own.erase(key);
     };
-    for (const char* key : {"providers", "device", "nameKey", "pushToken", "created", "loginBonus", "invited", "formerHash"}) {
+    for (const char* key : {"providers", "device", "pushToken", "created", "loginBonus", "invited", "formerHash"}) {
         keep(own(), mine, key);
         keep(other.own(), theirs, key);
     }
@@ -152,12 +152,22 @@ void Account::takeProgressOf(Account& other) {
 // ---- the database: accounts by uid, the keys that lead to them, the receipts that have paid, and the boards
 
 namespace {
+// An account that is deleted by hand takes along whatever led to it.
 constexpr const char* layout = R"(
 PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL;
 CREATE TABLE IF NOT EXISTS accounts (uid TEXT PRIMARY KEY, data TEXT NOT NULL) WITHOUT ROWID;
 CREATE TABLE IF NOT EXISTS keys (kind TEXT, value TEXT, uid TEXT NOT NULL, PRIMARY KEY (kind, value)) WITHOUT ROWID;
 CREATE TABLE IF NOT EXISTS receipts (value TEXT PRIMARY KEY, uid TEXT NOT NULL, beside TEXT NOT NULL) WITHOUT ROWID;
-CREATE TABLE IF NOT EXISTS scores (board TEXT, uid TEXT, points INTEGER NOT NULL, PRIMARY KEY (board, uid)) WITHOUT ROWID;)";
+CREATE TABLE IF NOT EXISTS scores (board TEXT, uid TEXT, points INTEGER NOT NULL, PRIMARY KEY (board, uid)) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS accountsInAnyCase ON accounts (uid COLLATE NOCASE);
+CREATE INDEX IF NOT EXISTS receiptsOf ON receipts (uid);
+CREATE INDEX IF NOT EXISTS scoresOf ON scores (uid);
+CREATE INDEX IF NOT EXISTS bestFirst ON scores (board, points DESC, uid);
+CREATE TRIGGER IF NOT EXISTS leaveNoTrace AFTER DELETE ON accounts BEGIN
+  DELETE FROM keys WHERE uid = OLD.uid;
+  DELETE FROM receipts WHERE uid = OLD.uid;
+  DELETE FROM scores WHERE uid = OLD.uid;
+END;)";
 
 // Accounts once held the answers to all their receipts, and the keys told whom each had paid.
 constexpr const char* receiptsMoveOut = R"(
@@ -239,26 +249,42 @@ struct Accounts::Database {
         }
         ~Handle() { sqlite3_close(file); }
     } handle;
-    Statement begin, commit, rollback, save, load, link, unlink, find, keepReceipt, receipt, moveReceipts, post, score, scores,
-        dropScores, moveScores;
+    Statement begin, commit, rollback, save, load, link, unlink, find, bearer, keepReceipt, receipt, moveReceipts, post, score,
+        scores, better, nextBoard, thinOut, dropScores, moveScores;
 
     explicit Database(const std::filesystem::path& path)
         : handle(path), begin(handle.file, "BEGIN"), commit(handle.file, "COMMIT"), rollback(handle.file, "ROLLBACK"),
-          save(handle.file, "INSERT OR REPLACE INTO accounts VALUES (?, ?)"),
+          save(handle.file, "INSERT INTO accounts VALUES (?, ?) ON CONFLICT DO UPDATE SET data = excluded.data"),
           load(handle.file, "SELECT data FROM accounts WHERE uid = ?"),
           link(handle.file, "INSERT OR REPLACE INTO keys VALUES (?, ?, ?)"),
           unlink(handle.file, "DELETE FROM keys WHERE kind = ? AND value = ?"),
           find(handle.file, "SELECT uid FROM keys WHERE kind = ? AND value = ?"),
+          bearer(handle.file, "SELECT uid FROM keys WHERE kind = 'name' AND value = lower(?1) "
+                              "UNION ALL SELECT uid FROM accounts WHERE uid = ?1 COLLATE NOCASE"),
           keepReceipt(handle.file, "INSERT INTO receipts VALUES (?, ?, ?)"),
           receipt(handle.file, "SELECT uid, beside FROM receipts WHERE value = ?"),
           moveReceipts(handle.file, "UPDATE receipts SET uid = ?2 WHERE uid = ?1"),
-          post(handle.file, "INSERT OR REPLACE INTO scores VALUES (?, ?, ?)"),
+          post(handle.file, "INSERT INTO scores VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET points = excluded.points"),
           score(handle.file, "SELECT points FROM scores WHERE board = ? AND uid = ?"),
           scores(handle.file, "SELECT uid, points FROM scores WHERE board = ? ORDER BY points DESC, uid"),
+          better(handle.file, "SELECT count(*) FROM (SELECT 1 FROM scores WHERE board = ?1 AND points >= CAST(?2 AS INTEGER) "
+                              "AND (points > CAST(?2 AS INTEGER) OR uid < ?3) LIMIT CAST(?4 AS INTEGER))"),
+          nextBoard(handle.file, "SELECT board FROM scores WHERE board > ? ORDER BY board LIMIT 1"),
+          thinOut(handle.file, "DELETE FROM scores WHERE board = ?1 AND uid IN (SELECT uid FROM scores WHERE board = ?1 "
+                               "ORDER BY points DESC, uid LIMIT CAST(?3 AS INTEGER) OFFSET CAST(?2 AS INTEGER))"),
           dropScores(handle.file, "DELETE FROM scores WHERE uid = ?"),
           moveScores(handle.file, "UPDATE scores SET uid = ?2 WHERE uid = ?1") {}
 
     std::string_view fileName() const { return sqlite3_db_filename(handle.file, nullptr); }
+
+    // What was committed survives the end of the server, and after this a power cut too.
+    void reachDisk() {
+        sqlite3_file* log = nullptr;
+        sqlite3_file_control(handle.file, nullptr, SQLITE_FCNTL_JOURNAL_POINTER, &log);
+        const bool open = log && log->pMethods;
+        if (open && log->pMethods->xSync(log, SQLITE_SYNC_NORMAL) != SQLITE_OK)
+            ::log("Server: the disk doesn't confirm what was written to {}", fileName());
+    }
 
     std::set<std::string> damaged; // the accounts of which the log knows that they can't be read
     int changes = 0;               // until now
@@ -272,7 +298,7 @@ Accounts::~Accounts() = default;
 
 std::shared_ptr<Account> Accounts::create(const std::string& deviceId, const std::string& signupDate) {
     auto uid = readableUid(random, 99);
-    const auto taken = [&] { return load(uid) || database->damaged.contains(uid); };
+    const auto taken = [&] { return known.contains(uid) || !bearerOf(uid).empty(); };
     for (int highest = 999; taken(); highest = std::min(highest * 10 + 9, 99'999'999)) uid = readableUid(random, highest);
     auto account = std::make_shared<Account>();
     account->data = newAccount(uid, signupDate);
@@ -311,6 +337,8 @@ std::shared_ptr<Account> Accounts::findBy(const std::string& key, const std::str
     return uid.empty() ? nullptr : find(uid);
 }
 
+std::string Accounts::bearerOf(const std::string& name) { return database->bearer.read(name); }
+
 void Accounts::link(const std::string& key, const std::string& value, const std::string& uid) {
     if (value.empty()) return;
     if (uid.empty()) database->unlink.run(key, value);
@@ -319,6 +347,7 @@ void Accounts::link(const std::string& key, const std::string& value, const std:
 
 void Accounts::keepReceipt(const std::string& order, const Receipt& receipt) {
     database->keepReceipt.run(order, receipt.uid, writeRecord(receipt.beside));
+    paid = true;
 }
 
 std::optional<Receipt> Accounts::receipt(const std::string& order) {
@@ -332,9 +361,9 @@ void Accounts::post(const std::string& board, const Score& score) {
     const int before = this->score(board, score.uid);
     if (before == score.points) return;
     database->post.run(board, score.uid, std::to_string(score.points));
+    posted = true;
     const auto known = boards.find(board);
     if (known == boards.end()) return;
-    posted = true;
     auto& rows = known->second;
     const auto place = [&](const Score& row) { return std::ranges::lower_bound(rows, row, Score::isBetter); };
     if (before) rows.erase(place({score.uid, before}));
@@ -347,7 +376,7 @@ int Accounts::score(const std::string& board, const std::string& uid) {
 
 const std::vector<Score>& Accounts::scores(const std::string& board) {
     if (const auto known = boards.find(board); known != boards.end()) return known->second;
-    constexpr size_t most = 8; // today's, yesterday's, this week's, and some of players who were away for long
+    constexpr size_t most = 4; // yesterday's and this week's, and those before them
     if (boards.size() >= most) boards.clear();
     auto& all = boards[board];
     auto& rows = database->scores;
@@ -355,12 +384,33 @@ const std::vector<Score>& Accounts::scores(const std::string& board) {
     return all;
 }
 
+int Accounts::better(const std::string& board, const Score& than, int enough) {
+    return asWhole(Record(database->better.read(board, std::to_string(than.points), than.uid, std::to_string(enough))));
+}
+
+void Accounts::thinOut(const PlacesKept& placesKept) {
+    constexpr int aFew = 1000; // nobody has to wait for more
+    const auto board = database->nextBoard.read(thinned);
+    const auto kept = board.empty() ? std::nullopt : placesKept(board);
+    const int before = sqlite3_total_changes(database->handle.file);
+    if (kept) database->thinOut.run(board, std::to_string(*kept), std::to_string(aFew));
+    const bool more = sqlite3_total_changes(database->handle.file) - before == aFew;
+    if (!more) thinned = board; // after the last one it is empty, and the first one's turn comes again
+}
+
 void Accounts::moveTraces(const std::string& from, const std::string& to) {
     database->moveReceipts.run(from, to);
     database->dropScores.run(to);
     database->moveScores.run(from, to);
-    boards.clear();
     posted = true;
+    for (auto& [board, rows] : boards) {
+        std::erase_if(rows, [&](auto& row) { return row.uid == to; });
+        const auto moved = std::ranges::find(rows, from, &Score::uid);
+        if (moved == rows.end()) continue;
+        const Score score{to, moved->points};
+        rows.erase(moved);
+        rows.insert(std::ranges::lower_bound(rows, score, Score::isBetter), score);
+    }
 }
 
 std::string Accounts::newHash() {
@@ -384,7 +434,7 @@ void Accounts::change(const std::function<void()>& work) {
         undo();
         throw;
     }
-    changing = posted = false;
+    changing = posted = paid = false;
     before.clear();
 }
 
@@ -410,13 +460,14 @@ void Accounts::write() {
     for (const auto& uid : unused)
         if (!before.contains(uid)) save(uid);
     database->commit.run();
+    if (paid) database->reachDisk();
     if (!written.empty()) unwritable = false;
     for (auto& [account, text] : written) account->saved = std::move(text);
     for (const auto& uid : unused) known.erase(uid);
 }
 
 void Accounts::undo() {
-    changing = false;
+    changing = paid = false;
     if (std::exchange(posted, false)) boards.clear();
     for (auto& [uid, data] : std::exchange(before, {})) {
         if (data.is_null()) known.erase(uid);

@@ -89,18 +89,26 @@ public:
     std::shared_ptr<const Account> read(const std::string& uid); // the same, for who only looks: it costs less
     // Keys: "hash", "device", "name", and the providers "f", "g", "a".
     std::shared_ptr<Account> findBy(const std::string& key, const std::string& value);
+    // The uid of who goes by this name or uid, whatever the case of its letters; empty when nobody does.
+    std::string bearerOf(const std::string& name);
     // Makes the account reachable by a key; one key leads to one account. An empty uid frees the key.
     void link(const std::string& key, const std::string& value, const std::string& uid);
     std::string newHash();
 
-    // A receipt pays once, whoever brings it. They stand apart from the accounts, which are written whole with each change.
+    // A receipt pays once, whoever brings it. They stand apart from the accounts, which are written whole with each change. The
+    // change that keeps one survives a power cut as well.
     void keepReceipt(const std::string& order, const Receipt& receipt);
     std::optional<Receipt> receipt(const std::string& order);
 
     // Where players meet: a board for each day of the tournament and each week of the leagues.
     void post(const std::string& board, const Score& score);
-    int score(const std::string& board, const std::string& uid); // 0 when it isn't there
-    const std::vector<Score>& scores(const std::string& board);  // the best first; valid until the next change
+    int score(const std::string& board, const std::string& uid);       // 0 when it isn't there
+    const std::vector<Score>& scores(const std::string& board);        // the best first; valid until the next change
+    int better(const std::string& board, const Score& than, int most); // how many scores are; counts no further than most
+    // Old boards would fill the disk. Each call looks at the next one and takes some of its scores away, should it have more than
+    // the best that are kept; of a board without a number all are.
+    using PlacesKept = std::function<std::optional<int>(const std::string& board)>;
+    void thinOut(const PlacesKept& placesKept);
 
     // Scores and receipts go where the account's progress went.
     void moveTraces(const std::string& from, const std::string& to);
@@ -124,7 +132,8 @@ private:
     std::map<std::string, Record> before;             // the accounts of the running change as it found them; null: it made them
     std::string lookedAt;                             // the last account in memory of which it was asked whether anybody uses it
     std::map<std::string, std::vector<Score>> boards; // those that were lately read
-    bool posted = false;                              // in the running change, on one of them
+    std::string thinned;                              // the last board that was looked at for it
+    bool posted = false, paid = false;                // in the running change: a score, a receipt
 };
 
 } // namespace server

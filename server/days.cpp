@@ -6,30 +6,32 @@
 #include "server/paid_cards.h"
 #include "server/tournament.h"
 #include "server/wheels.h"
+#include "server/worth.h"
 
 #include <algorithm>
 
 namespace server {
 namespace {
 
-void newDay(Accounts& accounts, Account& account, const Calendar& now) {
+void newDay(GameServer& server, Account& account) {
+    const auto now = server.now();
     auto& today = account.tournament();
-    if (const int score = postTournament(accounts, account); score > 0) { // of the day on which the player came last
-        const auto prize = tournamentPrize(tournamentRanking(accounts, whole(today, "timerId")).rankOf({account.uid(), score}));
+    if (const int score = postTournament(server.accounts, account); score > 0) { // of the day on which the player came last
+        const auto prize = tournamentPrize(server.accounts, whole(today, "timerId"), {account.uid(), score});
         auto& waiting = account.data["winningReward"]; // of earlier days as well
         waiting = {{"score", score},
                    {"token", whole(waiting, "token") + whole(prize, "token")},
                    {"cash", whole(waiting, "cash") + whole(prize, "cash")},
                    {"powerup", whole(waiting, "powerup")}};
     }
-    const auto yesterday = tournamentRanking(accounts, now.day() - 1);
+    const auto yesterday = tournamentRanking(server.accounts, now.day() - 1);
     today = {{"timerId", now.day()},
              {"gameMode", {1}},
              {"userGamePlayed", 0},
              {"coins", Record::array()},
              {"usersCoins", 0},
              {"playerCount", yesterday.size()},
-             {"previuosRes", {{"globalRank", tournamentRows(accounts, yesterday, 1, 3, now)}}}};
+             {"previuosRes", {{"globalRank", tournamentRows(server, yesterday, 1, 3)}}}};
     account.own()["giftsToday"] = Record::object();
     account.own()["challengeBingos"] = 0;
 }
@@ -52,17 +54,34 @@ void newWeek(Account& account, const Calendar& now) {
     }
     week = {{"id", now.week()}, {"bingos", 0}};
 }
+
+// While the server's clock was ahead it wrote times that lie further ahead than they can be: they count as over.
+void forgetImpossibleTimes(Account& account, const Calendar& now) {
+    const double tomorrow = now.utc + Calendar::msADay / 1000.0; // no wait, and no first day, reaches beyond
+    for (Record* time : {&account.extra()["daily_spin_timer"], &account.own()["created"]})
+        if (asNumber(*time) > tomorrow) *time = 0;
+}
 } // namespace
 
 void GameServer::refreshDay(Account& account) {
     const auto today = now();
     if (!account.own().contains("created")) account.own()["created"] = today.utc;
+    forgetImpossibleTimes(account, today);
     // A tournament round counts for the day on which it began: its player's day lasts as long as the round.
     if (whole(account.tournament(), "timerId") != today.day() && !cards::countedInTournament(account)) {
-        newDay(accounts, account, today);
+        newDay(*this, account);
         while (payGoldenSpin(*this, account)) continue; // the device that bought it may never ask for its prize
     }
     if (whole(field(account.own(), "week"), "id") != today.week()) newWeek(account, today);
+}
+
+// Of a week that is over nobody asks any more; of a day, whoever comes back for its prize.
+void GameServer::forgetScores() {
+    const auto today = now();
+    accounts.thinOut([&](const std::string& board) -> std::optional<int> {
+        if (board == weekBoard(today.week()) || board == dayBoard(today.day()) || board == dayBoard(today.day() - 1)) return {};
+        return board.starts_with("day ") ? worth::tournamentPlaces : 0;
+    });
 }
 
 void GameServer::endDay() { shift += static_cast<double>(now().msToEndOfDay()) / 1000; }

@@ -61,9 +61,9 @@ GameServer::GameServer(const Settings& settings, ServerOptions options)
     const auto get = [this](const std::string& path) { return file(path); };
     filesPort = sockets.serveFiles(settings.host, portOf(settings.storage), get);
     const bool anyPort = portOf(settings.storage) == 0;
-    const auto storage = anyPort ? fmt::format("http://{}:{}", settings.host, filesPort) : settings.storage;
+    storage = anyPort ? fmt::format("http://{}:{}", settings.host, filesPort) : settings.storage;
     remoteConfig = standardRemoteConfig(packs, storage);
-    addRoutes(*this, storage);
+    addRoutes(*this);
     if (settings.probePort != portOf(settings.storage) && settings.probePort > 0)
         sockets.serveFiles(settings.host, settings.probePort, get);
 }
@@ -168,7 +168,10 @@ bool GameServer::poll() {
     awake += seconds;
     if (const double passed = seconds * pace; passed > 0) {
         for (auto& room : rooms) room->turn(passed);
-        if (awake - lookedAround >= 1) letSilentOnesGo();
+        if (awake - lookedAround >= 1) {
+            letSilentOnesGo();
+            attempt("making room", [&] { accounts.change([&] { forgetScores(); }); });
+        }
         for (size_t i = 0; i < delayed.size();) {
             if (delayed[i].at > turned) {
                 ++i;

@@ -69,6 +69,9 @@ public:
     bool poll(); // true when something happened
     void wait(); // until a socket has something or a room is due, half a second at most: for a program that does nothing else
     Calendar now() const { return {utc()}; }
+    std::string portrait(int number) const {
+        return fmt::format("{}/avatars/bot{}.jpg", storage, number);
+    } // where games fetch it
 
     // ---- for the requests
     // route: the last part of the name. A request that fails inside the server (its handler throws, or what it did can't be
@@ -118,6 +121,7 @@ private:
     double utc() const { return clock() + shift; }
     double silenceOf(const Session& session) const { return awake - session.heardAt; } // in seconds
     void letSilentOnesGo();
+    void forgetScores(); // a few that nobody will ask for again
     void opened(Connection& connection);
     size_t received(Session& session, std::span<const uint8_t> message);
     void answer(Session& session, const Message& asked);
@@ -131,6 +135,7 @@ private:
     HttpFile file(const std::string& path);
     Room& firstRoom(int city, bool tournament);
 
+    std::string storage; // the address of its files
     std::function<double()> clock;
     double shift = 0; // endDay() and endWeek() move the calendar
     std::map<std::string, Route> routes;

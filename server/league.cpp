@@ -14,11 +14,12 @@ int leagueOf(int bingos) {
     return league;
 }
 
-static std::string boardOf(int week) { return "week " + std::to_string(week); }
+std::string weekBoard(int week) { return "week " + std::to_string(week); }
 
 void postWeek(Accounts& accounts, Account& account) {
     const auto& week = field(account.own(), "week");
-    if (const int bingos = whole(week, "bingos"); bingos > 0) accounts.post(boardOf(whole(week, "id")), {account.uid(), bingos});
+    if (const int bingos = whole(week, "bingos"); bingos > 0)
+        accounts.post(weekBoard(whole(week, "id")), {account.uid(), bingos});
 }
 
 static std::string nameOf(Accounts& accounts, const std::string& uid) {
@@ -34,10 +35,10 @@ Record weeklyRanking(Accounts& accounts, Account& account, const Calendar& now) 
     std::vector<Score> others;
     for (const auto& rival : rivals())
         if (rival.league(now.week()) == league) others.push_back({rival.uid, rival.weeklyBingos(now.week(), now.partOfWeek())});
-    if (own.points > 0) accounts.post(boardOf(now.week()), own);
+    if (own.points > 0) accounts.post(weekBoard(now.week()), own);
     else others.push_back(own);
 
-    const auto& board = accounts.scores(boardOf(now.week()));
+    const auto& board = accounts.scores(weekBoard(now.week()));
     const auto firstOf = [&](int league) {
         return std::ranges::partition_point(board, [&](auto& row) { return leagueOf(row.points) > league; });
     };

@@ -17,6 +17,7 @@ double chanceOf(int who, int when) {
 
 const std::vector<Rival>& rivals() {
     static const auto all = [] {
+        // art/pictures/players.py has a face for each of the sixty.
         constexpr const char* names[] = {"Lena",  "Marco", "Aiko", "Sofia", "Pavel", "Nina", "Diego", "Emma",  "Yuki", "Hugo",
                                          "Clara", "Tomas", "Mia",  "Luca",  "Zoe",   "Ivan", "Ana",   "Felix", "Maya", "Oscar",
                                          "Ruth",  "Sam",   "Vera", "Theo",  "Isla",  "Noah", "Greta", "Paolo", "Kim",  "Rosa"};
@@ -26,7 +27,6 @@ const std::vector<Rival>& rivals() {
             list.push_back({.number = i,
                             .uid = names[i % 30] + std::to_string(style),
                             .name = std::string(names[i % 30]) + (i % 3 ? "_" : "") + std::to_string(style),
-                            .avatar = 2 + static_cast<int>(chanceOf(i, 1) * 29),
                             .frame = 1 + static_cast<int>(chanceOf(i, 2) * 30),
                             .strength = chanceOf(i, 4)});
         }
@@ -59,7 +59,7 @@ int Rival::tournamentScore(int day) const {
 }
 
 Record Rival::otherInfo() const {
-    return {{"avatar", avatar}, {"frame", frame}, {"nogames", 20 + static_cast<int>(strength * 400)}, {"isVIP", strength > 0.9}};
+    return {{"avatar", 1}, {"frame", frame}, {"nogames", 20 + static_cast<int>(strength * 400)}, {"isVIP", strength > 0.9}};
 }
 
 } // namespace server

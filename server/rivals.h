@@ -12,13 +12,13 @@ namespace server {
 struct Rival {
     int number = 0; // from 1
     std::string uid, name;
-    int avatar = 1, frame = 1;
+    int frame = 1;
     double strength = 0.5; // 0 to 1
 
-    int picture() const { return (number - 1) % 20 + 1; } // the storage has so many portraits
-    int league(int week) const;                           // others meet there each week, as many in every league
-    int weeklyBingos(int week, double part) const;        // they grow; part: how much of the week has passed, 0 to 1
-    int tournamentScore(int day) const;                   // of the whole day; 0: doesn't play
+    int picture() const { return 20 + number; }    // of the storage's portraits; the first twenty are people's photos
+    int league(int week) const;                    // others meet there each week, as many in every league
+    int weeklyBingos(int week, double part) const; // they grow; part: how much of the week has passed, 0 to 1
+    int tournamentScore(int day) const;            // of the whole day; 0: doesn't play
     Record otherInfo() const;
 };
 

@@ -1,13 +1,12 @@
 #include "server/tournament.h"
 
+#include "server/game_server.h"
 #include "server/rivals.h"
 #include "server/worth.h"
 
 namespace server {
 namespace {
 constexpr size_t roundsInASet = 5;
-
-std::string boardOf(int day) { return "day " + std::to_string(day); }
 
 std::vector<int> setsOf(const Record& rounds) {
     std::vector<int> sets((rounds.size() + roundsInASet - 1) / roundsInASet);
@@ -20,23 +19,31 @@ void sumUp(Record& today) {
     today["usersCoins"] = sets.empty() ? 0 : sets.back();
 }
 
-Record looksOf(Accounts& accounts, const std::string& uid, const Calendar& now) {
+Record looksOf(GameServer& server, const std::string& uid) {
     if (const auto* rival = findRival(uid))
         return {{"username", rival->name},
-                {"avatar", rival->avatar},
+                {"avatar", 1},
+                {"pic", server.portrait(rival->picture())},
                 {"current_frame", rival->frame},
                 {"isVIP", flag(rival->otherInfo(), "isVIP") ? 1 : 0}};
-    const auto account = accounts.read(uid);
+    const auto account = server.accounts.read(uid);
     if (!account) return {{"username", uid}, {"avatar", 1}, {"current_frame", 1}, {"isVIP", 0}};
     const auto& profile = field(account->data, "profileData");
     Record looks{{"username", account->name()},
                  {"avatar", whole(profile, "avatar", 1)},
                  {"current_frame", whole(profile, "current_frame", 1)},
-                 {"isVIP", account->isVip(now) ? 1 : 0}};
+                 {"isVIP", account->isVip(server.now()) ? 1 : 0}};
     if (const auto photo = text(profile, "profile_pic"); !photo.empty()) looks["pic"] = photo;
     return looks;
 }
+
+Record prizeOf(int rank) {
+    const auto prize = worth::tournament(rank);
+    return {{"token", prize.tokens}, {"cash", prize.cash}};
+}
 } // namespace
+
+std::string dayBoard(int day) { return "day " + std::to_string(day); }
 
 void countTournamentRound(Account& account) {
     auto& today = account.tournament();
@@ -61,33 +68,34 @@ void scoreTournamentRound(Account& account, int cash) {
 int postTournament(Accounts& accounts, Account& account) {
     const auto sets = setsOf(field(account.tournament(), "coins"));
     const int best = sets.empty() ? 0 : *std::max_element(sets.begin(), sets.end());
-    if (best > 0) accounts.post(boardOf(whole(account.tournament(), "timerId")), {account.uid(), best});
+    if (best > 0) accounts.post(dayBoard(whole(account.tournament(), "timerId")), {account.uid(), best});
     return best;
 }
 
-int tournamentScore(Accounts& accounts, const std::string& uid, int day) { return accounts.score(boardOf(day), uid); }
+int tournamentScore(Accounts& accounts, const std::string& uid, int day) { return accounts.score(dayBoard(day), uid); }
 
 Ranking tournamentRanking(Accounts& accounts, int day) {
     std::vector<Score> simulated;
     for (const auto& rival : rivals())
         if (const int points = rival.tournamentScore(day)) simulated.push_back({rival.uid, points});
-    return {accounts.scores(boardOf(day)), std::move(simulated)};
+    return {accounts.scores(dayBoard(day)), std::move(simulated)};
 }
 
-Record tournamentRows(Accounts& accounts, const Ranking& ranking, int from, int to, const Calendar& now) {
+Record tournamentRows(GameServer& server, const Ranking& ranking, int from, int to) {
     Record rows = Record::array();
     for (int rank = std::max(from, 1); rank <= std::min(to, ranking.size()); ++rank) {
         const auto& [uid, points] = ranking.at(rank);
-        auto row = looksOf(accounts, uid, now);
-        row.update({{"uid", uid}, {"coins", points}, {"winningReward", tournamentPrize(rank)}});
+        auto row = looksOf(server, uid);
+        row.update({{"uid", uid}, {"coins", points}, {"winningReward", prizeOf(rank)}});
         rows.push_back(std::move(row));
     }
     return rows;
 }
 
-Record tournamentPrize(int rank) {
-    const auto prize = worth::tournament(rank);
-    return {{"token", prize.tokens}, {"cash", prize.cash}};
+Record tournamentPrize(Accounts& accounts, int day, const Score& score) {
+    int rank = accounts.better(dayBoard(day), score, worth::tournamentPlaces) + 1;
+    for (const auto& rival : rivals()) rank += rival.tournamentScore(day) > score.points;
+    return prizeOf(rank);
 }
 
 } // namespace server

@@ -5,16 +5,20 @@
 
 namespace server {
 
+class GameServer;
+
 // Today's rounds of one player. A round counts when it starts, and gets its cash when it ends.
 void countTournamentRound(Account& account);
 void uncountTournamentRound(Account& account);
 void scoreTournamentRound(Account& account, int cash);
 int postTournament(Accounts& accounts, Account& account); // puts the best set on the board of its day, and answers it
+std::string dayBoard(int day);
 
 int tournamentScore(Accounts& accounts, const std::string& uid, int day);
 Ranking tournamentRanking(Accounts& accounts, int day); // of a day that is over
 // These ranks, counted from 1, as the game shows them.
-Record tournamentRows(Accounts& accounts, const Ranking& ranking, int from, int to, const Calendar& now);
-Record tournamentPrize(int rank); // {token, cash}
+Record tournamentRows(GameServer& server, const Ranking& ranking, int from, int to);
+// {token, cash} for this score on a day that is over, however long ago.
+Record tournamentPrize(Accounts& accounts, int day, const Score& score);
 
 } // namespace server

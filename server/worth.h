@@ -45,10 +45,11 @@ constexpr std::array chestTier{1.0, 1.5, 2.0};
 constexpr Prize level(int newestCity) { return {.tokens = 5, .cash = 10 * cashCell(newestCity)}; }
 constexpr Prize treasure(int draws, int cash) { return {.tokens = draws, .cash = cash, .powerUps = std::max(0, draws - 1)}; }
 
+constexpr int tournamentPlaces = 10; // whoever stands behind them gets the same
 constexpr Prize tournament(int rank) {
     constexpr std::array tokens{100, 50, 20};
     if (rank <= static_cast<int>(tokens.size())) return {.tokens = tokens[static_cast<size_t>(rank - 1)]};
-    return {.cash = rank <= 10 ? 1000 : 200};
+    return {.cash = rank <= tournamentPlaces ? 1000 : 200};
 }
 
 // ---- tasks and the week's chests

@@ -1,7 +1,7 @@
-"""The faces of players who have none of their own: twenty that the server plays, and one as if taken with a camera."""
+"""The faces of players: the photos of those who sign in, those of simulated players, and one as if taken with a camera."""
 from kit import INK, blurred, box, circle, clipped, emoji, gradient, group, oval, path, portrait, radial
 
-BOTS = ('woman-curly-hair-medium', 'man-beard-light', 'woman-blonde-hair-light', 'man-bald-dark', 'woman-red-hair-light',
+PHOTOS = ('woman-curly-hair-medium', 'man-beard-light', 'woman-blonde-hair-light', 'man-bald-dark', 'woman-red-hair-light',
         'man-curly-hair-medium-dark', 'old-woman-light', 'woman-with-headscarf-medium',
         'man-white-hair-medium-light', 'woman-medium-dark', 'man-blonde-hair-medium-light', 'woman-curly-hair-dark', 'man-red-hair-light',
         'woman-white-hair-medium', 'old-man-medium-dark', 'woman-light',
@@ -9,10 +9,32 @@ BOTS = ('woman-curly-hair-medium', 'man-beard-light', 'woman-blonde-hair-light',
 GROUNDS = ('teal', 'yellow', 'violet', 'orange', 'blue', 'pink', 'green', 'turquoise', 'red', 'purple')
 
 
+# Simulated players, each with a face of its own: two for each name, in the order in which server/rivals.cpp counts them.
+RIVALS = {
+    'Marco': ('man-medium', 'man-pilot-medium-light'), 'Aiko': ('girl-light', 'woman-student-light'),
+    'Sofia': ('woman-curly-hair-light', 'woman-singer-medium'), 'Pavel': ('man-blonde-hair-light', 'man-mechanic-light'),
+    'Nina': ('woman-red-hair-medium-light', 'woman-detective-light'), 'Diego': ('man-beard-medium-dark', 'man-cook-medium'),
+    'Emma': ('woman-blonde-hair-medium-light', 'woman-farmer-light'), 'Yuki': ('boy-light', 'woman-scientist-light'),
+    'Hugo': ('man-curly-hair-light', 'man-teacher-medium-light'), 'Clara': ('old-woman-medium', 'woman-artist-light'),
+    'Tomas': ('man-bald-medium-light', 'man-firefighter-light'), 'Mia': ('woman-curly-hair-medium-dark', 'woman-mechanic-medium'),
+    'Luca': ('boy-medium', 'man-singer-light'), 'Zoe': ('woman-dark', 'woman-astronaut-medium-dark'),
+    'Ivan': ('old-man-light', 'man-police-officer-light'), 'Ana': ('woman-medium', 'woman-cook-medium-dark'),
+    'Felix': ('man-red-hair-medium-light', 'man-student-light'), 'Maya': ('woman-with-headscarf-medium-dark', 'woman-pilot-medium-dark'),
+    'Oscar': ('man-white-hair-light', 'man-judge-medium-light'), 'Ruth': ('old-woman-dark', 'woman-judge-light'),
+    'Sam': ('man-dark', 'man-construction-worker-dark'), 'Vera': ('woman-white-hair-light', 'woman-teacher-medium-light'),
+    'Theo': ('man-beard-dark', 'man-artist-medium-dark'), 'Isla': ('girl-medium-light', 'woman-firefighter-medium-light'),
+    'Noah': ('man-curly-hair-dark', 'man-astronaut-medium'), 'Greta': ('woman-blonde-hair-medium', 'woman-health-worker-light'),
+    'Paolo': ('old-man-medium', 'man-farmer-medium'), 'Kim': ('man-light', 'man-health-worker-light'),
+    'Rosa': ('woman-curly-hair-medium-light', 'woman-construction-worker-medium'), 'Lena': ('woman-red-hair-medium', 'woman-police-officer-medium-light')}
+
+FACES = *PHOTOS, *(first for first, _ in RIVALS.values()), *(second for _, second in RIVALS.values())
+
+
 def bot(w, h, number):
-    face = BOTS[number - 1]
+    face = FACES[number - 1]
     bust = 'headscarf' in face or 'turban' in face
-    return portrait(w, h, face, GROUNDS[(number * 3) % 10], 1.12 if bust else 1.04, 0, 5 if bust else 0)
+    zoom, dy = (1.6, 17) if number > len(PHOTOS) + len(RIVALS) else (1.12, 5) if bust else (1.04, 0)
+    return portrait(w, h, face, GROUNDS[(number * 3) % 10], zoom, 0, dy)
 
 
 def photo(w, h):
@@ -31,5 +53,5 @@ def photo(w, h):
 
 
 def pictures():
-    found = {f'storage/avatars/bot{n}.jpg': (300, 300, bot(300, 300, n)) for n in range(1, 21)}
+    found = {f'storage/avatars/bot{n}.jpg': (300, 300, bot(300, 300, n)) for n in range(1, len(FACES) + 1)}
     return found | {'storage/photos/sample.jpg': (300, 300, photo(300, 300))}

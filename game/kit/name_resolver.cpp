@@ -48,10 +48,11 @@ void NameResolver::setCurrentFrame() {
     if (!ownsFrame(player().getCurrentFrame())) player().setCurrentFrame(1);
 }
 
-PlayerPhoto NameResolver::ownPhoto() {
-    const auto& link = player().getProfilePicLink();
-    return link.empty() ? PlayerPhoto{} : PlayerPhoto{player().getLocalID() + "pic", link};
+PlayerPhoto PlayerPhoto::at(const std::string& link) {
+    return link.empty() ? PlayerPhoto{} : PlayerPhoto{fmt::format("photo{:x}", std::hash<std::string>()(link)), link};
 }
+
+PlayerPhoto NameResolver::ownPhoto() { return PlayerPhoto::at(player().getProfilePicLink()); }
 
 Later<Frame> NameResolver::getAvatarImage(int avatar, const PlayerPhoto& photo) {
     const bool bot = photo.link.empty() && photo.name.starts_with("bot"); // a player may be called Abbot

@@ -13,6 +13,9 @@ Frame fetchedPicture(const std::string& name); // empty while the device lacks i
 
 struct PlayerPhoto {
     std::string name, link; // of the file on the device, and where it comes from
+
+    // It is kept under its address: names may be those of other files, and a player's photo changes.
+    static PlayerPhoto at(const std::string& link);
 };
 
 class NameResolver {

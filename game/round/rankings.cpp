@@ -19,11 +19,6 @@ int pictureNumber(const Record& info, std::string_view key) {
     return number >= 1 && number <= 999 ? number : 1;
 }
 
-// Kept under its address: names may be those of other files.
-PlayerPhoto photoOf(const std::string& link) {
-    return link.empty() ? PlayerPhoto{} : PlayerPhoto{fmt::format("photo{:x}", std::hash<std::string>()(link)), link};
-}
-
 // Behind the digits: 1st, 2nd. Elsewhere the number alone names a place.
 std::string_view ordinal(int place) { return place == 1 ? "st" : place == 2 ? "nd" : place == 3 ? "rd" : "th"; }
 bool hasOrdinals() { return config.classes.translations->newLang() == "en"; }
@@ -58,7 +53,7 @@ void Rankings::add(int place, const std::string& name, const Record& otherInfo) 
     const int avatar = pictureNumber(otherInfo, bot ? "b" : "avatar");
     const auto face = row->image(Frame{}, {.width = ground->width - 30, .height = ground->height - 30});
     face->setMask(round);
-    const auto photo = bot ? PlayerPhoto{fmt::format("bot{}", avatar), ""} : photoOf(text(otherInfo, "picLink"));
+    const auto photo = bot ? PlayerPhoto{fmt::format("bot{}", avatar), ""} : PlayerPhoto::at(text(otherInfo, "picLink"));
     resolver.getAvatarImage(avatar, photo).then([face](const Frame& picture) { face->setFrame(picture); });
     if (whole(otherInfo, "frame", 1) > 0) {
         const auto ring = row->image(Frame{}, {.width = face->width, .height = face->height});

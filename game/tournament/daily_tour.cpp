@@ -39,7 +39,7 @@ void addFace(Group& step, Record row) {
     const Face face(step, {0, -108}, 220, "avatarmaskdaily1.jpg", whole(row, "isVIP") == 1);
     if (!row.is_object()) return;
     auto& resolver = *config.classes.resolver;
-    const auto photo = text(row, "pic").empty() ? PlayerPhoto{} : photoOf(row);
+    const auto photo = PlayerPhoto::at(text(row, "pic"));
     if (text(row, "uid") == player().getLocalID()) // who may have changed since the row came
         row.update({{"avatar", player().getCurrentAvatar().value_or(1)}, {"current_frame", player().getCurrentFrame()}});
     if (const auto avatar = wholeFrom(field(row, "avatar")))

@@ -84,13 +84,6 @@ void Face::setFrame(const Frame& frame) const {
     if (frame) ring->image(frame, {.width = size, .height = size});
 }
 
-// Another player's id names a file only when it is harmless.
-PlayerPhoto photoOf(const Record& row) {
-    const auto uid = text(row, "uid");
-    const bool plain = Files::plainName(uid) && uid.find('.') == std::string::npos;
-    return {plain ? uid : fmt::format("{:x}", std::hash<std::string>()(uid)), text(row, "pic")};
-}
-
 Record holdings() {
     Record event = player().commonEventParams();
     event.erase("cityname");

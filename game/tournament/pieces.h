@@ -36,7 +36,6 @@ private:
     Ref<Group> masked, ring;
     float size;
 };
-PlayerPhoto photoOf(const Record& row); // of a ranking
 
 // What the player holds, for events.
 Record holdings();

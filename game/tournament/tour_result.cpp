@@ -34,9 +34,7 @@ void addReward(Group& line, const Record& reward) {
 Task loadPictures(std::vector<std::pair<Face, Record>> players) {
     for (const auto& [face, row] : players) {
         const int avatar = std::max(whole(row, "avatar"), 1);
-        const bool wearsPhoto = avatar == 1 && !text(row, "pic").empty();
-        const PlayerPhoto photo = wearsPhoto ? photoOf(row) : PlayerPhoto{};
-        face.setPicture(co_await config.classes.resolver->getAvatarImage(avatar, photo));
+        face.setPicture(co_await config.classes.resolver->getAvatarImage(avatar, PlayerPhoto::at(text(row, "pic"))));
     }
 }
 } // namespace

@@ -5,7 +5,7 @@
 namespace server {
 
 void addStartRoutes(GameServer& server);
-void addSignInRoutes(GameServer& server, const std::string& storage);
+void addSignInRoutes(GameServer& server);
 void addRoomRoutes(GameServer& server);
 void addTournamentDayRoutes(GameServer& server);
 void addQuestRoutes(GameServer& server);
@@ -18,12 +18,14 @@ void addEventRoutes(GameServer& server);
 
 int videosLeft(Account& account, const Calendar& now); // that pay today
 
+void takePhoto(const GameServer& server, Account& account); // from the provider with whom its player signs in
+
 // After a change of accounts the device's old hash leads to the new account, until the new hash has been used.
 void forgetFormerHash(Accounts& accounts, Account& account);
 
-inline void addRoutes(GameServer& server, const std::string& storage) { // the address of its files
+inline void addRoutes(GameServer& server) {
     addStartRoutes(server);
-    addSignInRoutes(server, storage);
+    addSignInRoutes(server);
     addRoomRoutes(server);
     addTournamentDayRoutes(server);
     addQuestRoutes(server);

@@ -1,8 +1,10 @@
 // Accounts change hands: a guest signs in, finds an account of his own, or begins one with a name.
 #include "game/connection/message_compressor.h"
+#include "server/rivals.h"
 #include "server/routes/routes.h"
 
 #include <algorithm>
+#include <numeric>
 
 namespace server {
 namespace {
@@ -26,11 +28,6 @@ std::string provenId(const GameServer& server, const Record& body, const std::st
         return std::isalnum(c) || c == '_' || c == '-' || c == '.';
     });
     return good ? token : "";
-}
-
-// Facebook and Google know their user's photo; the local ones have the same for everybody.
-void takePhoto(const Session& session, const std::string& storage) {
-    if (session.provider != "a") session.account->profile()["profile_pic"] = storage + "/avatars/bot20.jpg";
 }
 
 // The present account and the provider belong together from now on.
@@ -65,7 +62,7 @@ void moveProgress(Request& request, Account& to) {
     from.data.erase("hash");
 }
 
-Record check(Request& request, const Record& body, const std::string& storage) {
+Record check(Request& request, const Record& body) {
     auto& session = request.session;
     const auto provider = text(body, "loginType");
     const auto id = provider == "f" || provider == "g" || provider == "a" ? provenId(request.server, body, provider) : "";
@@ -78,7 +75,7 @@ Record check(Request& request, const Record& body, const std::string& storage) {
         session.signedIn && (session.signedIn != session.account || session.signedIn->data.contains("username"));
     if (!existing) {
         joinProvider(request);
-        takePhoto(session, storage);
+        takePhoto(request.server, *session.account);
         session.signedIn = session.account;
     }
     auto reply = accountReply(*session.signedIn);
@@ -88,7 +85,7 @@ Record check(Request& request, const Record& body, const std::string& storage) {
 }
 
 // The player has chosen: the old progress, or this device's put over it.
-Record decide(Request& request, const Record& body, const std::string& storage) {
+Record decide(Request& request, const Record& body) {
     auto& session = request.session;
     auto& accounts = request.server.accounts;
     if (!session.signedIn) return refused();
@@ -109,15 +106,28 @@ Record decide(Request& request, const Record& body, const std::string& storage) 
     accounts.link("hash", text(account->data, "hash"), account->uid());
     account->data["isGuest"] = false;
     request.server.bind(session, account);
-    takePhoto(session, storage);
+    takePhoto(request.server, *session.account);
     auto reply = accountReply(*account);
     reply["existingUser"] = true;
     return MessageCompressor::encode(reply);
 }
 
-Record auth(Request& request, const std::string& storage) {
+Record auth(Request& request) {
     const auto body = MessageCompressor::decode(request.body);
-    return body.contains("replace") ? decide(request, body, storage) : check(request, body, storage);
+    return body.contains("replace") ? decide(request, body) : check(request, body);
+}
+
+std::string lowerCase(std::string name) {
+    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return name;
+}
+
+bool isTaken(Accounts& accounts, const Account& wanting, const std::string& name) {
+    const auto belongs = [key = lowerCase(name)](const Rival& rival) {
+        return lowerCase(rival.name) == key || lowerCase(rival.uid) == key;
+    };
+    const auto bearer = accounts.bearerOf(name);
+    return (!bearer.empty() && bearer != wanting.uid()) || std::ranges::any_of(rivals(), belongs);
 }
 
 Record updateUsername(Request& request) {
@@ -129,27 +139,31 @@ Record updateUsername(Request& request) {
     const bool plain = std::all_of(name.begin(), name.end(),
                                    [](unsigned char c) { return c < 128 && (std::isalnum(c) || c == '-' || c == '_'); });
     if (name.size() < 4 || name.size() > 16 || !plain) return refuse("Please choose another name.");
-    std::string key = name; // Anna and anna are too much alike
-    std::transform(key.begin(), key.end(), key.begin(), [](unsigned char c) { return std::tolower(c); });
-    const auto owner = accounts.findBy("name", key);
-    if (owner && owner->uid() != account.uid()) return refuse("This name is taken.");
-    if (account.data.contains("username")) accounts.link("name", text(account.own(), "nameKey"), "");
+    if (isTaken(accounts, account, name)) return refuse("This name is taken.");
+    if (account.data.contains("username")) accounts.link("name", lowerCase(account.name()), "");
     else if (text(account.own(), "loginBonus") != "paid") account.own()["loginBonus"] = "due";
     account.data["username"] = name;
-    account.own()["nameKey"] = key;
-    accounts.link("name", key, account.uid());
+    accounts.link("name", lowerCase(name), account.uid()); // Anna and anna are too much alike
     return MessageCompressor::encode(accountReply(account));
 }
 
 } // namespace
+
+// Facebook and Google know their user's photo. The local ones have twenty, so that friends can be told apart.
+void takePhoto(const GameServer& server, Account& account) {
+    for (const char* provider : {"f", "g"}) {
+        const auto id = text(field(account.own(), "providers"), provider);
+        if (!id.empty()) account.profile()["profile_pic"] = server.portrait(std::accumulate(id.begin(), id.end(), 0) % 20 + 1);
+    }
+}
 
 void forgetFormerHash(Accounts& accounts, Account& account) {
     accounts.link("hash", text(account.own(), "formerHash"), "");
     account.own().erase("formerHash");
 }
 
-void addSignInRoutes(GameServer& server, const std::string& storage) {
-    server.add("auth", [storage](Request& request) { return auth(request, storage); }, refused());
+void addSignInRoutes(GameServer& server) {
+    server.add("auth", auth, refused());
     server.add("updateUsername", updateUsername, refused());
 }
 

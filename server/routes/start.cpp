@@ -68,6 +68,7 @@ Record entry(Request& request) {
     if (!request.session.room) cards::refund(*account); // a game that starts knows of no cards and no credit
     server.refreshDay(*account);
     repair(*account);
+    takePhoto(server, *account); // the storage may have moved
 
     auto reply = entryReply(server, *account);
     // The game adds these itself when it has shown them; from now on they are in the balance.
@@ -143,7 +144,8 @@ Record updateInviteLink(Request& request) {
 // Both players get the power-ups: the new one now, the inviter with the next entry.
 Record giveDynamicReward(Request& request) {
     auto& account = request.account();
-    const auto inviter = request.server.accounts.find(text(request.body, "hostId"));
+    auto& accounts = request.server.accounts;
+    const auto inviter = accounts.find(accounts.bearerOf(text(request.body, "hostId"))); // whichever the link names him by
     const bool invitable = account.onFirstDay(request.server.now()) && !flag(account.own(), "invited");
     if (!invitable || !inviter || inviter->uid() == account.uid()) return {{"taken", false}};
     account.own()["invited"] = true;

@@ -23,12 +23,12 @@ Record getWinningReward(Request& request) {
 Record getPreviousData(Request& request) {
     constexpr int page = 8;
     auto& accounts = request.server.accounts;
-    const auto now = request.server.now();
-    const auto ranking = tournamentRanking(accounts, now.day() - 1);
+    const int day = request.server.now().day() - 1;
+    const auto ranking = tournamentRanking(accounts, day);
     const int from = std::clamp(whole(request.body, "frm", 1), 1, ranking.size() + 1);
     const int to = std::min(whole(request.body, "to", page), from + page - 1);
-    const Record yesterday{{"globalRank", tournamentRows(accounts, ranking, from, to, now)},
-                           {"myScore", tournamentScore(accounts, request.account().uid(), now.day() - 1)}};
+    const Record yesterday{{"globalRank", tournamentRows(request.server, ranking, from, to)},
+                           {"myScore", tournamentScore(accounts, request.account().uid(), day)}};
     return MessageCompressor::encode({{"dailyTournament", yesterday}});
 }
 

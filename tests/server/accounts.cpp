@@ -5,6 +5,8 @@
 
 #include <csignal>
 #include <gmock/gmock.h>
+#include <sqlite3.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -71,4 +73,85 @@ TEST(Accounts, lose_nothing_that_was_answered_when_the_server_is_killed) {
     Accounts accounts(folder.path / "accounts.db", random);
     ASSERT_TRUE(accounts.findBy("device", "phone"));
     EXPECT_GE(accounts.findBy("device", "phone")->tokens(), answered);
+}
+
+static std::map<ino_t, off_t> onDisk; // of each file, so much survives a power cut
+extern "C" int fdatasync(int file) {  // SQLite's way to the disk
+    struct stat written{};
+    fstat(file, &written);
+    onDisk[written.st_ino] = written.st_size;
+    return 0;
+}
+
+TEST(Accounts, keep_what_was_paid_for_through_a_power_cut) {
+    TemporaryFolder folder;
+    Random random{1};
+    Accounts accounts(folder.path / "accounts.db", random);
+    const auto lost = [&] {
+        struct stat log{};
+        stat((folder.path / "accounts.db-wal").c_str(), &log);
+        return log.st_size - onDisk[log.st_ino];
+    };
+    const auto account = accounts.create("phone", "2026-03-02");
+    accounts.commit();
+    EXPECT_GT(lost(), 0) << "each request would wait for the disk";
+    accounts.change([&] {
+        accounts.find(account->uid())->addTokens(750);
+        accounts.keepReceipt("o1", {account->uid()});
+    });
+    EXPECT_EQ(lost(), 0);
+}
+
+TEST(Accounts, that_are_deleted_by_hand_leave_nothing_behind) {
+    TemporaryFolder folder;
+    const auto file = folder.path / "accounts.db";
+    Random random{1};
+    std::string anna, ben;
+    {
+        Accounts accounts(file, random);
+        for (auto* uid : {&anna, &ben}) {
+            *uid = accounts.create(uid == &anna ? "phone" : "tablet", "2026-03-02")->uid();
+            accounts.post("day 1", {*uid, 5});
+            accounts.keepReceipt("order of " + *uid, {*uid});
+        }
+        accounts.commit();
+    }
+    sqlite3* database = nullptr;
+    sqlite3_open(file.c_str(), &database);
+    const auto ask = [&](const std::string& sql) {
+        std::set<std::string> found;
+        const auto take = [](void* found, int, char** row, char**) {
+            return static_cast<std::set<std::string>*>(found)->insert(row[0]), 0;
+        };
+        EXPECT_EQ(sqlite3_exec(database, sql.c_str(), take, &found, nullptr), SQLITE_OK);
+        return found;
+    };
+    ask(fmt::format("DELETE FROM accounts WHERE uid = '{}'", anna));
+    for (const char* table : {"accounts", "keys", "receipts", "scores"})
+        EXPECT_EQ(ask(fmt::format("SELECT uid FROM {}", table)), std::set{ben}) << table;
+    sqlite3_close(database);
+}
+
+TEST(Accounts, of_new_guests_get_names_that_nobody_bears) {
+    TemporaryFolder first, second;
+    Random random{1}, same{1};
+    const auto name = Accounts(first.path / "accounts.db", random).create("phone", "2026-03-02")->uid();
+    Accounts accounts(second.path / "accounts.db", same);
+    auto key = name;
+    std::ranges::transform(key, key.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    accounts.link("name", key, "somebody");
+    EXPECT_NE(accounts.create("phone", "2026-03-02")->uid(), name);
+}
+
+TEST(Boards, keep_nothing_of_a_change_that_failed) {
+    TemporaryFolder folder;
+    Random random{1};
+    Accounts accounts(folder.path / "accounts.db", random);
+    const auto fail = [&] {
+        accounts.post("week 1", {"anna", 5});
+        accounts.scores("week 1");
+        throw std::runtime_error("half way");
+    };
+    EXPECT_THROW(accounts.change(fail), std::runtime_error);
+    EXPECT_TRUE(accounts.scores("week 1").empty());
 }

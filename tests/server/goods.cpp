@@ -467,7 +467,11 @@ TEST(DailyChallenge, its_spin_is_earned_with_bingos_outside_of_london) {
 TEST(Invitations, are_for_newcomers) {
     LoneServer server;
     Gambler host(server, "host");
-    const auto claims = [&](Gambler& guest) { return flag(guest.ask("giveDynamicReward", {{"hostId", host.uid}}), "taken"); };
+    host.signIn("f", "host");
+    host.askInCodes("updateUsername", {{"username", "Host_1"}});
+    const auto claims = [&](Gambler& guest, const std::string& inviter = "Host_1") {
+        return flag(guest.ask("giveDynamicReward", {{"hostId", inviter}}), "taken");
+    };
     Gambler regular(server, "phone");
     server.utc += 86'400;
     Gambler(server, "tablet").ask("getOtherInfo"); // and the line goes before the answer
@@ -478,7 +482,7 @@ TEST(Invitations, are_for_newcomers) {
 
     for (int i = 0; i < 12; ++i) { // whoever they are: accounts cost nothing
         Gambler guest(server, fmt::format("guest {}", i));
-        EXPECT_TRUE(claims(guest));
+        EXPECT_TRUE(claims(guest, host.uid));
     }
     EXPECT_EQ(whole(host.account().extra(), "invite_given"), 10 * 25);
     EXPECT_EQ(host.ask("getOtherInfo")["invitesLeft"], 0);
@@ -517,4 +521,33 @@ TEST(Players, have_ids_that_read_like_names_and_no_flag_yet) {
     for (const auto& rival : server::rivals()) uids.insert(rival.uid);
     EXPECT_EQ(uids.size(), server::rivals().size() + 1);
     for (const auto& uid : uids) EXPECT_THAT(uid, testing::MatchesRegex("([A-Z][a-z]{2,5}){1,2}[0-9]{1,2}"));
+}
+
+TEST(Names, of_guests_and_of_simulated_players_are_taken_in_any_case) {
+    LoneServer server;
+    Gambler anna(server, "phone"), ben(server, "tablet");
+    anna.signIn("f", "anna");
+    const auto& rival = server::rivals()[1];
+    int (*const cases[])(int){std::tolower, std::toupper};
+    for (const auto& name : {ben.uid, rival.uid, rival.name})
+        for (const auto change : cases) {
+            auto wanted = name;
+            std::ranges::transform(wanted, wanted.begin(), [&](unsigned char letter) { return change(letter); });
+            EXPECT_EQ(anna.askInCodes("updateUsername", {{"username", wanted}})["errMsg"], "This name is taken.") << wanted;
+        }
+    EXPECT_EQ(anna.askInCodes("updateUsername", {{"username", anna.uid}})["username"], anna.uid);
+}
+
+TEST(Photos, tell_friends_apart_and_follow_the_storage_to_its_new_address) {
+    LoneServer server;
+    Gambler anna(server, "phone"), ben(server, "tablet");
+    std::set<std::string> photos;
+    for (auto* player : {&anna, &ben})
+        photos.insert(text(player->signIn("f", player == &anna ? "Anna" : "Ben")["profileData"], "profile_pic"));
+    EXPECT_EQ(photos.size(), 2);
+    const int port = server->storagePort();
+    server.start();
+    ASSERT_NE(server->storagePort(), port);
+    const auto photo = text(Gambler(server, "phone", text(anna.entry, "hash")).entry["profileData"], "profile_pic");
+    EXPECT_THAT(photo, testing::StartsWith(fmt::format("http://127.0.0.1:{}/avatars/bot", server->storagePort())));
 }

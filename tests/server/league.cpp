@@ -4,7 +4,7 @@
 #include "server/game_server.h"
 #include "server/rivals.h"
 #include "server/tournament.h"
-#include "tests/support/quiet_engine.h"
+#include "tests/server/bare_client.h"
 
 #include <gtest/gtest.h>
 #include <set>
@@ -120,4 +120,46 @@ TEST(Leagues, keep_what_was_won_until_it_is_collected) {
     const auto& tournament = account->data["winningReward"];
     EXPECT_EQ(tournament["score"], 90'000);
     EXPECT_EQ(tournament["token"], 200);
+}
+
+TEST(Tournament, pays_who_comes_back_after_weeks_by_his_place_though_old_boards_are_thinned_out) {
+    LoneServer server;
+    std::vector<std::string> players; // the best first
+    const int day = server->now().day();
+    for (int i = 0; i < 12; ++i) {
+        players.push_back(BareClient(server, fmt::format("phone {}", i)).uid);
+        auto& account = *server->player(players.back());
+        account.tournament()["coins"] = {90'000 - i};
+        postTournament(server->accounts, account);
+        account.own()["week"]["bingos"] = 5;
+        postWeek(server->accounts, account);
+    }
+    const auto week = server->now().week();
+    server->accounts.commit();
+    server.pass(10);
+    EXPECT_EQ(server->accounts.scores(dayBoard(day)).size(), players.size());
+    server.utc += 21 * 86'400;
+    server.start();
+    server.pass(10);
+    EXPECT_EQ(server->accounts.scores(dayBoard(day)).size(), 10);
+    EXPECT_TRUE(server->accounts.scores(weekBoard(week)).empty());
+    for (const auto& [place, tokens, cash] : {std::tuple{1, 100, 0}, {3, 20, 0}, {10, 0, 1000}, {12, 0, 200}}) {
+        auto& account = *server->player(players[static_cast<size_t>(place - 1)]);
+        server->refreshDay(account);
+        EXPECT_EQ(account.data["winningReward"]["token"], tokens) << place;
+        EXPECT_EQ(account.data["winningReward"]["cash"], cash) << place;
+    }
+}
+
+TEST(Clocks, that_were_once_ahead_keep_no_player_waiting) {
+    constexpr int aYear = 365 * 86'400;
+    LoneServer server;
+    server.utc += aYear;
+    BareClient(server, "phone").account().extra()["daily_spin_timer"] = server.utc + 18 * 3600;
+    server->accounts.commit();
+    server.utc -= aYear;
+    BareClient anna(server, "phone");
+    EXPECT_EQ(anna.entry["extraDetails"]["daily_spin_timer"], 0); // the game asks for nothing before
+    EXPECT_TRUE(flag(anna.ask("updateCCB", {{"VIPPowerUps", 0}}), "update"));
+    EXPECT_EQ(anna.ask("getOtherInfo")["firstDayLeft"], 0);
 }

@@ -2,10 +2,9 @@
 #include "engine/files.h"
 #include "game/connection/connection.h"
 #include "game/connection/message_compressor.h"
-#include "game/tournament/pieces.h"
+#include "game/kit/name_resolver.h"
 #include "tests/tournament/entrant.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 using server::Mishap;
@@ -80,17 +79,11 @@ TEST(TournamentRanking, shows_the_photo_of_a_winner_who_has_signed_in) {
     player.open();
     player.nearMidnight(1s);
     player.pass(65s);
-    const auto photo = player.engine->files->temporary / player.account().uid();
+    const auto photo = player.engine->files->temporary / PlayerPhoto::at(text(player.account().profile(), "profile_pic")).name;
     player.until([&] { return exists(photo); }, 5s); // for the podium
 
     remove(photo);
     player.press("Previous day result");
     player.until([&] { return exists(photo); }, 5s); // for the list
     EXPECT_TRUE(loadPicture(photo));
-}
-
-TEST(TournamentRanking, keeps_photos_of_strangers_in_their_folder) {
-    EXPECT_EQ(tournament::photoOf({{"uid", "u7_a-b"}}).name, "u7_a-b");
-    for (const char* uid : {"../../preferences", "a.png", ""})
-        EXPECT_THAT(tournament::photoOf({{"uid", uid}}).name, testing::MatchesRegex("[0-9a-f]+"));
 }
