@@ -37,7 +37,9 @@ void PlayFlow::block(Press& press) const {
 }
 
 std::shared_ptr<Animation> PlayFlow::spinner() const {
-    const Point abovePlay{screen().middle().x, lobby.playBtn->bounds().top - 52}; // clear of the city's signs
+    const float playTop =
+        lobby.playBtn->bounds().top - lobby.playBtn->parent()->y; // after building the bar is still on its way up
+    const Point abovePlay{screen().middle().x, playTop - 52};     // clear of the city's signs
     auto ring = Animation::create(
         {.skeleton = "progresscirlce", .parent = lobby.mainMenuGroup, .x = abovePlay.x, .y = abovePlay.y, .scale = 0.8f});
     ring->playWithDelay("progress", 30ms, {.loop = true});
@@ -146,6 +148,9 @@ Task PlayFlow::openCardSelection(SharedPress press, int autoBuy) {
                                        .autoBuy = autoBuy,
                                        .enableRollBtn = scope.guard([this](bool on) { lobby.enableRollBtn(on); })});
     selection->show();
+    const Point prices = selection->prices();
+    press->spinner->setXY(prices.x, prices.y);
+    press->spinner->getGroup()->toFront();
     selection->showOffers();
     seating = std::make_unique<Scope>();
     seating->start(takeSeat(press, autoBuy));

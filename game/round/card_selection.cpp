@@ -21,7 +21,7 @@ constexpr Color gold = rgb(0xFFD94A), brown = rgb(0x873B21), plate = ink::panel;
 
 // Heights on the panel, from its middle.
 constexpr float titleY = -323, labelY = -218, picturesY = -92, pricesY = 68, stakeY = 262;
-constexpr float eightX = 270;
+constexpr float eightX = 270, pricesX = -150;
 
 int giftOfCity() {
     const auto& gifts = field(player().getProfileData(), "gifts");
@@ -58,17 +58,20 @@ CardSelection::CardSelection(CardSelectionOptions wishes)
         writePrices();
     });
 
-    lockNotice = panel->group({.x = -150, .y = pricesY, .visible = false});
+    lockNotice = panel->group({.x = pricesX, .y = pricesY, .visible = false});
     lockNotice->rect({.width = 1080, .height = 112, .color = plate, .corner = 36, .alpha = 0.55f});
     lockNotice->image(art::cardSelection["booster_locked"], {.x = -470, .scale = 0.56f});
     lockText = lockNotice->text("Unlocks at Bingo city:", {.x = 40, .size = 46, .maxWidth = 880, .outline = ink::line});
     showTier();
     enableChoice(false);
+    priceRow->alpha = 0;
     closeBtn->setEnabled(false);
     log("Card_selection_screen");
 }
 
 CardSelection::~CardSelection() { removeDark(); }
+
+Point CardSelection::prices() const { return panel->toStage({pricesX, pricesY}); }
 
 // ---- the panel
 
@@ -263,7 +266,6 @@ void CardSelection::lackAnswer() {
 
 void CardSelection::receive(int count, const Record& reply) {
     if (flag(reply, "noCredit")) return lackTokens(count);
-    firstLine->set(translated("Round will start after"));
     ring->destroy();
     if (reply.contains("cost")) lastBuy = count;
     if (!takeCards(count, reply)) fail();
@@ -335,8 +337,7 @@ Async<std::optional<Record>> CardSelection::askForSeat() {
 void CardSelection::ready() {
     cost = gameDetails->cost;
     writePrices();
-    for (const auto& column : columns) fadeIn(column.digits);
-    fadeIn(eightWords);
+    if (priceRow->alpha < 1) fadeIn(priceRow);
     enableChoice(true);
     if (!canPress()) return; // a countdown has ended meanwhile, and brings another seat
     if (const int count = std::exchange(toRepeat, 0)) press(count, true);
@@ -355,7 +356,7 @@ void CardSelection::countdown(int seconds) {
         if (hasCards()) status(translated("Starting"));
         return;
     }
-    if (phase == Phase::rejoining || phase == Phase::unanswered) return; // which the bar tells
+    if (barIsTaken()) return;
     tellSeconds(seconds);
     if (seconds <= 4) playSound(sounds::INGAME_LASTBINGOS);
     if (!hasCards()) return;

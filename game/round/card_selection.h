@@ -18,6 +18,7 @@ public:
     static std::shared_ptr<CardSelection> create(CardSelectionOptions options);
     ~CardSelection() override;
     void destroy(bool keepRoom = false) override;
+    Point prices() const; // their middle on the stage: they come with the seat
 
 private:
     explicit CardSelection(CardSelectionOptions options);

@@ -85,5 +85,5 @@ void CardSelectionT::countdown(int seconds) {
     if (hasCards()) enableRoll(seconds > 5);
     if (seconds == 0) status(translated("Starting"));
     else if (seconds == 1 && !hasCards()) joinAnew();
-    else tellSeconds(seconds);
+    else if (!barIsTaken()) tellSeconds(seconds);
 }

@@ -157,8 +157,7 @@ void RoomLobby::hear(const Record& push) {
     if (players) showPlayers(*players);
     if (push.contains("card")) { // a ball of the round that the player waits out
         const int left = std::max(0, whole(push, "bingoLeft"));
-        // That no cards came stays on the bar.
-        if (phase != Phase::unanswered) startsAfter(fmt::format("{} {}", left, counted("Bingos!_counted", left)));
+        if (!barIsTaken()) startsAfter(fmt::format("{} {}", left, counted("Bingos!_counted", left)));
         if (hasCards()) enableRoll(true);
     } else if (push.contains("init")) {
         if (phase == Phase::waiting) startRound(players);
@@ -212,6 +211,7 @@ bool RoomLobby::takeCards(int count, const Record& reply) {
     if (!isFailure(reply)) cards = cardsFrom(field(reply, "card"));
     if (!hasCards()) return false;
     phase = Phase::waiting;
+    firstLine->set(translated("Round will start after"));
     gameDetails->cards(reply);
     config.classes.gameLog->logCardSelect(gameDetails->isTour, count, gameDetails->active);
     if (flag(reply, "gs")) startRound(gameDetails->playerSize);

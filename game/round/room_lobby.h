@@ -84,6 +84,9 @@ protected:
     void status(const std::string& line); // what happens, on the bar; in the player's language
     void tellSeconds(int seconds);        // to the next round, under the first line
     void showFirstLine(bool visible);
+    bool barIsTaken() const { // it tells why there is nothing to choose
+        return phase == Phase::joining || phase == Phase::rejoining || phase == Phase::unanswered;
+    }
     void joinAnew(); // a countdown has ended without cards
     void askForCards(int count, const std::string& route, Record wish);
     bool takeCards(int count, const Record& reply); // and on to the round; false: there are none

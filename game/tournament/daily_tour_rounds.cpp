@@ -96,7 +96,7 @@ Task DailyTour::afterRound(PlayStep step) {
         co_return comeBack();
     }
     if (!step.afterRound()) { // the selection was given up while the game was in the background
-        if (!playing && playButton->visible) co_await selectCards();
+        if (!playing && playButton->visible && opened->count() == 0) co_await selectCards();
         co_return;
     }
     if (roundsPlayed() == playedBefore && !isOver()) co_await askForDay();

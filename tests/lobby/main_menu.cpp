@@ -69,6 +69,30 @@ TEST_F(Lobby, play_without_a_connection_gives_up_after_ten_tries) {
     EXPECT_TRUE(lobby().isInPlainView(*lobby().mainMenuGroup)) << "behind what it says";
 }
 
+TEST_F(Lobby, whoever_waits_sees_it) {
+    arrive();
+    player.server().mishap("joinRoom", {.kind = server::Mishap::delay, .seconds = 3});
+    const auto loop = lobby().play.handleButtonEvent(lobby().playBtn);
+    player.wait(2s);
+    EXPECT_TRUE(player.seesRing()) << "over the cards";
+    EXPECT_TRUE(player.sees("Joining room")) << "and no countdown yet";
+    player.until("Seconds");
+    player.wait(100ms);
+    EXPECT_FALSE(player.seesRing());
+    player.tap(art::cardSelection["Close_up"]);
+
+    state().setCash(1'000'000);
+    state().setCollections(1, 50);
+    lobby().hideLobbyForRound();
+    loop({PlayStep::nextRound});
+    player.until("Back to cities");
+    player.wait(1s);
+    player.unplug();
+    player.tap("Back to cities");
+    player.wait(3s);
+    EXPECT_TRUE(player.seesRing()) << "in the lobby, without a line";
+}
+
 TEST_F(Lobby, what_follows_a_round) {
     arrive();
     player.loadAds();

@@ -1,5 +1,6 @@
 #include "tests/support/player.h"
 
+#include "engine/clips.h"
 #include "engine/device.h"
 #include "engine/phone/local.h"
 #include "engine/preferences.h"
@@ -181,6 +182,17 @@ void Player::tap(const Frame& picture) {
 
 bool Player::sees(const std::string& words) const { return static_cast<bool>(find(words)); }
 bool Player::sees(const Frame& picture) const { return static_cast<bool>(find(picture)); }
+
+bool Player::seesRing() const {
+    Box ring;
+    visitStage([&](const Ref<>& object) {
+        const auto clip = object.as<Skeleton>();
+        if (clip && clip->has("progress")) ring = clip->bounds();
+        else if (object.as<Image>() && object->alpha > 0.5f && object->bounds().contains(ring.middle())) ring = {};
+    });
+    const Box area{0, 0, screen().right(), screen().bottom()};
+    return !ring.empty() && area.contains(ring.middle());
+}
 
 Box Player::where(const std::string& words) const { return sees(words) ? find(words)->bounds() : Box{}; }
 Box Player::where(const Frame& picture) const { return sees(picture) ? find(picture)->bounds() : Box{}; }

@@ -59,6 +59,7 @@ public:
     // ---- the eyes
     bool sees(const std::string& words) const; // somewhere on the screen, in the middle of another text too
     bool sees(const Frame& picture) const;
+    bool seesRing() const;                     // that turns while the game waits for something: on the screen, and uncovered
     Box where(const std::string& words) const; // empty when they don't show
     Box where(const Frame& picture) const;
     std::vector<Ref<Text>> all(const std::string& words) const; // that say exactly this, back to front

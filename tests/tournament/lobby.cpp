@@ -404,6 +404,28 @@ TEST(TournamentLobby, menu_lies_over_its_window_alone) {
     EXPECT_FALSE(menuOpens()) << "so do the good news of a round";
 }
 
+TEST(TournamentLobby, opens_no_cards_over_the_rules) {
+    Entrant player;
+    player.open();
+    player.press("Play Game");
+    player.until("Seconds");
+    player.sleep(20s); // the seat is given up, and the next one is asked for a little later
+    player.wait(500ms);
+    player.tap(art::dailyTour["info_button"]);
+    player.wait(7s);
+    EXPECT_TRUE(player.sees("TOURNAMENT RULES"));
+    EXPECT_FALSE(player.sees(art::dailyTour["dt_1card"]));
+    player.tap(art::dailyTour["closeup"]);
+    player.wait(300ms);
+
+    player.press("Play Game");
+    player.until("Select cards, Round will start after");
+    player.tap(art::dailyTour["dt_1card"]);
+    player.until([&] { return player.server().tournamentRoom().hasCards(player.account().uid()); });
+    player.wait(500ms);
+    EXPECT_FALSE(player.sees("Select cards"));
+}
+
 TEST(TournamentLobby, answers_again_after_a_countdown_has_overtaken_the_seat) {
     Entrant player;
     player.open();
