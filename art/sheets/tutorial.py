@@ -33,7 +33,7 @@ def draw(frame):
     # the round
     frame('hint_startgame', hint, 'down', .5, 26)
     frame('hint_card', hint)
-    frame('hint_powerup', hint, 'up', .55, 22, 40)
+    frame('hint_powerup', hint, 'up', .5, 22, 40)
     frame('hint_shadowcard', hint, 'up', .5, 16)
 
     # the menu

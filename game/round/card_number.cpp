@@ -15,6 +15,7 @@
 
 namespace {
 constexpr float side = 120;     // of the square that a finger can hit
+constexpr float rim = 20;       // of the card
 constexpr float trembling = 20; // a finger that moved further didn't mean the cell
 constexpr Millis soon = 30ms, beat = 300ms;
 constexpr float chestScale = 1.3f;
@@ -199,7 +200,10 @@ void CardNumber::takeBack() {
 Task CardNumber::flyUp(std::string words, Color color, float alpha) {
     const auto flying = above->group();
     flying->image(table.whitePatch, {.scale = 0.5f, .alpha = alpha});
-    flying->text(words, {.size = 60, .color = color, .maxWidth = 190, .translate = false, .outline = 0.1f, .alpha = alpha});
+    const auto text =
+        flying->text(words, {.size = 60, .color = color, .maxWidth = 190, .translate = false, .outline = 0.1f, .alpha = alpha});
+    const float reach = art::game.size("card").x / 2 - rim - text->width / 2; // where the card ends, its page may end too
+    flying->x = std::clamp(above->x, -reach, reach) - above->x;
     co_await move(flying, {.y = -100, .time = 600ms});
     flying->remove();
 }

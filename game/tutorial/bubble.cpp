@@ -2,6 +2,7 @@
 
 #include "engine/move.h"
 #include "game/kit/texture_manager.h"
+#include "game/shell/translations.h"
 
 #include <cmath>
 
@@ -40,6 +41,17 @@ Ref<Group> bubble(Group& parent, const BubbleOptions& options) {
 void addLines(Group& bubble, const BubbleOptions& options) {
     const float width = art::tutorial.size(options.frame).x;
     const float room = options.room > 0 ? options.room : width - 2 * (std::abs(options.words.x) + rim);
+    if (options.flowing) {
+        std::string sentences;
+        for (const auto line : options.lines) sentences += (sentences.empty() ? "" : "\n") + translated(line);
+        bubble.text(sentences, {.x = options.words.x,
+                                .y = options.words.y,
+                                .size = options.size,
+                                .color = orange,
+                                .width = room,
+                                .translate = false});
+        return;
+    }
     float y = options.words.y - options.apart * (static_cast<float>(options.lines.size()) - 1) / 2;
     float factor = options.factors[0];
     for (const auto line : options.lines) {

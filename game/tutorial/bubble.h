@@ -14,6 +14,7 @@ struct BubbleOptions {
     std::array<float, 2> factors = {1, 1}; // of the first line and of the others, in the player's language
     Point words = {};                      // the middle of the lines, from the bubble's: the tail takes its room
     float room = 0;                        // for a line; 0: what the bubble has beside that shift
+    bool flowing = false;                  // the lines are sentences, which break where the room ends
 };
 Ref<Group> bubble(Group& parent, const BubbleOptions& options);
 void addLines(Group& bubble, const BubbleOptions& options); // beside those that it has

@@ -101,17 +101,21 @@ void Tutorial::bingoPatterns(Ref<Group> parent) {
     });
 }
 
+// Beside the cards, under the meter and its Auto switch. Who has Auto on needs to do nothing, and hears it twice.
 void Tutorial::gamePowerUp(Ref<Group> parent, bool daubs) {
-    if (!beforeFirstGame()) return;
+    const bool automatic = player().getAutoPowerUp();
+    if (!beforeFirstGame() || (automatic && ++autoPowerUps > 2)) return;
+    std::vector<std::string_view> lines{automatic ? "Auto uses your powerup." : "Powerup is ready."};
+    if (daubs) lines.push_back("It daubs uncalled numbers");
+    else if (!automatic) lines.push_back("Use it to get bonus effects");
     const Point size = art::tutorial.size("hint_powerup");
-    wiggle(
-        bubble(*replace(gamePowerUpGrp, parent),
-               {.frame = "hint_powerup",
-                .at = {screen().right() - size.x * 0.55f, 200 + size.y / 2},
-                .lines = {"Powerup is ready.", daubs ? "It daubs uncalled numbers" : "Use it to get bonus effects"},
-                .size = 30,
-                .factors = {byLanguage({{"ja", 0.8f}, {"ko", 0.8f}}), byLanguage({{"ja", 0.65f}, {"ko", 0.65f}, {"de", 0.97f}})},
-                .words = {0, 8}}));
+    wiggle(bubble(*replace(gamePowerUpGrp, parent), {.frame = "hint_powerup",
+                                                     .at = {screen().right() - size.x / 2 - 4, 276 + size.y / 2},
+                                                     .lines = lines,
+                                                     .size = 30,
+                                                     .words = {0, 8},
+                                                     .flowing = true}),
+           0.95f);
 }
 
 void Tutorial::removePowerUp(Millis delay) {

@@ -54,6 +54,7 @@ private:
 
     Ref<Group> tutorialGrp;
     Ref<Group> playBtGrp, cardSelcGrp, patternGrp, gamePowerUpGrp, bingoGrp, chainGrp, aftFrstGameGrp;
+    int autoPowerUps = 0; // that the first round has told of
     Scope scope;
 };
 

@@ -163,8 +163,9 @@ TEST(RoundHints, who_has_auto_on_can_read_why_uncalled_numbers_are_marked) {
     numbers.resize(3);
     player.call(numbers);
     for (const int number : numbers) player.daub(number);
-    player.until("Powerup is ready.", 10s);
+    player.until("Auto uses your powerup.", 10s);
     EXPECT_TRUE(player.sees("It daubs uncalled numbers"));
+    EXPECT_GT(player.where(art::tutorial["hint_powerup"]).left, player.where(art::game["card"]).right);
     player.wait(3900ms);
     EXPECT_EQ(std::ranges::count(player.card().marked, true), 6) << "with the free cell";
     EXPECT_TRUE(player.sees("It daubs uncalled numbers"));
