@@ -154,6 +154,7 @@ Async<std::optional<DailyWheel::Kind>> DailyWheel::visit(Kind kind) {
 
     for (bool earned = false; !earned;) {
         fadeButton(closeBtn, true);
+        wheel.spinBtn->setEnabled(true);
         const Wish chosen = co_await (wish = {});
         if (chosen == Wish::close) {
             close(); // with the wheel in it
@@ -181,7 +182,6 @@ Async<std::optional<DailyWheel::Kind>> DailyWheel::visit(Kind kind) {
         } else {
             earned = kind == basic || co_await watchVideo();
         }
-        wheel.spinBtn->setEnabled(!earned);
     }
 
     if (offer) co_await wheel.slidePanel(false);

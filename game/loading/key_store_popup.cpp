@@ -55,6 +55,7 @@ void KeyStorePopupClass::button(std::string_view frames, std::string caption, fl
                                          [this, made, event = std::move(event), action = std::move(action)] {
                                              logEvent(event, {{"dayId", dayId}});
                                              (*made)->setEnabled(false);
+                                             (*made)->scope().after(1s, [made] { (*made)->setEnabled(true); });
                                              action();
                                          },
                                      .txt = {.text = std::move(caption), .size = 52}});

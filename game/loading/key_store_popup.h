@@ -12,7 +12,7 @@ public:
     void clear();
 
 private:
-    // Each button works once.
+    // Each button works once in a second: who comes back from the store without an update needs it again.
     void button(std::string_view frames, std::string caption, float x, std::string event, std::function<void()> action);
     std::shared_ptr<Popup> popup;
     int dayId = 1;

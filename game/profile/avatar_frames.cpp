@@ -11,7 +11,6 @@
 
 namespace {
 constexpr ChoiceCard::Look cardLook{.card = "frameslot", .lockedCard = "lockedframeslot", .lockedPlate = "frames_lockedbutton"};
-constexpr size_t mostFrames = 70; // seven pages
 constexpr float frameSize = 160 * 0.84f;
 
 // Each city's frame, and beside it the one of its dice board.
@@ -39,10 +38,10 @@ Standing standing(int id) {
 
 AvatarFrames::AvatarFrames(Popup& window) : Tab(window, "frametitle", "Custom Frames") {
     const auto ids = frameList();
-    pager.emplace(*view, PagerOptions{.y = 22,
-                                      .count = std::min(ids.size(), mostFrames),
-                                      .step = {250, 370},
-                                      .fill = [this, ids](Group& cell, size_t item) { return addFrame(cell, ids[item]); }});
+    pager.emplace(*view,
+                  PagerOptions{.y = 22, .count = ids.size(), .step = {250, 370}, .fill = [this, ids](Group& cell, size_t item) {
+                                   return addFrame(cell, ids[item]);
+                               }});
 }
 
 PagerOptions::Refresh AvatarFrames::addFrame(Group& cell, int id) {

@@ -64,13 +64,13 @@ Task WaitingOffers::introduceWheel() {
     if (player().getPowerUpsCount() == 0) co_await grow("You are out of powerups.", -60, 55);
     grow("Try the fortune spinner and get items worth upto", 40, 45);
     co_await wait(2500ms);
-    player().setSHOWFortuneWheel(1);
     leaveDusk(notice, veils::deep);
     notice->remove();
     co_await turnWheel();
 }
 
 Task WaitingOffers::turnWheel() {
+    player().setSHOWFortuneWheel(1);
     const Answers kept = answers;
     if (co_await PowerUpSpinner::spinnerTab(parent, {.embedded = true, .onSpinStart = kept.leave})) kept.finished();
 }

@@ -56,10 +56,10 @@ ShopUI::ShopUI(const Ref<Group>& host)
 ShopUI::~ShopUI() { close(); } // its stories end before the tabs that they tell of
 
 void ShopUI::openShopUI(std::string_view name) {
-    if (name == "token") select(token);
     if (name == "cash") select(cash);
-    if (name == "power") select(power);
-    if (name == "boost" || std::count(tables::boosts.begin(), tables::boosts.end(), name) > 0) select(boost);
+    else if (name == "power" || name == "powerup") select(power);
+    else if (name == "boost" || std::ranges::count(tables::boosts, name) > 0) select(boost);
+    else select(token); // messages and offers may name anything
 }
 
 void ShopUI::select(Kind kind) {

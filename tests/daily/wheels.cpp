@@ -184,6 +184,19 @@ TEST(DailySpin, the_countdown_ends_and_a_closed_or_refused_reward_waits) {
     player.until("No Internet Connection", 3s);
 }
 
+TEST(DailySpin, can_be_tried_again_once_the_line_is_back) {
+    Collector player;
+    player.toFreeWheel();
+    player.unplug();
+    player.tap("SPIN");
+    player.until("No Internet Connection", 3s);
+    player.plug();
+    player.until([] { return connection().isConnected(); }, 30s);
+    player.pass(1s);
+    player.tap("SPIN");
+    player.await("COLLECT");
+}
+
 TEST(DailySpin, a_reward_is_named_anew_when_the_membership_has_ended_under_its_window) {
     Collector player;
     player.becomeVip();

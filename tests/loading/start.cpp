@@ -62,7 +62,13 @@ TEST(Start, the_key_file_may_stop_it) {
         player.tap(button);
         player.wait(100ms);
         if (goesOn) player.toLobby();
-        EXPECT_EQ(local<LocalSharing>(player.engine->phone->sharing).opened.size(), button == std::string("Update") ? 1u : 0u);
+        const auto& opened = local<LocalSharing>(player.engine->phone->sharing).opened;
+        EXPECT_EQ(opened.size(), button == std::string("Update") ? 1u : 0u);
+        if (opened.size() == 1) {
+            player.wait(1s);
+            player.tap(button); // who comes back without the update
+            EXPECT_EQ(opened.size(), 2u);
+        }
         EXPECT_EQ(player.engine->running(), button != std::string("Okay"));
     }
 }

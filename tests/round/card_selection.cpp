@@ -804,6 +804,7 @@ TEST(WaitingRoom, the_wheel_can_be_looked_at_also_when_nobody_is_waited_for) {
     player.until("SPIN");
     player.wait(3s);
     EXPECT_TRUE(player.sees("SPIN"));
+    EXPECT_TRUE(::player().getSHOWFortuneWheel()) << "introduced";
 }
 
 TEST(WaitingRoom, who_spins_while_the_round_starts_plays_the_next_one_with_the_same_cards) {

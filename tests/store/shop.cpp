@@ -89,14 +89,16 @@ TEST(Shop, opens_on_the_tab_that_is_asked_for) {
     player.wait(300ms);
     player.close();
     EXPECT_FALSE(player.sees("SHOP"));
-    for (const auto& [tab, words] : {std::pair{"token", "Token Pack 4"}, {"power", "EPIC"}, {"auto_daub", "Auto Daub"}}) {
+    for (const auto& [tab, words] : {std::pair{"token", "Token Pack 4"},
+                                     {"power", "EPIC"},
+                                     {"powerup", "EPIC"},
+                                     {"auto_daub", "Auto Daub"},
+                                     {"tokens1", "Token Pack 4"}}) {
         player.open(tab);
         EXPECT_TRUE(player.sees(words)) << tab;
         EXPECT_EQ(player.all("SHOP").size(), 1u);
     }
     EXPECT_TRUE(::player().getTutorial("booster"));
-    player.open("powerup");
-    EXPECT_FALSE(player.sees("$"));
 }
 
 TEST(Shop, that_a_message_has_opened_makes_its_offer_when_it_closes) {
