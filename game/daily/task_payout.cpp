@@ -45,13 +45,15 @@ TaskPayout::TaskPayout(const Ref<Group>& host) : GoodsPopup(host, "DAILY TASK", 
 // The button stays alive until an answer comes: pressing it is the way to try again. The server pays once.
 void TaskPayout::claim() {
     if (answered.ready()) return;
+    ring.emplace(view, Point{0, buttonY});
     Record reward = Record::object();
     for (const auto& [name, amount] : {std::pair{"token", due.tokens}, {"powerup", due.powerUps}, {"cash", due.cash}})
         if (amount) reward[name] = amount;
     connection()
         .requestGoods("connector.entryHandler.clearQuestReward", {{"clear", true}, {"reward", reward}},
                       [](const Record& reply) { player().setCurrentWeeklyCData(field(reply, "qInfo")); })
-        .then([answered = answered](Goods goods) {
+        .then([answered = answered, stop = scope.guard([this] { ring.reset(); })](Goods goods) mutable {
+            stop();
             if (goods.outcome != Goods::unanswered) answered.set(std::move(goods));
         });
 }

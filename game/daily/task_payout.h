@@ -1,6 +1,7 @@
 // Rewards of daily tasks and weekly chests that were earned, but never claimed.
 #pragma once
 #include "game/connection/goods.h"
+#include "game/offers/offer_popup.h"
 #include "game/store/goods_popup.h"
 
 class TaskPayout : public GoodsPopup {
@@ -13,4 +14,5 @@ private:
     void claim();
     const Amounts due;
     Later<Goods> answered;
+    std::optional<Spinner> ring;
 };

@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
+#include "game/kit/busy.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/new_button.h"
 #include "game/kit/shine.h"
@@ -28,14 +29,20 @@ const char* variantOf(std::string_view look) {
 }
 
 float chestY() { return screen().height / 1.3f; }
+Point skipPlace() { return {screen().width / 1.2f, chestY()}; }
 } // namespace
 
 Task QuestReward::xpRewardUI(Ref<Group> host, Record reward, std::string look) {
     QuestReward shown(host, std::move(reward), look);
     co_await shown.open();
-    const Goods goods =
-        co_await connection().requestGoods("connector.entryHandler.clearQuestReward", shown.claim(),
-                                           [](const Record& reply) { player().setCurrentWeeklyCData(field(reply, "qInfo")); });
+    Goods goods;
+    {
+        const Busy busy(*shown.layer, skipPlace());
+        goods =
+            co_await connection().requestGoods("connector.entryHandler.clearQuestReward", shown.claim(), [](const Record& reply) {
+                player().setCurrentWeeklyCData(field(reply, "qInfo"));
+            });
+    }
     co_await shown.treasureReward->playOnce("out" + shown.variant);
     co_await wait(100ms);
     shown.closeGently();
@@ -93,8 +100,8 @@ Task QuestReward::open() {
     const Later<> taken;
     const auto skipBtn = newButton(*layer, {.up = art::avatarNFlag["fastforword_off"],
                                             .down = art::avatarNFlag["fastforword_on"],
-                                            .x = screen().width / 1.2f,
-                                            .y = chestY(),
+                                            .x = skipPlace().x,
+                                            .y = skipPlace().y,
                                             .onRelease = [taken] { taken.set(); }});
     co_await taken;
     skipBtn->setEnabled(false);

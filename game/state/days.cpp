@@ -41,7 +41,7 @@ void Days::setNoOfGameDays() {
 double Days::setIsFirstDay(bool over) {
     const double start = asNumber(preferences.get("gameStartedOn_day1"));
     if (!over && start > 0) return start;
-    const double begins = over || getNoOfGameDays() > 1 ? laterDay : std::floor(clock.utc() * 1000);
+    const double begins = over || getNoOfGameDays() > 1 ? laterDay : std::floor(getUTCTime() * 1000);
     preferences.set("gameStartedOn_day1", begins);
     return begins;
 }
@@ -49,11 +49,11 @@ double Days::setIsFirstDay(bool over) {
 void Days::setFirstDayLeft(const Record& time) {
     const double left = asNumber(time, NAN);
     if (std::isnan(left)) return;
-    preferences.set("gameStartedOn_day1", left > 0 ? std::floor(clock.utc() * 1000 + left - dayInMs) : laterDay);
+    preferences.set("gameStartedOn_day1", left > 0 ? std::floor(getUTCTime() * 1000 + left - dayInMs) : laterDay);
 }
 
 std::optional<Days::TimeLeft> Days::getRemainingTimePowerUp() {
-    const double left = std::min(dayInMs, dayInMs - clock.utc() * 1000 + setIsFirstDay());
+    const double left = std::min(dayInMs, dayInMs - getUTCTime() * 1000 + setIsFirstDay());
     if (left <= 0) return {};
     const int seconds = static_cast<int>(left / 1000);
     return TimeLeft{seconds / 3600, seconds / 60 % 60, seconds % 60};

@@ -208,6 +208,7 @@ TEST(Chain, a_refused_login_bonus_stays_due_and_a_lost_claim_can_be_repeated) {
     EXPECT_EQ(::player().isActiveLBReward(), "active");
     player.press("Continue");
     player.pass(3s);
+    EXPECT_TRUE(player.seesRing());
     player.press("Continue");
     player.pass(3s);
     EXPECT_FALSE(player.reads("DAILY TASK"));

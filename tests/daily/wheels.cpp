@@ -193,7 +193,10 @@ TEST(DailySpin, can_be_tried_again_once_the_line_is_back) {
     player.plug();
     player.until([] { return connection().isConnected(); }, 30s);
     player.pass(1s);
+    player.server().mishap("updateCCB", {.kind = Mishap::delay, .seconds = 3});
     player.tap("SPIN");
+    player.pass(9s);
+    EXPECT_TRUE(player.seesRing()) << "the prize is on its way";
     player.await("COLLECT");
 }
 

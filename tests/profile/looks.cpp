@@ -23,6 +23,17 @@ void offer(server::Account& account) {
 bool sameArt(const Frame& a, const Frame& b) { return a.texture == b.texture && a.area == b.area; }
 } // namespace
 
+TEST(Looks, of_all_events_can_be_reached) {
+    Dresser player([](server::Account& account) {
+        auto& frames = account.extended()["event_reward"]["f"] = Record::array();
+        for (const char* event : {"e1", "p"})
+            for (int number = 1; number <= 5; ++number) frames.push_back(fmt::format("{}_f{}", event, number));
+    });
+    player.open("frames");
+    player.forward(7);
+    EXPECT_EQ(player.cards(), Cards{"Select"}) << "the tenth";
+}
+
 TEST(Looks, are_bought_chosen_and_found_again) {
     Dresser player(offer);
     player.open("frames");

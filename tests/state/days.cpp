@@ -63,6 +63,13 @@ TEST_F(Store, gives_free_power_ups_for_24_hours) {
     sleep(30min);
     EXPECT_EQ(left(), "over");
     EXPECT_EQ(player().getIsFirstDay(), 10);
+
+    player().setUTCTime(QuietEngine::morning);
+    player().setFirstDayLeft(5 * 3'600'000);
+    for (const double clockIsOff : {365, -365, 0}) {
+        clock.setUtc(QuietEngine::morning + clockIsOff * 86400);
+        EXPECT_EQ(left(), "5:0:0") << "the server tells how long";
+    }
 }
 
 TEST_F(Store, gives_nothing_free_to_players_of_old) {
