@@ -171,6 +171,7 @@ TEST(PowerUps, are_called_by_their_names_in_every_language) {
     player.untilUsed();
     player.daub(player.column(4)[0]);
     player.until("Joker", 3s);
+    EXPECT_LT(player.where("Joker").right, player.where(art::game["card"]).right) << "whole, also at the card's edge";
 }
 
 TEST(PowerUps, wait_for_a_tap_while_auto_is_off) {

@@ -171,6 +171,14 @@ TEST(RoundHints, who_has_auto_on_can_read_why_uncalled_numbers_are_marked) {
     EXPECT_TRUE(player.sees("It daubs uncalled numbers"));
     player.wait(300ms);
     EXPECT_FALSE(player.sees("It daubs uncalled numbers"));
+
+    for (const bool told : {true, false}) { // twice is enough
+        tutorial().gamePowerUp(stage().group(), true);
+        player.wait(300ms);
+        EXPECT_EQ(player.sees("It daubs uncalled numbers"), told);
+        tutorial().removePowerUp(0ms);
+        player.wait(500ms);
+    }
 }
 
 TEST(RoundHints, the_bingo_glow_is_for_the_first_game_unless_it_is_forced) {
