@@ -46,6 +46,7 @@ void fetchRemoteValues() {
             offers().load();
         }
         config.classes.vipIcon->load();
+        topMenu().updateData(); // its special offer
     };
     if (config.CLIENT_DEBUG_MODE) fetched();
     else config.classes.firebase->fetchData().then(fetched);

@@ -27,6 +27,8 @@ constexpr float tokensAt = 0.218f, cashAt = 0.38f, powerUpsAt = 0.54167f, boosts
 Point portraitPlace() { return {screen().width * portraitAt, barY}; }
 Point along(float part) { return portraitPlace() + Point{portraitWidth / 2 + screen().width * part, 0}; }
 
+bool hasSpecialShop() { return config.classes.firebase->getFetchedData("special_shop") == "true"; }
+
 void tell(const std::string& event) { logEvent(event, {{"dayId", player().getNoOfGameDays()}}); }
 
 void call(const std::function<void()>& callback) {
@@ -59,7 +61,7 @@ struct TopMenu::Bar {
     const Ref<Group> topGroup, localTopGroup, menuGroup; // all of it: the bar itself, and MENU over it
     const Ref<Group> profileGroup = area.group->group();
     std::optional<Portrait> portrait;
-    Ref<Group> leagueIdRankGrp;
+    Ref<Group> leagueIdRankGrp, specialOffer;
     NewsBadge newLooks;
     std::array<BalanceCounter, 4> counters; // by Balance; the first one is none
     std::optional<FirstDay> firstDay;
@@ -98,11 +100,11 @@ void TopMenu::createTopArea(TopArea area) {
     const bool firstDay = player().getIsFirstDay() == SetGetClass::firstDay;
     if (firstDay) bar->firstDay.emplace(powerUps, !player().isNewcomer());
     // With two strips behind the counter one comes out while the other is away.
-    if (config.classes.firebase->getFetchedData("special_shop") == "true") {
-        const auto strip = hiddenStrip(powerUps, "buy1get1");
-        strip->text("SPECIAL OFFER", {.y = 4, .size = 32, .maxWidth = 230, .outline = ink::line, .outlineColor = ink::gold});
-        bar->scope.start(peekOut(strip, firstDay ? 8300ms : 4000ms));
-    }
+    bar->specialOffer = hiddenStrip(powerUps, "buy1get1");
+    bar->specialOffer->visible = hasSpecialShop();
+    bar->specialOffer->text("SPECIAL OFFER",
+                            {.y = 4, .size = 32, .maxWidth = 230, .outline = ink::line, .outlineColor = ink::gold});
+    bar->scope.start(peekOut(bar->specialOffer, firstDay ? 8300ms : 4000ms));
 
     whenProfileChanges(bar->scope, [this] { bar->portrait->update(); });
 
@@ -126,6 +128,7 @@ bool TopMenu::isBuilt() const { return bar != nullptr; }
 void TopMenu::updateData() {
     if (!bar) return;
     bar->drawLeague();
+    bar->specialOffer->visible = hasSpecialShop();
     if (!player().getProfileData().is_object()) return;
     bar->portrait->update();
     bar->newLooks.set(player().getNewLooks());

@@ -241,8 +241,10 @@ TEST(Nights, bring_what_the_operator_has_changed) {
     player.toLobby();
     player.server().keyFile["dq"][0] = {3, 4, 5};
     player.server().remoteConfig["settings"]["after_rank"] = {{"it", 7}};
+    player.server().remoteConfig["special_shop"] = "true";
     player.sleep(24h);
     player.wait(80s);
     EXPECT_EQ(::player().getIdsMaxValue()[0], (std::vector{3, 4, 5}));
     EXPECT_EQ(offers().getSettings()["after_rank"]["it"], 7);
+    player.until("SPECIAL OFFER", 10s);
 }
