@@ -25,6 +25,7 @@
 #include "game/offers/custom_ads.h"
 #include "game/offers/icon_ads.h"
 #include "game/offers/inapp_message_handler.h"
+#include "game/offers/video_reward.h"
 #include "game/offers/yodo1.h"
 #include "game/profile/profile_tab.h"
 #include "game/round/lost_line.h"
@@ -117,6 +118,7 @@ void createServices() {
     connection().addService({.ON_JOIN_LOBBY = takeEntry});
     connection().addService({.ON_JOIN_LOBBY = [](const Record&) { tellOfFreeGame(); }});
     connection().addService({.ON_JOIN_LOBBY = settleFreePurchases});
+    connection().addService({.ON_JOIN_LOBBY = [](const Record&) { settleVideos(); }});
     tellOfFullDisk();
     connection().addService({.ON_UNANSWERED = [] { // what was granted after all comes with a later answer
         if (topMenu().isBuilt() && !reconnectUI().isOpen()) reconnectUI().create(true);

@@ -21,13 +21,6 @@ int unlockedCities(int level) {
     return std::max(count, 1);
 }
 
-// As the game shows it to the player: for VIPs always, else until 59 minutes after the boost's time.
-bool doublesXp(const Account& account, const Seat& seat, const Calendar& now) {
-    constexpr double grace = 3'540'000;
-    const double ends = number(field(account.data, "extraDetails"), "double_xp");
-    return seat.doubleXp || (ends > 0 && ends + grace > static_cast<double>(now.ms())) || account.isVip(now);
-}
-
 // All that the player has ever found there: what is held, and what stands built.
 int itemsFound(Account& account, int city) {
     const auto place = static_cast<size_t>(city - 1);
@@ -81,6 +74,12 @@ Record addPuzzlePieces(Account& account, int found) {
 }
 } // namespace
 
+bool doublesXp(const Account& account, const Calendar& now) {
+    constexpr double grace = 3'540'000;
+    const double ends = number(field(account.data, "extraDetails"), "double_xp");
+    return (ends > 0 && ends + grace > static_cast<double>(now.ms())) || account.isVip(now);
+}
+
 Record raiseLevel(Account& account) {
     auto& profile = account.profile();
     const int before = account.level();
@@ -108,7 +107,7 @@ int roundsPlayed(const Account& account) { return whole(field(account.data, "ser
 Record settle(Account& account, const Round& round, const Seat& seat, const Calendar& now, Random& random) {
     const int city = round.tournament ? 1 : round.city;
     const double multiplier = worth::chestTier[seat.tier - 1];
-    const bool doubled = doublesXp(account, seat, now);
+    const bool doubled = seat.doubleXp || doublesXp(account, now);
     const int bingos = static_cast<int>(seat.places.size());
     const int times = doubled ? 2 : 1, xp = seat.daubs * worth::daubXp(city) * times;
     const int bingoXp = bingos * worth::bingoXp(city) * times;

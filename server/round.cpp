@@ -205,15 +205,15 @@ CellsByCard Round::cellsFor(const Seat& seat, int kind, const std::set<int>& pie
 void Round::usePowerUp(Seat& seat, int kind, const CellsByCard& cells) {
     ++seat.powerUpsUsed;
     seat.meter = 0;
-    if (kind == 8) seat.fullMeter = 2;
-    if (kind == 5) seat.doubleXp = true;
-    if (kind == 6) seat.doublePayOut = true;
+    if (kind == tables::superCharger) seat.fullMeter = Seat::superCharged;
+    if (kind == tables::doubleRoundXp) seat.doubleXp = true;
+    if (kind == tables::doublePayOut) seat.doublePayOut = true;
     for (size_t i = 0; i < seat.cards.size(); ++i) {
         if (seat.cards[i].claimed) continue;
         auto& allowed = seat.allowed[i];
-        if (kind == 2) ++allowed.chest;
-        if (kind == 3) ++allowed.cash;
-        if (kind == 9) ++allowed.wild;
+        if (kind == tables::treasure) ++allowed.chest;
+        if (kind == tables::money) ++allowed.cash;
+        if (kind == tables::wildDaub) ++allowed.wild;
         if (i < cells.size())
             (kind == tables::instantWin ? allowed.stars : allowed.early).insert(cells[i].begin(), cells[i].end());
     }

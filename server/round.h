@@ -61,7 +61,8 @@ struct Seat {                                 // a player in the round
     std::set<size_t> puzzleCards;
     bool doubleXp = false, doublePayOut = false;
     int powerUpsUsed = 0;
-    int meter = 0, fullMeter = 3; // called numbers daubed since the last power-up, and how many the next one takes
+    static constexpr int usualMeter = 3, superCharged = 2;
+    int meter = 0, fullMeter = usualMeter; // called numbers daubed since the last power-up, and how many the next one takes
     bool charged() const { return meter >= fullMeter; }
     bool canWin() const { return !std::ranges::all_of(cards, &Card::claimed); }
     double leavesIn = std::numeric_limits<double>::infinity(); // seconds, once there is nothing left for him to win

@@ -12,5 +12,7 @@ Later<bool> watchVideo(const std::string& event, const Record& parameters = Reco
 // An earned reward is asked for also when its offer has gone during the video. No goods without one.
 Later<Goods> onceEarned(const Later<bool>& video, std::function<Later<Goods>()> ask);
 
+// A reward that was asked for and not answered is the account's still.
 Later<Goods> askForPowerUps(const Record& body); // {type}
 Later<Goods> askForBoost(std::string_view boost);
+void settleVideos(); // asks again, after every entry

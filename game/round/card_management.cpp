@@ -10,6 +10,8 @@
 #include "game/state/player.h"
 #include "game/tutorial/tutorial.h"
 
+#include <algorithm>
+
 namespace {
 constexpr float columnsApart = 730, rowsApart = 1000, areaHeight = 900;
 constexpr float swipe = 100; // a shorter way doesn't turn the page
@@ -173,6 +175,10 @@ std::vector<int> CardManagement::puzzleNumbers() const {
     for (const auto& card : _cards)
         for (const int number : card->puzzleNumbers()) numbers.push_back(number);
     return numbers;
+}
+
+bool CardManagement::canWin() const {
+    return std::ranges::any_of(_cards, [](const auto& card) { return card->isActive(); });
 }
 
 void CardManagement::doublePayment() { table._boost.activateDoublePayout(); }

@@ -23,6 +23,7 @@ public:
     void doublePayment();
     std::vector<int> puzzleNumbers() const; // a piece lies there: no power-up daubs them
 
+    bool canWin() const;                        // a card hasn't had its claim
     void gameOver() { table._gameOver = true; } // from now on the cards are still
     bool isGameover() const { return table._gameOver; }
     int _cardCount() const { return table.cardCount; }

@@ -19,7 +19,7 @@ constexpr BoostIcon boostIcons[]{{tables::doubleXp, "2xxpicon"},
                                  {tables::autoBingo, "autobingoicon"}};
 } // namespace
 
-GameBoostDetails::GameBoostDetails(Group& parent, int tier) : vip(player().getVIP()) {
+GameBoostDetails::GameBoostDetails(Group& parent, const GameDetails& round) : isTour(round.isTour) {
     auto panel = parent.group({.y = screen().height * 0.4f});
     const auto base = panel->image(art::game["boosterbase"]);
     const Point size = art::game.size(boostIcons[0].frame);
@@ -29,18 +29,23 @@ GameBoostDetails::GameBoostDetails(Group& parent, int tier) : vip(player().getVI
         ++placed;
         return panel->image(art::game[frame], {.x = x - 8, .y = y - 4, .alpha = lit ? 1 : dim});
     };
-    for (const auto& [boost, frame] : boostIcons) boosts[boost - 1] = icon(frame, isActive(boost));
+    for (const auto& [boost, frame] : boostIcons) boosts[boost - 1] = icon(frame, begun[boost - 1] = worksNow(boost));
     payout = icon("2xpayouticon");
-    chest = icon("treasureboxicon" + (tier > 1 ? std::to_string(tier) : ""));
+    chest = icon("treasureboxicon" + (round.active > 1 ? std::to_string(round.active) : ""));
     chests = panel->text("", {.x = chest->x + 30, .y = chest->y + 30, .size = 40, .translate = false, .outline = 0.15f});
 
     const float place = config.isIphoneX() ? base->width - 30 : base->width / 2;
     panel->x = -base->width;
     move(panel, {.x = place, .time = 500ms});
+    player().timersChanged.listen(scope, [this] { // what was bought just before the round may arrive in it
+        for (const auto& [boost, frame] : boostIcons)
+            if (worksNow(boost)) activate(boost);
+    });
 }
 
-bool GameBoostDetails::isActive(tables::Boost boost) const {
-    return (vip && boost != tables::autoDaub) || player().getBoosterActive(boost);
+bool GameBoostDetails::worksNow(tables::Boost boost) const {
+    const bool againstTheRules = isTour && (boost == tables::autoDaub || boost == tables::autoBingo);
+    return !againstTheRules && player().getBoosterActive(boost);
 }
 
 void GameBoostDetails::light(const Ref<Image>& icon) {

@@ -3,24 +3,27 @@
 #pragma once
 #include "engine/display.h"
 #include "engine/task.h"
+#include "game/round/round_records.h"
 #include "game/state/tables/power_ups.h"
 
 #include <array>
 
 class GameBoostDetails {
 public:
-    GameBoostDetails(Group& parent, int tier);
+    GameBoostDetails(Group& parent, const GameDetails& round);
 
     void activate(tables::Boost boost) { light(boosts[boost - 1]); }
     void activateDoublePayout() { light(payout); }
-    bool isActive(tables::Boost boost) const; // one that runs out stops working, though its icon stays lit
+    bool isActive(tables::Boost boost) const { return begun[boost - 1] || worksNow(boost); }
 
     void incrementBox();
     void increamentCash() { ++_cash; }
 
 private:
+    bool worksNow(tables::Boost boost) const;
     void light(const Ref<Image>& icon);
-    const bool vip;                                       // a membership that ends in the middle of the round helps until its end
+    const bool isTour;
+    std::array<bool, tables::boosts.size()> begun{}; // they work to the end of the round, also when their time is over before
     std::array<Ref<Image>, tables::boosts.size()> boosts; // their icons, in that order
     Ref<Image> payout, chest;
     Ref<Text> chests;

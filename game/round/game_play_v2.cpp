@@ -87,8 +87,8 @@ void GamePlayV2::build() {
     background->onTouch([](const Touch&) { return true; });
 
     for (const auto& sheet : {art::avatarNFlag, art::tutorial}) sheet.load(); // for the first bingos
-    boosts = std::make_unique<GameBoostDetails>(*view, gameDetails->active);
-    meter = std::make_unique<Powerup>(gameDetails);
+    boosts = std::make_unique<GameBoostDetails>(*view, *gameDetails);
+    meter = std::make_unique<Powerup>(gameDetails, *boosts);
     cards = std::make_unique<CardManagement>(*view, gameDetails, *boosts, *meter, options.cards);
     if (cards->_cardCount() == 8)
         for (const auto boost : {tables::autoBingo, tables::daubAlert}) boosts->activate(boost); // eight cards bring them

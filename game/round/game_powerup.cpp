@@ -10,6 +10,7 @@
 #include "game/kit/new_button.h"
 #include "game/kit/texture_manager.h"
 #include "game/round/card_management.h"
+#include "game/round/game_boost_details.h"
 #include "game/shell/firebase.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
@@ -85,16 +86,16 @@ Task Powerup::offer() {
     _powerCharged->play("powercharged");
     co_await wait(500ms);
     scope.start(chime());
-    auto& pool = _gameDetails->powerUp;
-    if (pool.empty()) {
-        runOut("Out of powerups!");
-        co_return;
+    auto kinds = choice();
+    if (kinds.empty()) {
+        tellWhyNot();
+        while ((kinds = choice()).empty()) co_await wait(500ms); // what was bought just before the round may arrive in it
+        if (resting) createAuto();
+        resting->remove();
     }
-    auto& drawn = pool[engine().random.whole(0, static_cast<int>(pool.size()) - 1)];
-    --drawn.c;
-    offered = drawn.id + 1;
+    offered = kinds[engine().random.whole(0, static_cast<int>(kinds.size()) - 1)];
     tutorial().gamePowerUp(layer, tables::daubsOf(offered) > 0);
-    icon = _group->image(art::game[_ids[drawn.id]], {.x = socket.x, .y = socket.y, .scale = 0.3f});
+    icon = _group->image(art::game[_ids[offered - 1]], {.x = socket.x, .y = socket.y, .scale = 0.3f});
     icon->shield = true;
     icon->onTouch([this](const Touch& touch) {
         if (touch.phase == Touch::ended && !player().getAutoPowerUp()) use();
@@ -105,6 +106,28 @@ Task Powerup::offer() {
     iconGlow->play("effect", {.loop = true});
     co_await wait(1s);
     if (player().getAutoPowerUp() || config.CLIENT_DEBUG_MODE) use();
+}
+
+// What it may draw. On the first day the server names the next one, which costs nothing; later the player's own count, also those
+// that have come since the cards were dealt.
+std::vector<int> Powerup::choice() const {
+    const Record& held = player().getPowerUps();
+    const bool ownCount = player().getIsFirstDay() != Days::firstDay;
+    std::vector<int> kinds;
+    for (int kind = 1; kind <= tables::powerUpCount; ++kind) {
+        const auto place = static_cast<size_t>(kind - 1);
+        const bool isHeld = ownCount && place < held.size() && asWhole(held[place]) > 0;
+        if ((isHeld || std::ranges::count(_gameDetails->powerUp, kind) > 0) && helps(kind)) kinds.push_back(kind);
+    }
+    return kinds;
+}
+
+// Else it isn't used up.
+bool Powerup::helps(int kind) const {
+    if (tables::worksAllRound(kind) && used.contains(kind)) return false;
+    if (kind == tables::doublePayOut) return true;
+    if (kind != tables::doubleRoundXp) return _cardsUI->canWin();
+    return !boosts.isActive(tables::doubleXp) && player().getCurrentLevel() < tables::levelCount;
 }
 
 // Not over a called number, nor once the power-up is in use.
@@ -123,7 +146,7 @@ void Powerup::use() {
     playSound(sounds::BUTTON_MISC3);
     iconGlow->destroy();
     tutorial().removePowerUp(player().getAutoPowerUp() ? 3s : 0ms); // Auto leaves one second to read it, and four are needed
-    if (_cardsUI->isGameover()) return;
+    if (_cardsUI->isGameover() || !helps(kind)) return;
     icon->remove();
     askServer(kind);
 }
@@ -147,6 +170,7 @@ void Powerup::answered(int kind, const Record& reply) {
         return runOut(player().getPowerUpsCount() == 0 ? "Out of Powerups" : "Something went wrong");
     }
     ++_count;
+    used.insert(kind);
     givePowerUp(kind, cellsFrom(field(reply, "cells")));
     _gameDetails->powerUp = poolFrom(field(reply, "power"));
     config.classes.gameLog->logPowerUsed(_ids[kind - 1]);
@@ -161,13 +185,13 @@ void Powerup::givePowerUp(int kind, const ChosenCells& cells) {
     };
     if (const int daubs = tables::daubsOf(kind)) return _cardsUI->activateNums(daubs, cells);
     switch (kind) {
-    case 2: return _cardsUI->activateChestOrCoins(CellReward::chest);
-    case 3: return _cardsUI->activateChestOrCoins(CellReward::cash);
-    case 5: return announce("doublexp");
-    case 6: announce("2xpayout"); return _cardsUI->doublePayment();
+    case tables::treasure: return _cardsUI->activateChestOrCoins(CellReward::chest);
+    case tables::money: return _cardsUI->activateChestOrCoins(CellReward::cash);
+    case tables::doubleRoundXp: return announce("doublexp");
+    case tables::doublePayOut: announce("2xpayout"); return _cardsUI->doublePayment();
     case tables::instantWin: return _cardsUI->instantWin(cells);
-    case 8: return supercharge();
-    case 9: announce("wilddaub"); return _cardsUI->activateWildDoub();
+    case tables::superCharger: return supercharge();
+    case tables::wildDaub: announce("wilddaub"); return _cardsUI->activateWildDoub();
     }
 }
 
@@ -189,18 +213,33 @@ Task Powerup::reset() {
     started = arrived = 0;
 }
 
+void Powerup::tellWhyNot() {
+    if (player().getPowerUpsCount() == 0) return runOut("Out of powerups!");
+    if (!_cardsUI->canWin()) return; // the others still play
+    rest("Saved for later!");
+    const Record& counts = player().getPowerUps();
+    const auto held = std::ranges::find_if(counts, [](const Record& count) { return asWhole(count) > 0; }) - counts.begin();
+    resting->image(art::game[_ids[held]], {.x = socket.x, .y = socket.y, .scale = 0.85f, .alpha = 0.5f});
+}
+
 void Powerup::runOut(std::string_view line) {
-    autoSwitch->remove();
-    _group->text("Buy!", {.x = socket.x,
-                          .y = socket.y,
-                          .size = 60 * byLanguage({{"ja", 0.6f}}),
-                          .maxWidth = 104,
-                          .outline = ink::line,
-                          .outlineColor = ink::red});
-    _group->rect(
-        {.y = 112, .width = 236, .height = 44, .color = rgb(0x34187E), .corner = 22, .stroke = 3, .strokeColor = rgb(0x1E1450)});
-    _group->text(line, {.y = 111, .size = 25, .maxWidth = 212});
+    rest(line);
+    resting->text("Buy!", {.x = socket.x,
+                           .y = socket.y,
+                           .size = 60 * byLanguage({{"ja", 0.6f}}),
+                           .maxWidth = 104,
+                           .outline = ink::line,
+                           .outlineColor = ink::red});
     player().setOutOfLogs(true);
+}
+
+// The switch makes room for a line.
+void Powerup::rest(std::string_view line) {
+    autoSwitch->remove();
+    resting = _group->group();
+    resting->rect(
+        {.y = 112, .width = 236, .height = 44, .color = rgb(0x34187E), .corner = 22, .stroke = 3, .strokeColor = rgb(0x1E1450)});
+    resting->text(line, {.y = 111, .size = 25, .maxWidth = 212});
 }
 
 // ---- Auto

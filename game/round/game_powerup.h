@@ -1,5 +1,5 @@
-// The meter at the top right corner. Daubs fill it; when it is full it offers one of the round's power-ups, which the player
-// uses with a tap, or the meter by itself while Auto is on. The server has to agree.
+// The meter at the top right corner. Daubs fill it; when it is full it offers one of the player's power-ups, which he uses with a
+// tap, or the meter by itself while Auto is on. The server has to agree.
 #pragma once
 #include "engine/display.h"
 #include "engine/task.h"
@@ -7,11 +7,14 @@
 #include "game/kit/animation.h"
 #include "game/round/round_records.h"
 
+#include <set>
+
 class CardManagement;
+class GameBoostDetails;
 
 class Powerup {
 public:
-    explicit Powerup(SharedDetails gameDetails) : _gameDetails(std::move(gameDetails)) {}
+    Powerup(SharedDetails gameDetails, const GameBoostDetails& boosts) : _gameDetails(std::move(gameDetails)), boosts(boosts) {}
     void create(Group& parent, CardManagement& cardsUI); // before that it does nothing
 
     void animate();                                            // one step; a full meter takes none
@@ -24,12 +27,16 @@ public:
 private:
     Task fill();
     Task offer();
+    std::vector<int> choice() const;
+    bool helps(int kind) const;
+    void tellWhyNot();
     Task chime();
     void use();
     void askServer(int kind);
     void answered(int kind, const Record& reply);
     Task reset();
     void runOut(std::string_view line);
+    void rest(std::string_view line);
     void supercharge();
     void createAuto();
     void showAuto();
@@ -37,8 +44,9 @@ private:
     void followSurface();
 
     const SharedDetails _gameDetails;
+    const GameBoostDetails& boosts;
     CardManagement* _cardsUI = nullptr;
-    Ref<Group> layer, _group, autoSwitch;
+    Ref<Group> layer, _group, autoSwitch, resting; // the last one stands in place of the switch while there is nothing to offer
     Ref<Image> base, bar, drained, icon;
     Ref<Button> autoButton;
     Ref<Text> autoText;
@@ -47,6 +55,7 @@ private:
     int steps = 3, started = 0, arrived = 0; // to fill it; how many of them have begun and ended
     Ref<> surface, ebb;                      // their y tells how far the masks of bar and drained hang down: 0 is full
     int offered = 0;                         // the kind that waits for its use
+    std::set<int> used;                      // kinds
     bool news = false;                       // that it is full
     Scope scope;
 };

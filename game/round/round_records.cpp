@@ -36,12 +36,11 @@ std::optional<int> ballFrom(const Record& ball) {
 
 std::string columnOf(int number) { return std::string(1, "bingo"[std::clamp((number - 1) / 15, 0, 4)]); }
 
-std::vector<PoolEntry> poolFrom(const Record& list) {
-    std::vector<PoolEntry> pool;
+std::vector<int> poolFrom(const Record& list) {
+    std::vector<int> pool;
     if (!list.is_array()) return pool;
     for (const auto& entry : list)
-        if (const int id = whole(entry, "id", -1); id >= 0 && id < tables::powerUpCount)
-            pool.push_back({.id = id, .c = std::max(0, whole(entry, "c"))});
+        if (const int id = whole(entry, "id", -1); id >= 0 && id < tables::powerUpCount) pool.push_back(id + 1);
     return pool;
 }
 

@@ -18,11 +18,8 @@ std::optional<int> ballFrom(const Record& ball); // its number; nothing when no 
 // The letter over a number's column: "b", "i", "n", "g" or "o".
 std::string columnOf(int number);
 
-// One power-up kind that the meter may draw. Kinds count from 0 here, in the order of tables::powerUps.
-struct PoolEntry {
-    int id = 0, c = 0; // c: how many are left; entries stay when there are none
-};
-std::vector<PoolEntry> poolFrom(const Record& list);
+// The kinds of power-ups that the server offers to the meter. They count from 1, though the list's ids count from 0.
+std::vector<int> poolFrom(const Record& list);
 
 // The numbers that the server has chosen for a power-up, card by card. When there are none the cards choose by themselves.
 using ChosenCells = std::vector<std::vector<int>>;
@@ -41,7 +38,7 @@ struct GameDetails {
         std::vector<int> cash, chest; // numbers whose cells carry one; a number in both carries a chest
     };
     std::vector<Rewards> numberRewards; // of each card
-    std::vector<PoolEntry> powerUp;     // the meter's pool; replaced after every use of a power-up
+    std::vector<int> powerUp;           // the meter's pool; replaced after every use of a power-up
     std::vector<int> shadowCard;        // ids of the cards that win an item
     bool daubTest = false;              // a test server's wish: every daub counts as a success
 

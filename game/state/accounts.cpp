@@ -10,15 +10,16 @@ constexpr auto leftHere = "accounts";           // the group of preferences with
 constexpr auto progressBegan = "progressBegan"; // tells one progress from another: it may move to another account
 
 // What the preferences hold of an account.
-constexpr std::string_view itsOwn[]{
-    progressBegan, "firstTime", "firstTimeUI", "gameStartedOn_day1", "activeCity", "orderedBuildings", "puzzlePieces",
-    "currentDaub", "currentDaubImage", "currentDaubColor", "currentFrame", "old_avatars", "old_avatars_objs",
-    // of the day and the week
-    "currentQuest", "currentDQuest", "currentDQ", "prevDQ", "partQuest", "reportedTasks", "dailyChallengeDay",
-    "dailyChallengeCollect", "totalBingosDC", "usersBingosDC", "tierValues", "weekId", "weeklyCards", "weeklyGames",
-    "OldWeeklyChallengeData",
-    // what it has still to get, and what it has had
-    "activeLBReward", "spinReward", "freeclaims", "freeCards", "tokenOutLogged", "cashOutLogged", "powerUpsOutLogged"};
+constexpr std::string_view itsOwn[]{progressBegan, "firstTime", "firstTimeUI", "gameStartedOn_day1", "activeCity",
+                                    "orderedBuildings", "puzzlePieces", "currentDaub", "currentDaubImage", "currentDaubColor",
+                                    "currentFrame", "old_avatars", "old_avatars_objs",
+                                    // of the day and the week
+                                    "currentQuest", "currentDQuest", "currentDQ", "prevDQ", "partQuest", "reportedTasks",
+                                    "dailyChallengeDay", "dailyChallengeCollect", "totalBingosDC", "usersBingosDC", "tierValues",
+                                    "weekId", "weeklyCards", "weeklyGames", "OldWeeklyChallengeData",
+                                    // what it has still to get, and what it has had
+                                    "activeLBReward", "spinReward", "unpaidVideos", "freeclaims", "freeCards", "tokenOutLogged",
+                                    "cashOutLogged", "powerUpsOutLogged"};
 
 // Of this visit only: when it comes back, the server knows better.
 constexpr std::string_view passing[]{"tokenPref", "tokenId", "freeclaims_asked", "puzzleNotClaimed"};

@@ -1,5 +1,7 @@
 // Rooms, cards and everything a player does in a round.
 #include "game/state/tables/card_prices.h"
+#include "game/state/tables/levels.h"
+#include "game/state/tables/power_ups.h"
 #include "server/events.h"
 #include "server/league.h"
 #include "server/paid_cards.h"
@@ -29,16 +31,27 @@ bool isBeginner(Account& account) {
     return roundsPlayed(account) < 3 || whole(account.own(), "dry") >= unlucky;
 }
 
+// It works already, or counts for nothing: another one would change nothing in this round.
+bool isIdle(Request& request, const Seat& seat, int kind) {
+    const auto& account = request.account();
+    if (kind == tables::superCharger) return seat.fullMeter == Seat::superCharged;
+    if (kind == tables::doublePayOut) return seat.doublePayOut;
+    return kind == tables::doubleRoundXp &&
+           (seat.doubleXp || doublesXp(account, request.server.now()) || account.level() >= tables::levelCount);
+}
+
 // The power-ups that the meter may draw from. On the first day they cost nothing, and chance draws the next one here: with a
-// kind of their choice, used again and again, a few new accounts would win the whole round. It waits until it is used.
-Record pool(Request& request) {
+// kind of their choice, used again and again, a few new accounts would win the whole round. It waits until it is used, or idle.
+Record pool(Request& request, const Seat& seat) {
     auto& account = request.account();
     auto& drawn = account.own()["freePowerUp"];
     if (!account.onFirstDay(request.server.now())) drawn = nullptr;
-    else if (drawn.is_null()) drawn = request.server.random.whole(1, 10);
+    else
+        while (drawn.is_null() || isIdle(request, seat, asWhole(drawn)))
+            drawn = request.server.random.whole(1, tables::powerUpCount);
     Record list = Record::array();
-    for (int kind = 1; kind <= 10; ++kind)
-        if (drawn.is_null() ? account.powerUps(kind) > 0 : drawn == kind)
+    for (int kind = 1; kind <= tables::powerUpCount; ++kind)
+        if (drawn.is_null() ? account.powerUps(kind) > 0 && !isIdle(request, seat, kind) : drawn == kind)
             list.push_back({{"id", kind - 1}, {"c", std::max(account.powerUps(kind), 1)}});
     return list;
 }
@@ -51,7 +64,11 @@ Record dealt(Request& request, const Seat& seat) {
         rewards.push_back({{"cash", card.cash}, {"chest", card.chests}});
         if (card.shadow) shadows.push_back(i + 1);
     }
-    return {{"card", cards}, {"numberRewards", rewards}, {"powerUp", pool(request)}, {"sc", shadows}, {"soFar", Record::array()}};
+    return {{"card", cards},
+            {"numberRewards", rewards},
+            {"powerUp", pool(request, seat)},
+            {"sc", shadows},
+            {"soFar", Record::array()}};
 }
 
 Record leaveRoom(Request& request) {
@@ -116,7 +133,7 @@ Record getCard(Request& request) {
               .lacksPowerUps = sumOf(account.profile()["power_ups"]) < worth::fewPowerUps,
               .tokenChestEvery = worth::tokenChestEvery(account.tokens()),
               .beginner = isBeginner(account),
-              .doubleXp = vip}; // also when the membership ends before the round
+              .doubleXp = doublesXp(account, now)}; // also when that ends in the middle of the round
     const auto cost = cards::pay(account, seat, city, now);
     if (!cost) return {{"noCredit", true}};
     auto reply = dealt(request, seat);
@@ -193,14 +210,17 @@ Record activatePowerUp(Request& request) {
     const auto place = placeOf(request);
     const int kind = whole(request.body, "id");
     auto& account = request.account();
-    auto& drawn = account.own()["freePowerUp"]; // also when the first day has ended since
-    const bool offered = drawn.is_null() ? account.powerUps(kind) > 0 : drawn == kind;
-    if (!place || !place.seat->charged() || !offered) return {{"success", false}};
-    if (drawn.is_null()) account.addPowerUps(kind, -1);
+    auto& drawn = account.own()["freePowerUp"];
+    const bool free = drawn == kind; // also when the first day has ended since
+    const bool held = account.powerUps(kind) > 0 && !account.onFirstDay(request.server.now());
+    if (!place || !place.seat->charged() || !(free || held)) return {{"success", false}};
+    if (!free && !isIdle(request, *place.seat, kind)) account.addPowerUps(kind, -1);
     drawn = nullptr;
     const auto cells = place.round->cellsFor(*place.seat, kind, puzzlePieces(request.body), request.server.random);
-    request.onceSaved = [place, kind, cells] { place.round->usePowerUp(*place.seat, kind, cells); };
-    Record reply{{"success", true}, {"power", pool(request)}, {"left", account.powerUps(kind)}};
+    Seat after = *place.seat;
+    place.round->usePowerUp(after, kind, cells);
+    Record reply{{"success", true}, {"power", pool(request, after)}, {"left", account.powerUps(kind)}};
+    request.onceSaved = [place, after = std::move(after)] { *place.seat = after; };
     if (!cells.empty()) reply["cells"] = cells;
     return reply;
 }
@@ -232,7 +252,7 @@ Record getTournamentCard(Request& request) {
               .otherInfo = shownToOthers(request),
               .cards = Round::dealCards(count, 1, true, request.server.random),
               .beginner = isBeginner(account),
-              .doubleXp = account.isVip(request.server.now())};
+              .doubleXp = doublesXp(account, request.server.now())};
     auto reply = dealt(request, seat);
     reply["gid"] = room->nextGid();
     request.onceSaved = [&session = request.session, room, seat] {

@@ -16,17 +16,27 @@ Record refusal() { return {{"success", false}}; }
 bool countVideo(Request& request) {
     const int left = videosLeft(request);
     if (left <= 0) return false;
-    request.account().own()["videos"] = {{"day", request.server.now().day()}, {"watched", videosADay - left + 1}};
+    auto& own = request.account().own();
+    own["videos"] = {{"day", request.server.now().day()}, {"watched", videosADay - left + 1}};
+    if (const double video = number(request.body, "video")) own["paidVideos"].push_back(video);
+    if (Record& paid = own["paidVideos"]; paid.size() > videosADay) paid.erase(0);
     return true;
+}
+
+// The game asks again when it has heard no answer.
+bool hasPaid(const Request& request) {
+    const Record& paid = field(request.account().own(), "paidVideos");
+    return std::ranges::count(paid, Record(number(request.body, "video"))) > 0;
 }
 
 Record unpaid(const Request& request) { return {{"success", false}, {"videosLeft", videosLeft(request)}}; }
 
 Record adsPowerUp(Request& request) {
     const auto gift = std::ranges::find(tables::videoGifts, text(request.body, "type"), &tables::VideoGift::type);
-    if (gift == tables::videoGifts.end() || !countVideo(request)) return unpaid(request);
+    const bool again = hasPaid(request);
+    if (gift == tables::videoGifts.end() || !(again || countVideo(request))) return unpaid(request);
     auto& account = request.account();
-    for (int i = 0; i < gift->powerUps; ++i)
+    for (int i = 0; !again && i < gift->powerUps; ++i)
         account.addPowerUps(gift->kind ? gift->kind : request.server.random.whole(1, tables::powerUpCount), 1);
     return {{"success", true},
             {"powerup", gift->powerUps},
@@ -36,9 +46,11 @@ Record adsPowerUp(Request& request) {
 
 Record adsBoosterReward(Request& request) {
     const auto boost = text(request.body, "rewardName");
-    if ((boost != "auto_daub" && boost != "daub_alert") || !countVideo(request)) return unpaid(request);
+    const bool again = hasPaid(request);
+    if ((boost != "auto_daub" && boost != "daub_alert") || !(again || countVideo(request))) return unpaid(request);
     Record& ends = request.account().extra()[boost];
-    ends = std::max(static_cast<int64_t>(asNumber(ends)), request.server.now().ms()) + tables::videoBoostMinutes * 60'000;
+    if (!again)
+        ends = std::max(static_cast<int64_t>(asNumber(ends)), request.server.now().ms()) + tables::videoBoostMinutes * 60'000;
     return {{"success", true}, {"bArr", {{boost, {{"timer", ends}}}}}, {"videosLeft", videosLeft(request)}};
 }
 

@@ -1,4 +1,5 @@
 // A round as the player plays it, with taps only.
+#include "game/connection/connection.h"
 #include "game/kit/texture_manager.h"
 #include "tests/round/seat.h"
 #include "tests/round/tournament_cards.h"
@@ -23,6 +24,17 @@ int litCells(Group& group) {
         if (!group.child(i)->visible) continue;
         if (const auto shape = group.child(i).as<Shape>()) lit += shape->corner == corner;
         if (const auto inner = group.child(i).as<Group>()) lit += litCells(*inner);
+    }
+    return lit;
+}
+// Of the icons beside the cards.
+std::set<std::string> litBoosts(Group& group = stage()) {
+    std::set<std::string> lit;
+    for (size_t i = 0; i < group.count(); ++i) {
+        const auto icon = group.child(i).as<Image>();
+        for (const char* name : {"2xxpicon", "doubalert", "autodoubicon", "autobingoicon"})
+            if (icon && icon->alpha == 1 && icon->frame.area == art::game[name].area) lit.insert(name);
+        if (const auto inner = group.child(i).as<Group>()) lit.merge(litBoosts(*inner));
     }
     return lit;
 }
@@ -233,12 +245,14 @@ TEST(Playing, boosts_daub_and_claim_but_not_in_tournaments) {
     };
     {
         Seat player(SeatOptions{.prepare = boosted});
+        EXPECT_EQ(litBoosts(), (std::set<std::string>{"2xxpicon", "doubalert", "autodoubicon", "autobingoicon"}));
         for (const int number : player.column(0)) player.call({number});
         player.until([&] { return player.seat().places.size() == 1; });
     }
     TournamentCards player(boosted);
     player.tap(art::dailyTour["dt_1card"]);
     player.until("Ready!");
+    EXPECT_EQ(litBoosts(), (std::set<std::string>{"2xxpicon", "doubalert"}));
     auto& round = *player.server().tournamentRoom().running();
     const auto& card = round.seat(::player().getLocalID())->cards[0];
     round.callNext({card.numbers.begin(), card.numbers.begin() + 5});
@@ -247,13 +261,27 @@ TEST(Playing, boosts_daub_and_claim_but_not_in_tournaments) {
     player.until([] { return litCells(stage()) >= 5; }, 10s);               // the alert was paid for
 }
 
-TEST(Playing, a_membership_that_ends_in_a_round_helps_to_its_end) {
-    const auto endsIn = [](double seconds) { ::player().setVIP(true, (::player().getUTCTime() + seconds) * 1000); };
-    Seat player(SeatOptions{.prepare = [&](server::Account&) { endsIn(3600); }});
-    endsIn(0);
-    ASSERT_FALSE(::player().getVIP());
+TEST(Playing, a_boost_or_membership_that_ends_in_a_round_helps_to_its_end) {
+    const auto at = [](double seconds) { return (::player().getUTCTime() + seconds) * 1000; };
+    const std::function<void(double)> endings[]{
+        [&](double seconds) { ::player().setVIP(true, at(seconds)); },
+        [&](double seconds) { ::player().getActiveBoostTime()["auto_bingo"] = at(seconds - 3600); }};
+    for (const auto& endsIn : endings) {
+        Seat player(SeatOptions{.prepare = [&](server::Account&) { endsIn(3600); }});
+        endsIn(0);
+        ASSERT_FALSE(::player().getBoosterActive(tables::autoBingo));
+        daubColumn(player);
+        player.until([&] { return player.seat().places.size() == 1; });
+    }
+}
+
+TEST(Playing, a_boost_that_comes_in_a_round_shows_and_helps_at_once) {
+    Seat player;
+    ASSERT_TRUE(litBoosts().empty());
+    connection().requestGoods("connector.entryHandler.freePurchase", {{"purchaseName", "auto_bingo"}});
+    player.until([] { return litBoosts() == std::set<std::string>{"autobingoicon"}; }, 2s);
     daubColumn(player);
-    player.until([&] { return player.seat().places.size() == 1; }); // Auto Bingo
+    player.until([&] { return player.seat().places.size() == 1; });
 }
 
 TEST(Patterns, close_with_a_touch) {

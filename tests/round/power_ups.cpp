@@ -1,4 +1,5 @@
 // Every power-up, from the daubs that fill the meter to what it does for the player.
+#include "game/connection/connection.h"
 #include "game/kit/texture_manager.h"
 #include "server/results.h"
 #include "server/worth.h"
@@ -9,6 +10,7 @@
 
 namespace {
 struct MeterSeat : Seat {
+    using Seat::Seat;
     explicit MeterSeat(int kind, const std::string& language = "en", int cards = 1)
         : Seat(SeatOptions{.cards = cards, .powerUp = kind, .player = {.language = language}}) {}
     void fill(int daubs = 3) {
@@ -29,6 +31,12 @@ struct MeterSeat : Seat {
     const std::set<int>& stars(size_t card = 0) { return seat().allowed[card].stars; }
     int marks() { return static_cast<int>(std::count(card().marked.begin(), card().marked.end(), true)) - 1; }
 };
+
+void receive(Player& player, int kind) { // one from somewhere
+    player.account().addPowerUps(kind, 1);
+    ::player().setPowerUps(player.account().profile()["power_ups"]);
+}
+void buy() { connection().requestGoods("connector.entryHandler.freePurchase", {{"purchaseName", "powerup"}}); }
 } // namespace
 
 TEST(PowerUps, daub_numbers_by_themselves) {
@@ -113,6 +121,7 @@ TEST(PowerUps, charge_the_meter_faster) {
     MeterSeat player(8);
     player.fill(3);
     player.untilUsed(1);
+    receive(player, 1);
     player.fill(2);
     player.untilUsed(2);
 }
@@ -130,6 +139,7 @@ TEST(PowerUps, a_daub_at_the_moment_of_the_supercharger_is_no_step) {
     player.fill(1);
     player.wait(4s);
     EXPECT_EQ(player.asked("activatePowerUp"), 1);
+    receive(player, 1);
     player.fill(1);
     player.untilUsed(2);
 }
@@ -221,4 +231,62 @@ TEST(PowerUps, run_out_with_the_last_one) {
     player.until("Out of powerups!");
     EXPECT_FALSE(player.sees("Auto"));
     EXPECT_EQ(player.asked("activatePowerUp"), 1);
+}
+
+TEST(PowerUps, work_in_the_round_for_which_they_were_bought) {
+    for (const bool late : {false, true}) { // behind the till when it began
+        const auto inTime = [&](Seat&) { late ? void() : buy(); };
+        MeterSeat player({.powerUp = 1, .prepare = [](auto& account) { account.addPowerUps(1, -9); }, .begun = inTime});
+        player.fill();
+        if (late) player.until("Out of powerups!"), buy();
+        player.untilUsed();
+        EXPECT_TRUE(player.sees("Auto"));
+        EXPECT_FALSE(player.sees("Out of powerups!"));
+        EXPECT_EQ(player.heldDifferences(), "");
+    }
+}
+
+TEST(PowerUps, that_would_change_nothing_are_kept) {
+    const auto isVip = [](auto& account) {
+        account.own()["vipUntil"] = 1e15;
+        ::player().setVIP(true);
+    };
+    const auto hasBoost = [](auto& account) {
+        for (Record* times : {&account.extra(), &::player().getActiveBoostTime()}) (*times)["double_xp"] = 1e15;
+    };
+    const auto isAtTheTop = [](auto& account) { account.profile()["level"] = tables::levelCount; };
+    const struct {
+        const char* why;
+        tables::PowerUp kind;
+        int work;
+        std::function<void(server::Account&)> prepare = {};
+    } cases[]{{"one works", tables::superCharger, 1},          {"one works", tables::doublePayOut, 1},
+              {"one works", tables::doubleRoundXp, 1},         {"a VIP", tables::doubleRoundXp, 0, isVip},
+              {"a boost", tables::doubleRoundXp, 0, hasBoost}, {"the last level", tables::doubleRoundXp, 0, isAtTheTop}};
+    for (const auto& [why, kind, work, prepare] : cases) {
+        SCOPED_TRACE(fmt::format("{}, power-up {}", why, int(kind)));
+        MeterSeat player({.powerUp = kind, .prepare = prepare});
+        if (work) player.fill(), player.untilUsed();
+        player.fill();
+        player.until("Saved for later!");
+        player.wait(2s);
+        EXPECT_EQ(player.account().powerUps(kind), 9 - work);
+        EXPECT_FALSE(player.sees("Buy!") || player.sees("Auto"));
+        receive(player, 1);
+        player.untilUsed(work + 1);
+        EXPECT_TRUE(player.sees("Auto"));
+    }
+}
+
+TEST(PowerUps, are_kept_when_the_last_card_has_had_its_claim) {
+    MeterSeat player(tables::treasure);
+    for (const int number : player.column(0)) {
+        player.call({number});
+        player.daub(number);
+        if (number == player.column(0)[2]) player.untilUsed();
+    }
+    player.daubNext(); // the meter is full with the bingo
+    player.tap(art::game["Bingo_on"]);
+    player.wait(4s);
+    EXPECT_EQ(player.seat().powerUpsUsed, 1);
 }

@@ -20,6 +20,7 @@ struct Seat : AtTheRoom {
               account.profile()["level"] = 10; // of the player who may take eight cards
               if (wish.powerUp) {
                   account.own()["created"] = 0; // on the first day any kind would come
+                  ::player().setFirstDayLeft(0);
                   for (int kind = 1; kind <= 10; ++kind)
                       account.addPowerUps(kind, (kind == wish.powerUp ? 9 : 0) - account.powerUps(kind));
               }

@@ -1,5 +1,6 @@
 // Nothing that a player paid for gets lost, and nothing pays twice: with clients that try.
 #include "engine/files.h"
+#include "game/state/tables/power_ups.h"
 #include "server/gifts.h"
 #include "server/results.h"
 #include "server/worth.h"
@@ -103,17 +104,20 @@ TEST(Repairs, mend_an_account_of_an_earlier_version_once_and_again_only_when_the
     EXPECT_EQ(anna.extended()["reward_unlock"], nothing) << "she is mended";
 }
 
-TEST(Membership, that_ends_during_a_round_still_doubles_its_experience) {
-    LoneServer server;
-    Gambler anna(server, "phone");
-    anna.account().own()["vipUntil"] = server->now().ms() + 60'000;
-    anna.buy(1);
-    anna.start();
-    anna.daub(0);
-    anna.account().own()["vipUntil"] = server->now().ms() - 1;
-    anna.finish();
-    anna.ask("leaveRoom");
-    EXPECT_EQ(anna.pushes.back()["reward"]["xp"], 2 * server::worth::daubXp(1));
+TEST(Boosts, and_memberships_that_end_during_a_round_still_double_its_experience) {
+    for (const bool vip : {false, true}) {
+        LoneServer server;
+        Gambler anna(server, "phone");
+        Record& ends = vip ? anna.account().own()["vipUntil"] : anna.account().extra()["double_xp"];
+        ends = server->now().ms() + 60'000;
+        anna.buy(1);
+        anna.start();
+        anna.daub(0);
+        ends = 1;
+        anna.finish();
+        anna.ask("leaveRoom");
+        EXPECT_EQ(anna.pushes.back()["reward"]["xp"], 2 * server::worth::daubXp(1));
+    }
 }
 
 TEST(Failures, inside_a_request_change_nothing_and_get_the_refusal_of_the_route) {
@@ -281,6 +285,25 @@ TEST(Meter, has_to_be_filled_with_called_numbers) {
     for (const int number : anna.cells[0]) EXPECT_TRUE(anna.daubNumber(number)); // what it daubs doesn't fill it again
     anna.account().own()["freePowerUp"] = 10;
     EXPECT_FALSE(anna.usePowerUp(10));
+}
+
+TEST(Meter, uses_up_no_power_up_that_would_change_nothing) {
+    for (const int kind : {tables::doubleRoundXp, tables::doublePayOut, tables::superCharger}) {
+        LoneServer server;
+        Gambler anna(server, "phone");
+        anna.account().own()["created"] = 0;
+        const int held = anna.account().powerUps(kind);
+        anna.buy(1);
+        anna.start();
+        auto use = [&, cell = 0]() mutable {
+            for (int daubs = 0; daubs < 3; ++daubs) anna.daub(cell++);
+            return anna.usePowerUp(kind);
+        };
+        EXPECT_TRUE(use());
+        EXPECT_EQ(anna.account().powerUps(kind), held - 1);
+        EXPECT_TRUE(use()) << "older games may ask for it";
+        EXPECT_EQ(anna.account().powerUps(kind), held - 1);
+    }
 }
 
 TEST(Receipts, pay_once_whoever_brings_them) {

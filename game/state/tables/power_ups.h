@@ -12,10 +12,23 @@ inline constexpr int powerUpCount = 10;
 inline constexpr std::array<std::string_view, powerUpCount> powerUps{"singleDaub", "treasure",     "money",      "doubleDaub",
                                                                      "doubleXp",   "doublePayOut", "instantWin", "superCharger",
                                                                      "wildDaub",   "tripleDaubs"};
+enum PowerUp {
+    singleDaub = 1,
+    treasure,
+    money,
+    doubleDaub,
+    doubleRoundXp, // "doubleXp", as a boost is called too
+    doublePayOut,
+    instantWin, // marks a number on each card, which wins it when it is called
+    superCharger,
+    wildDaub,
+    tripleDaubs
+};
 inline constexpr int fewPowerUps = 10; // all kinds together: the player counts as out of power-ups
-inline constexpr int instantWin = 7;   // marks a number on each card, which wins it when it is called
 // How many numbers a kind daubs on each card.
-constexpr int daubsOf(int kind) { return kind == 1 ? 1 : kind == 4 ? 2 : kind == 10 ? 3 : 0; }
+constexpr int daubsOf(int kind) { return kind == singleDaub ? 1 : kind == doubleDaub ? 2 : kind == tripleDaubs ? 3 : 0; }
+// Once used, these work to the end of the round: a second one would change nothing.
+constexpr bool worksAllRound(int kind) { return kind == doubleRoundXp || kind == doublePayOut || kind == superCharger; }
 
 // Boosts, and the names of their times in the boost record: boosts[boost - 1].
 enum Boost { daubAlert = 1, doubleXp, autoBingo, autoDaub };
