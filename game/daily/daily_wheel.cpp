@@ -180,10 +180,11 @@ Async<std::optional<DailyWheel::Kind>> DailyWheel::visit(Kind kind) {
             }
             earned = payment == Goods::granted;
         } else {
-            earned = kind == basic || co_await watchVideo();
+            earned = kind == basic || watched || co_await watchVideo();
         }
     }
 
+    watched = false;
     if (offer) co_await wheel.slidePanel(false);
     offer->remove();
     co_await wheel.turn(prize->id);
@@ -257,6 +258,7 @@ Async<bool> DailyWheel::watchVideo() {
     }
     if (video != Video::rewarded) co_return false;
     logWith("watch_reward_ad");
+    watched = true;
     for (int tries = 1; !co_await isOnline(); ++tries) { // the connection may have dropped behind the video
         if (tries == 3) {
             flashNotice(layer, noInternet, nearTheTop, 2500ms);

@@ -34,4 +34,5 @@ private:
     Ref<Image> spinnerTabBase;
     Record spinRewards; // as the server has dealt them
     Later<Wish> wish;
+    bool watched = false; // the video of a double spin: it counts also when the line was down behind it
 };

@@ -316,8 +316,14 @@ TEST(DailySpin, only_a_whole_video_doubles_the_prize) {
     EXPECT_EQ(player.account().cash(), 1600);
 
     player.loadAds();
-    player.videos().answer = LocalAds::watched;
+    player.videos().answer = LocalAds::run;
     player.press("SPIN");
+    player.until("Advertisement");
+    player.unplug();
+    player.await("No Internet Connection....");
+    player.plug();
+    player.pass(10s);
+    player.press("SPIN"); // and needs no second one
     player.await("300");
     player.collectPrize();
     EXPECT_EQ(player.account().cash(), 1900);

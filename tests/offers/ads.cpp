@@ -406,3 +406,43 @@ TEST(Videos, are_offered_as_long_as_they_pay) {
     ::player().setUTCTime(::player().getUTCTime() + 86'400);
     player.until([&] { return player.sees(icon); }, 2s); // tomorrow
 }
+
+TEST(Videos, that_a_broken_line_has_left_unpaid_are_paid_with_the_next_and_once) {
+    const std::function<void(Viewer&)> mishaps[]{[](Viewer& player) { // the line goes behind the video
+                                                     player.adService().answer = LocalAds::run;
+                                                     player.press("Grasp");
+                                                     player.until("Advertisement");
+                                                     player.unplug();
+                                                     player.until(
+                                                         [&] { return !player.sees("Advertisement") && !player.sees("Grasp"); });
+                                                     player.plug();
+                                                 },
+                                                 [](Viewer& player) { // and the game with it
+                                                     player.unplug();
+                                                     player.press("Grasp");
+                                                     player.wait(1s);
+                                                     player.quit();
+                                                     player.plug();
+                                                     player.start();
+                                                     player.toLobby();
+                                                 },
+                                                 [](Viewer& player) { // only the answer is lost
+                                                     player.server().mishap("adsPowerUp", {.kind = Mishap::drop});
+                                                     player.press("Grasp");
+                                                     player.until([&] { return !player.sees("Grasp"); }, 12s);
+                                                     player.server().disconnectEverybody();
+                                                 }};
+    for (const auto& happen : mishaps) {
+        Viewer player;
+        const int before = player.powerUps();
+        player.open(AdsInAppPopup::getAdsPowerupGameEnd({}));
+        happen(player);
+        player.until([&] { return player.powerUps() == before + 3; });
+        player.server().disconnectEverybody();
+        const int asked = player.asked("getOtherInfo");
+        player.until([&] { return player.asked("getOtherInfo") > asked; });
+        player.wait(2s);
+        EXPECT_EQ(player.powerUps(), before + 3);
+        EXPECT_TRUE(player.agreesWithServer());
+    }
+}
