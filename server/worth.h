@@ -1,5 +1,5 @@
 // What the server charges and pays: all amounts that reach a balance from rounds, tasks, rewards and gifts stand here, or in
-// the tables that game and server share. What is sold for money stands in routes/store.cpp.
+// the tables that game and server share. What is sold for money stands there too (products.h).
 // The wheels deal what art/wheels.tsv names.
 #pragma once
 #include "game/state/tables/card_prices.h"

@@ -28,4 +28,5 @@ public:
     // In the waiting room: one kind of boost or power-up after the other, to buy or for a video. It has no way to say no; the
     // waiting room ends it. False at once when the player's level is too low for it, or enough has come. run_out_offer.cpp
     static Async<bool> createPopup(Ref<Group> host, LeavingTheRoom room);
+    static bool hasUseForOne(); // of these kinds
 };

@@ -136,16 +136,25 @@ std::optional<AdsManager::Bundle> AdsManager::nextBundle(const std::string& plac
     const Record& detail = field(_categoryDetails, category);
     const Record& names = field(detail, detail.contains("ot") ? "ot" : detail.contains("r") ? "r" : "ur");
     if (names.is_null()) return {};
-    const auto name = nextInTurn(placement + category, textsOf(names));
-    if (name.empty()) return {};
+    for (int left = std::ssize(names); left > 0; --left) {
+        const auto name = nextInTurn(placement + category, textsOf(names));
+        if (name.empty()) return {};
+        Bundle bundle = bundleNamed(name, placement + category);
+        const bool holdsAny = !bundle.offers.empty();
+        std::erase_if(bundle.offers, [](const auto& id) { return !customAds().suits(id); });
+        if (!holdsAny || !bundle.offers.empty()) return bundle; // else nothing in it is for this player
+    }
+    return {};
+}
 
+AdsManager::Bundle AdsManager::bundleNamed(const std::string& name, const std::string& category) const {
     auto how = textsOf(field(_bundleCondition, name));
     how.resize(3);
     const std::string &mode = how[0], &random = how[1], &randomFor = how[2];
     const Record& lists = field(_bundles, name);
     const bool forAll = lists.contains("all");
     const auto audience = player().getIsPurchased() ? PAYING_USER : NON_PAYING_USER;
-    return Bundle{.turn = placement + category + name,
+    return Bundle{.turn = category + name,
                   .offers = textsOf(field(lists, forAll ? "all" : audience)),
                   .mode = mode.empty() ? WATERFALL : mode,
                   .random = !random.empty() && (forAll || randomFor == audience)};

@@ -35,6 +35,7 @@ private:
     bool applies(const std::string& placement, const std::string& category) const;
     bool leavesFreeItem(const std::string& category) const;
     std::optional<Bundle> nextBundle(const std::string& placement, const std::string& category) const;
+    Bundle bundleNamed(const std::string& name, const std::string& category) const;
     Task waterfall(std::string placement, Bundle bundle, Later<bool> closed);
     Task continuous(std::string placement, Bundle bundle, Later<bool> closed);
     Task showWithFollowUp(std::string offer, std::string placement);

@@ -7,6 +7,7 @@
 #include "game/shell/remote_values.h"
 #include "game/shell/translations.h"
 #include "game/store/in_app_shopping_manager.h"
+#include "game/store/worthwhile.h"
 
 #include <algorithm>
 
@@ -53,6 +54,11 @@ void CustomAds::load() {
 std::optional<OfferRecord> CustomAds::getInfo(const std::string& id) const {
     const auto found = idsInfo.find(id);
     return found == idsInfo.end() ? std::nullopt : std::optional(found->second);
+}
+
+bool CustomAds::suits(const std::string& id) const {
+    const auto offer = getInfo(id);
+    return !offer || isWanted(offer->key);
 }
 
 // ---- the pictures

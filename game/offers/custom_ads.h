@@ -19,6 +19,7 @@ class CustomAds {
 public:
     void load(); // the remote values have come
     std::optional<OfferRecord> getInfo(const std::string& id) const;
+    bool suits(const std::string& id) const; // the player has use for it today
 
     // Told when the offer has gone, or at once when it can't be shown. True: the player has bought it.
     Later<bool> show(const std::string& id, const std::string& placement = "");

@@ -5,6 +5,7 @@
 #include "game/offers/video_reward.h"
 #include "game/state/player.h"
 #include "game/state/tables/gifts.h"
+#include "game/store/worthwhile.h"
 #include "game/top_bar/top_menu.h"
 
 namespace {
@@ -96,7 +97,7 @@ Async<bool> VideoBonus::grant(Ref<NewButton> pressed) {
 } // namespace
 
 bool AdsInAppPopup::offersFreeBonus() {
-    return !player().getIsPurchased() && player().getVideosLeft() > 0 &&
+    return !player().getIsPurchased() && usesPowerUps() && player().getVideosLeft() > 0 &&
            player().getCurrentLevel() >= player().getOutOfOffer().offerI;
 }
 

@@ -5,6 +5,7 @@
 #include "game/offers/video_reward.h"
 #include "game/state/player.h"
 #include "game/state/tables/gifts.h"
+#include "game/store/worthwhile.h"
 #include "game/top_bar/top_menu.h"
 
 namespace {
@@ -14,7 +15,7 @@ bool isDue() {
     const bool payer = who.getIsPurchased();
     const bool turn = who.getGameEndTokenCount() % who.getTokenGapCount() == 0;
     who.setGameEndTokenCount();
-    return turn && !payer && who.getVideosLeft() > 0 && who.getCurrentLevel() >= who.getOutOfOffer().gameEnd;
+    return turn && !payer && usesPowerUps() && who.getVideosLeft() > 0 && who.getCurrentLevel() >= who.getOutOfOffer().gameEnd;
 }
 
 class GameEndVideo : public OfferPopup {

@@ -37,7 +37,8 @@ void IconAds::tick() {
     auto numbers = textsOf(field(lists, "o"));
     const bool payers = player().getIsPurchased() && field(lists, "p").is_array();
     std::ranges::copy(textsOf(field(lists, payers ? "p" : "u")), std::back_inserter(numbers));
-    if (const auto next = nextInTurn("iconId", numbers); !next.empty()) current = "ids" + next;
+    std::erase_if(numbers, [](const auto& number) { return !customAds().suits("ids" + number); });
+    current = numbers.empty() ? "" : "ids" + nextInTurn("iconId", numbers);
 }
 
 void IconAds::destroy() {

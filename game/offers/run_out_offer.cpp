@@ -8,6 +8,7 @@
 #include "game/state/tables/gifts.h"
 #include "game/store/in_app_shopping_manager.h"
 #include "game/store/price.h"
+#include "game/store/worthwhile.h"
 #include "game/top_bar/top_menu.h"
 
 namespace {
@@ -50,15 +51,21 @@ constexpr Kind kinds[]{
 static_assert(tables::videoBoostMinutes == 5, "the cards say so");
 constexpr const Kind& betweenCycles = kinds[4];
 
-const Kind& nextKind() {
+bool isOfUse(const Kind& kind) { return isWanted(kind.product); }
+
+const Kind* nextKind() { // null: none is of use
     Offers& state = player();
-    for (const Kind& kind : kinds)
-        if ((state.*kind.shown)() < state.getOutOfOffer().*kind.cap) {
-            (state.*kind.count)();
-            return kind;
-        }
-    for (const Kind& kind : kinds) (state.*kind.reset)();
-    return betweenCycles;
+    for (const bool begunAnew : {false, true}) {
+        for (const Kind& kind : kinds)
+            if ((state.*kind.shown)() < state.getOutOfOffer().*kind.cap && isOfUse(kind)) {
+                (state.*kind.count)();
+                return &kind;
+            }
+        if (begunAnew) break;
+        for (const Kind& kind : kinds) (state.*kind.reset)();
+        if (isOfUse(betweenCycles)) return &betweenCycles;
+    }
+    return nullptr;
 }
 
 Later<Goods> askForReward(const Kind& kind) {
@@ -174,11 +181,14 @@ Record RunOutOffer::event(std::optional<bool> success) const {
 }
 } // namespace
 
+bool AdsInAppPopup::hasUseForOne() { return std::ranges::any_of(kinds, isOfUse); }
+
 Async<bool> AdsInAppPopup::createPopup(Ref<Group> host, LeavingTheRoom room) {
-    const Kind& kind = nextKind(); // the cycle goes on also for players who don't see it
-    if (player().getCurrentLevel() < player().getOutOfOffer().card || !player().mayCome(Uninvited::offer)) co_return false;
+    const Kind* kind = nextKind(); // the cycle goes on also for players who don't see it
+    if (!kind || player().getCurrentLevel() < player().getOutOfOffer().card || !player().mayCome(Uninvited::offer))
+        co_return false;
     player().nowComes(Uninvited::offer);
-    RunOutOffer offer(host, kind, std::move(room));
+    RunOutOffer offer(host, *kind, std::move(room));
     co_await offer.left();
     co_return true;
 }

@@ -13,6 +13,7 @@
 #include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
+#include "game/store/worthwhile.h"
 #include "game/top_bar/top_menu.h"
 #include "game/tutorial/tutorial.h"
 
@@ -267,7 +268,7 @@ void CardSelection::lackAnswer() {
 void CardSelection::receive(int count, const Record& reply) {
     if (flag(reply, "noCredit")) return lackTokens(count);
     ring->destroy();
-    if (reply.contains("cost")) lastBuy = count;
+    if (reply.contains("cost")) countCards(lastBuy = count);
     if (!takeCards(count, reply)) fail();
 }
 

@@ -7,6 +7,7 @@
 #include "game/offers/ads_in_app_popup.h"
 #include "game/shell/config.h"
 #include "game/state/player.h"
+#include "game/store/worthwhile.h"
 
 WaitingOffers::~WaitingOffers() {
     engine().holdPicture(); // with what was open
@@ -35,8 +36,8 @@ void WaitingOffers::openNext(Millis left) {
     constexpr Millis forBoth = 11s; // the notice, and the wheel until it closes
     const auto turn = takeTurn();
     const bool known = player().getSHOWFortuneWheel(), lacks = player().getPowerUpsCount() <= player().outOfPowerupCountFun();
-    if (turn == Turn::popup) return scope.start(runOutOffer());
-    if (!(known || lacks) || !player().mayCome(Uninvited::wheel)) return;
+    if (turn == Turn::popup) return AdsInAppPopup::hasUseForOne() ? scope.start(runOutOffer()) : void();
+    if (!usesPowerUps() || !(known || lacks) || !player().mayCome(Uninvited::wheel)) return;
     player().nowComes(Uninvited::wheel);
     scope.start(known || left < forBoth ? turnWheel() : introduceWheel());
 }

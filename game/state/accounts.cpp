@@ -11,8 +11,8 @@ constexpr auto progressBegan = "progressBegan"; // tells one progress from anoth
 
 // What the preferences hold of an account.
 constexpr std::string_view itsOwn[]{progressBegan, "firstTime", "firstTimeUI", "gameStartedOn_day1", "activeCity",
-                                    "orderedBuildings", "puzzlePieces", "currentDaub", "currentDaubImage", "currentDaubColor",
-                                    "currentFrame", "old_avatars", "old_avatars_objs",
+                                    "orderedBuildings", "puzzlePieces", "lastCards", "currentDaub", "currentDaubImage",
+                                    "currentDaubColor", "currentFrame", "old_avatars", "old_avatars_objs",
                                     // of the day and the week
                                     "currentQuest", "currentDQuest", "currentDQ", "prevDQ", "partQuest", "reportedTasks",
                                     "dailyChallengeDay", "dailyChallengeCollect", "totalBingosDC", "usersBingosDC", "tierValues",

@@ -13,13 +13,16 @@ constexpr Point buttonAt{235, 108};
 constexpr float wordsX = -125;
 
 struct Look {
-    std::string_view title, freeTitle, description; // only a VIP's boosts have a free card of their own
-    bool forVIPs() const { return !freeTitle.empty(); }
+    std::string_view title, freeTitle, description;
+    const char* comesWith = nullptr;                        // who plays so has it anyway
+    bool hasFreeCard() const { return !freeTitle.empty(); } // of its own
 };
 constexpr Look looks[]{
-    {"Daub Alert", "Free Daub Alert", "Highlights called numbers on your Bingo cards.It also alerts you when a BINGO is ready."},
+    {"Daub Alert", "Free Daub Alert", "Highlights called numbers on your Bingo cards.It also alerts you when a BINGO is ready.",
+     "Included with 8 cards and in London"},
     {"Double XP", "", "Doubles the experience you gain from playing BINGO.So you can level up at faster rate."},
-    {"Auto Bingo", "Free Auto Bingo", "Automatically calls BINGO when winning BINGO pattern is achieved in a card."},
+    {"Auto Bingo", "Free Auto Bingo", "Automatically calls BINGO when winning BINGO pattern is achieved in a card.",
+     "Included with 8 cards"},
     {"Auto Daub", "", "Automatically daubs the called numbers in the cards you are playing."}};
 
 std::string kindOf(size_t boost) { return std::string(tables::boosts[boost]); }
@@ -53,6 +56,8 @@ void BoostShop::createCard(size_t boost) {
     Card& card = cards[boost];
     const auto face = view->group({.x = boost % 2 == 0 ? -424.f : 424.f, .y = boost < 2 ? -190.f : 194.f});
     drawFace(*face, kindOf(boost) + "_pack", looks[boost].title, 370, looks[boost].description);
+    if (looks[boost].comesWith && !player().getVIP())
+        fitted(*face, looks[boost].comesWith, {.x = -50, .y = 110, .size = 28, .color = ink::violet, .width = 230});
     card.clock = face->group({.x = 330, .y = -128});
     fitted(*card.clock, "Left", {.y = -24, .size = 32, .color = ink::violet, .maxWidth = 110});
     card.timerText =
@@ -72,13 +77,13 @@ void BoostShop::createFreeCard(size_t boost, Group& face) {
     Card& card = cards[boost];
     const Look& look = looks[boost];
     card.freeCard = face.group();
-    if (look.forVIPs()) {
+    if (look.hasFreeCard()) {
         drawFace(*card.freeCard, kindOf(boost) + "_free", look.freeTitle, 510, look.description);
         card.freeCard->text("Free", {.x = -30, .y = buttonAt.y - 4, .size = 54, .color = ink::green, .maxWidth = 180});
     }
-    card.freeBuyBtn = freeButton(*card.freeCard, {buttonFrames, buttonAt.x, buttonAt.y, look.forVIPs() ? "Activate" : "Free"},
+    card.freeBuyBtn = freeButton(*card.freeCard, {buttonFrames, buttonAt.x, buttonAt.y, look.hasFreeCard() ? "Activate" : "Free"},
                                  kindOf(boost), [=, this] { return claimFree(boost); });
-    if (look.forVIPs()) card.pulse.zoomInOut(card.freeBuyBtn);
+    if (look.hasFreeCard()) card.pulse.zoomInOut(card.freeBuyBtn);
 }
 
 void BoostShop::changeBoostTime() {
@@ -106,7 +111,7 @@ void BoostShop::startBoostCountdown(size_t boost) {
 }
 
 bool BoostShop::showsVIP(size_t boost) {
-    if (!looks[boost].forVIPs() || !player().getVIP()) return false;
+    if (boost + 1 == tables::autoDaub || !player().getVIP()) return false;
     Card& card = cards[boost];
     card.boosterTimer.cancel();
     setActive(boost, true);
@@ -151,7 +156,7 @@ Task BoostShop::claimFree(size_t boost) {
     Card& card = cards[boost];
     card.pulse.clear();
     if (!co_await claim(kindOf(boost), card.freeCard, card.freeBuyBtn, report)) {
-        if (looks[boost].forVIPs()) card.pulse.zoomInOut(card.freeBuyBtn);
+        if (looks[boost].hasFreeCard()) card.pulse.zoomInOut(card.freeBuyBtn);
         co_return;
     }
     startBoostCountdown(boost);

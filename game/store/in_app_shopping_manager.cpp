@@ -12,6 +12,7 @@
 #include "game/shell/system_event_handler.h"
 #include "game/state/player.h"
 #include "game/store/purchase_popup.h"
+#include "game/store/worthwhile.h"
 #include "game/top_bar/top_menu.h"
 
 #include <algorithm>
@@ -41,12 +42,6 @@ std::optional<bool> isOwned(std::string_view product) {
         return player().isPayer() || flag(player().getProfileData(), "isPurchased", true);
     if (isSubscription(product)) return player().getVIP();
     return {};
-}
-
-// At the last level experience counts for nothing.
-bool isWasted(std::string_view product) {
-    constexpr std::string_view doublesXp[]{"boost_double_xp1", "k_boost_2", "k_boost_z2"};
-    return player().getCurrentLevel() >= tables::levelCount && std::ranges::count(doublesXp, product) > 0;
 }
 
 // A purchase belongs to the account that went to the till for it, whoever plays here when the store or the server answers. The

@@ -9,6 +9,7 @@
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/store/free_claims.h"
+#include "game/store/worthwhile.h"
 #include "game/top_bar/top_menu.h"
 
 namespace {
@@ -67,6 +68,8 @@ void PowerShop::createPack(size_t pack) {
     card->image(art::shop[std::string(look.frame) + (special_shop ? "_2" : "")]);
     card->text(fmt::format("{} {}", look.count, translated("Pack")),
                {.y = -180, .size = 50, .maxWidth = 340, .translate = false, .outline = ink::line});
+    if (!usesPowerUps())
+        card->text("Yours from tomorrow", {.y = -132, .size = 29, .color = rgb(0xFFF08A), .maxWidth = 340, .outline = ink::line});
     if (look.ribbon) {
         card->image(art::shop["popular"], {.y = -242});
         card->text(look.ribbon, {.y = -250, .size = 36, .maxWidth = 270, .outline = ink::line, .outlineColor = ink::red});

@@ -47,7 +47,7 @@ BoostPanel::BoostPanel(Group& parent, Point at, std::function<void()> openShop) 
 void BoostPanel::look() {
     for (size_t i = 0; i < lights.size(); ++i) lights[i].set(runs(tables::boosts[i]));
     if (!player().getVIP()) return;
-    for (const auto boost : {tables::daubAlert, tables::autoBingo}) lights[boost - 1].set(true);
+    for (const auto boost : {tables::daubAlert, tables::doubleXp, tables::autoBingo}) lights[boost - 1].set(true);
 }
 
 Point BoostPanel::place(std::string_view boost) const {

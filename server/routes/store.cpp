@@ -1,8 +1,7 @@
 // What purchases add to an account. A receipt counts once; asked again, the answer is the same with today's balances.
-#include "game/state/tables/combos.h"
 #include "game/state/tables/events.h"
 #include "game/state/tables/gifts.h"
-#include "game/state/tables/power_ups.h"
+#include "game/state/tables/products.h"
 #include "server/events.h"
 #include "server/game_server.h"
 #include "server/wheels.h"
@@ -14,107 +13,30 @@
 namespace server {
 namespace {
 
-using Kinds = std::array<int, 10>;
+using Kinds = tables::PowerUpCounts;
 
 struct Goods {
     int tokens = 0, cash = 0;
     Kinds powerUps{};
     std::map<std::string, int> boostHours = {};
-    int potions = 0; // while an event runs: one for each pumpkin on the pack's badge
+    int potions = 0;
 };
 
-// So many of all kinds that help in a round, always some of the strongest.
-Kinds mixed(int count) {
-    Kinds kinds{};
-    constexpr std::array order{10, 1, 4, 7, 8, 9, 2, 3, 5, 6};
-    for (int i = 0; i < count; ++i) ++kinds[static_cast<size_t>(order[static_cast<size_t>(i) % order.size()] - 1)];
-    return kinds;
-}
-Kinds only(int kind, int count) {
-    Kinds kinds{};
-    kinds[static_cast<size_t>(kind - 1)] = count;
-    return kinds;
-}
-
-// The kinds of a rarity take turns.
-Kinds byRarity(const std::array<int, 4>& counts) {
-    static const std::vector<size_t> rarities[]{{2, 3}, {1, 5, 8}, {4, 6, 7}, {9, 10}};
-    Kinds kinds{};
-    for (size_t rarity = 0; rarity < counts.size(); ++rarity)
-        for (int i = 0; i < counts[rarity]; ++i) ++kinds[rarities[rarity][static_cast<size_t>(i) % rarities[rarity].size()] - 1];
-    return kinds;
-}
-
-std::map<std::string, Goods> withCombos(std::map<std::string, Goods> all) {
-    for (const auto& list : tables::combos)
-        for (const auto& combo : list) {
-            Goods& goods = all[std::string(combo.product)] = {combo.tokens, combo.cash, byRarity(combo.powerUps)};
-            if (combo.daubAlert) goods.boostHours["daub_alert"] = combo.daubAlert;
-            if (combo.autoDaub) goods.boostHours["auto_daub"] = combo.autoDaub;
-        }
-    return all;
-}
-
 const std::map<std::string, Goods>& products() {
-    static const auto all = withCombos({
-        {"tokens1", {.tokens = 10, .potions = 1}},
-        {"tokens5", {.tokens = 55, .potions = 2}},
-        {"tokens6", {.tokens = 130, .potions = 3}},
-        {"tokens7", {.tokens = 750, .potions = 4}},
-        {"cash5", {.cash = 1000, .potions = 1}},
-        {"cash6", {.cash = 5500, .potions = 2}},
-        {"cash7", {.cash = 13000, .potions = 3}},
-        {"cash8", {.cash = 75000, .potions = 4}},
-        {"pack11", {.powerUps = mixed(5), .potions = 1}},
-        {"pack12", {.powerUps = mixed(13), .potions = 2}},
-        {"pack13", {.powerUps = mixed(60), .boostHours = {{"daub_alert", 12}}, .potions = 3}},
-        {"pack14", {.powerUps = mixed(120), .boostHours = {{"daub_alert", 24}}, .potions = 4}},
-        {"boost_daub_alert1", {.boostHours = {{"daub_alert", 1}}}},
-        {"boost_double_xp1", {.boostHours = {{"double_xp", 1}}}},
-        {"boost_auto_bingo1", {.boostHours = {{"auto_bingo", 1}}}},
-        {"boost_auto_daub1", {.boostHours = {{"auto_daub", 1}}}},
-        {"remove_ads", {.tokens = 2200}},
-        {"remove_ads_2021", {.tokens = 2200}},
-        {"k_misc_1", {.powerUps = {3, 0, 0, 3, 0, 3, 3, 0, 0, 3}}},
-        {"k_misc_2", {.powerUps = {30, 0, 0, 20, 0, 10, 10, 10, 10, 10}}},
-        {"k_misc_3", {.powerUps = only(9, 10)}},
-        {"k_misc_4", {.powerUps = only(6, 10)}},
-        {"k_misc_5", {.tokens = 100}},
-        {"k_misc_6", {.powerUps = only(10, 5)}},
-        {"k_misc_7", {.powerUps = only(7, 10)}},
-        {"k_misc_8", {.powerUps = only(4, 10)}},
-        {"k_misc_9", {.powerUps = only(8, 10)}},
-        {"k_powerup_1", {.powerUps = mixed(5)}},
-        {"k_powerup_2", {.powerUps = mixed(15)}},
-        {"k_powerup_3", {.powerUps = mixed(40)}},
-        {"k_powerup_z1", {.powerUps = mixed(10)}},
-        {"k_powerup_z2", {.powerUps = mixed(20)}},
-        {"k_powerup_z3", {.powerUps = mixed(50)}},
-        {"k_powerup_z4", {.powerUps = mixed(100)}},
-        {"k_boost_1", {.boostHours = {{"daub_alert", 1}}}},
-        {"k_boost_2", {.boostHours = {{"double_xp", 1}}}},
-        {"k_boost_3", {.boostHours = {{"auto_bingo", 1}}}},
-        {"k_boost_4", {.boostHours = {{"auto_daub", 1}}}},
-        {"k_boost_5", {.boostHours = {{"daub_alert", 3}, {"auto_bingo", 3}}}},
-        {"k_boost_6", {.boostHours = {{"daub_alert", 3}, {"double_xp", 3}, {"auto_bingo", 3}, {"auto_daub", 3}}}},
-        {"k_boost_z1", {.boostHours = {{"daub_alert", 3}}}},
-        {"k_boost_z2", {.boostHours = {{"double_xp", 3}}}},
-        {"k_boost_z3", {.boostHours = {{"auto_bingo", 3}}}},
-        {"k_boost_z4", {.boostHours = {{"auto_daub", 3}}}},
-        {"k_boost_z5", {.boostHours = {{"daub_alert", 9}, {"auto_bingo", 9}}}},
-        {"k_boost_z6", {.boostHours = {{"daub_alert", 9}, {"double_xp", 9}, {"auto_bingo", 9}, {"auto_daub", 9}}}},
-        {"k_cash_1", {.cash = 2000}},
-        {"k_cash_2", {.cash = 8000}},
-        {"k_cash_3", {.cash = 20000}},
-        {"k_cash_z1", {.cash = 5000}},
-        {"k_cash_z2", {.cash = 15000}},
-        {"k_cash_z3", {.cash = 50000}},
-        {"k_bundle_1", {.tokens = 20, .cash = 2000, .powerUps = mixed(5)}},
-        {"k_bundle_2", {.tokens = 60, .cash = 6000, .powerUps = mixed(15)}},
-        {"k_bundle_z1", {.tokens = 50, .cash = 5000, .powerUps = mixed(10)}},
-        {"k_bundle_z2", {.tokens = 100, .cash = 10000, .powerUps = mixed(25)}},
-        {"k_bundle_z3", {.tokens = 200, .cash = 20000, .powerUps = mixed(50)}},
-    });
+    static const auto all = [] {
+        std::map<std::string, Goods> all;
+        const auto add = [&all](const tables::Product& product) {
+            Goods& goods = all[std::string(product.id)] = {
+                .tokens = product.tokens, .cash = product.cash, .powerUps = product.powerUps, .potions = product.potions};
+            for (size_t boost = 0; boost < tables::boosts.size(); ++boost)
+                if (const int hours = product.boosts.inOrder()[boost])
+                    goods.boostHours[std::string(tables::boosts[boost])] = hours;
+        };
+        for (const auto& product : tables::products) add(product);
+        for (const auto& list : tables::combos)
+            for (const auto& combo : list) add(tables::asProduct(combo));
+        return all;
+    }();
     return all;
 }
 
@@ -261,7 +183,7 @@ Record freePurchase(Request& request) {
     if (boost) goods.boostHours[kind] = tables::freeBoostHours;
     else if (kind == "token") goods.tokens = tables::freeTokens;
     else if (kind == "cash") goods.cash = tables::freeCash;
-    else if (kind == "powerup") goods.powerUps = mixed(tables::freePowerUps);
+    else if (kind == "powerup") goods.powerUps = tables::mixedPowerUps(tables::freePowerUps);
     else return {{"success", false}};
 
     auto& own = account.own();
@@ -278,7 +200,7 @@ Record freePurchase(Request& request) {
 Record getManualReward(Request& request) {
     auto& account = request.account();
     Record& gift = account.extended()["manual_reward"];
-    const Goods goods{.tokens = whole(gift, "t"), .cash = whole(gift, "c"), .powerUps = mixed(whole(gift, "p"))};
+    const Goods goods{.tokens = whole(gift, "t"), .cash = whole(gift, "c"), .powerUps = tables::mixedPowerUps(whole(gift, "p"))};
     if (goods.tokens <= 0 && goods.cash <= 0 && goods.powerUps == Kinds{}) return Record::object();
     gift = {{"t", 0}, {"c", 0}, {"p", 0}};
     grant(account, goods, request.server.now());

@@ -220,14 +220,14 @@ TEST(Balances, who_leaves_a_round_says_so) {
 
 TEST(Balances, a_power_up_is_taken_off_when_the_server_does) {
     for (const bool firstDay : {false, true}) {
-        Seat player(SeatOptions{.powerUp = firstDay ? 0 : 5,
-                                .prepare = [](server::Account& account) { account.addPowerUps(5, 2 - account.powerUps(5)); }});
+        Seat player(SeatOptions{.powerUp = firstDay ? 0 : 2,
+                                .prepare = [](server::Account& account) { account.addPowerUps(2, 2 - account.powerUps(2)); }});
         for (const int left : {1, 0}) {
             player.seat().meter = player.seat().fullMeter;
-            if (firstDay) player.account().own()["freePowerUp"] = 5;
-            connection().request("connector.entryHandler.activatePowerUp", {{"id", 5}, {"gid", player.round()->gid}});
+            if (firstDay) player.account().own()["freePowerUp"] = 2;
+            connection().request("connector.entryHandler.activatePowerUp", {{"id", 2}, {"gid", player.round()->gid}});
             player.wait(200ms);
-            EXPECT_EQ(player.account().powerUps(5), firstDay ? 2 : left);
+            EXPECT_EQ(player.account().powerUps(2), firstDay ? 2 : left);
             EXPECT_EQ(player.heldDifferences(), "");
         }
     }

@@ -240,6 +240,7 @@ TEST(RunOutOffer, goes_through_its_kinds_and_each_video_gives_what_its_card_show
     Viewer player;
     int left = 0;
     const auto offer = [&]() -> Task { co_await AdsInAppPopup::createPopup({}, {.leave = [&] { ++left; }, .gone = [] {}}); };
+    ::player().setActiveCity(2); // London needs no Daub Alert
     for (int below = 0; below < 8; ++below) EXPECT_TRUE(player.open(offer()).ready());
     player.reachLevel(5);
     const struct {
@@ -258,6 +259,7 @@ TEST(RunOutOffer, goes_through_its_kinds_and_each_video_gives_what_its_card_show
         EXPECT_EQ(player.powerUps(), all + step.powerUps) << step.name;
         EXPECT_TRUE(!step.kind || player.account().powerUps(step.kind) == ofKind + step.powerUps) << step.name;
         EXPECT_TRUE(!step.boost || ::player().getBoosterActive(step.boost)) << step.name;
+        for (const auto boost : tables::boosts) ::player().getActiveBoostTime()[std::string(boost)] = 0; // it has run out
     }
     EXPECT_EQ(left, 8);
     EXPECT_NEAR(number(player.account().extra(), "daub_alert") / 1000, player.server().now().utc + 600, 15);
@@ -274,8 +276,31 @@ TEST(RunOutOffer, goes_through_its_kinds_and_each_video_gives_what_its_card_show
     EXPECT_TRUE(player.agreesWithServer());
 }
 
+TEST(RunOutOffer, sells_no_power_ups_on_the_first_day_and_no_boost_to_who_has_it) {
+    Viewer player;
+    player.reachLevel(8);
+    ::player().setFirstDayLeft(3'600'000);
+    EXPECT_FALSE(AdsInAppPopup::offersFreeBonus());
+    EXPECT_TRUE(player.open(AdsInAppPopup::getAdsPowerupGameEnd({})).ready());
+    const auto offer = [&] {
+        player.moreMayCome();
+        return player.open([]() -> Task { co_await AdsInAppPopup::createPopup({}, {.leave = [] {}, .gone = [] {}}); }());
+    };
+    for (int times = 0; times < 2; ++times) { // in London
+        const auto closed = offer();
+        EXPECT_TRUE(player.sees("Auto Daub"));
+        player.till().answer = times ? LocalStore::buy : LocalStore::cancel;
+        player.press("Buy");
+        if (times) player.press("Continue");
+        player.outcome(closed);
+    }
+    EXPECT_FALSE(AdsInAppPopup::hasUseForOne());
+    EXPECT_TRUE(offer().ready());
+}
+
 TEST(RunOutOffer, each_costs_what_its_card_shows) {
     Viewer player;
+    ::player().setActiveCity(2);
     player.reachLevel(5);
     player.till().prices["k_misc_8"] = "$1.23";
     shopping().loadProducts();

@@ -1,5 +1,5 @@
 // A player in the lobby who gets ads and offers, and has the offers' pictures on the device. Each placement has an offer at every
-// asking, so that tests needn't play for hours.
+// asking, so that tests needn't play for hours. The first day is over: then there are none of power-ups.
 #pragma once
 #include "engine/phone/local.h"
 #include "engine/preferences.h"
@@ -18,6 +18,8 @@ public:
         player().setSHOWDailyTour(1);
         player().setSHOWDailyChallenge(1);
         untilLoaded();
+        account().own()["created"] = 0;
+        player().setFirstDayLeft(0);
         wait(3s); // the clouds
     }
     void untilLoaded() {

@@ -1,5 +1,6 @@
 // Which offers come where, and when.
 #include "game/store/free_claims.h"
+#include "game/store/worthwhile.h"
 #include "game/top_bar/top_menu.h"
 #include "tests/offers/customer.h"
 #include "tests/support/analytics.h"
@@ -31,6 +32,10 @@ struct Asker : Customer {
         return fmt::format("{}", fmt::join(all, " "));
     }
     const Record& kept(const std::string& key) { return engine->preferences->get(key); }
+    void liveIn(int city) {
+        player().setUnLockedCities(city);
+        player().setActiveCity(city);
+    }
 };
 } // namespace
 
@@ -42,11 +47,29 @@ TEST(Placements, the_end_of_a_round_follows_the_player_from_the_free_boost_to_th
 
     player.engine->preferences->set("ids60_", 1); // claimed
     EXPECT_EQ(player.ask("game_end", 3), "ids26 ids27 ids26");
-    ::player().setUnLockedCities(4);
+    player.liveIn(4);
     EXPECT_EQ(player.ask("game_end", 4), "ids13 ids31 ids10 ids32") << "two bundles in turn";
     player.becomePayer();
     EXPECT_EQ(player.ask("game_end", 2), "ids16 ids32") << "the payers' lists, from the same places";
     EXPECT_EQ(logged("ads_show", "screen").back(), "game_end");
+}
+
+TEST(Placements, pass_over_what_the_player_has_no_use_for) {
+    const struct {
+        const char *who, *offers; // boosts and others take turns
+        std::function<void()> become;
+    } cases[]{{"an ordinary player", "ids13 ids31 ids10 ids32", [] {}},
+              {"a VIP", "ids11 ids31 ids11 ids32", [] { ::player().setVIP(true); }},
+              {"who plays eight cards", "ids9 ids31 ids11 ids32", [] { countCards(8); }},
+              {"who plays in London", "ids10 ids31 ids9 ids32", [] { ::player().setActiveCity(1); }},
+              {"a newcomer", "ids13 ids35 ids10 ids35", [] { ::player().setFirstDayLeft(3'600'000); }}};
+    for (const auto& [who, offers, become] : cases) {
+        Asker player;
+        player.engine->preferences->set("ids60_", 1);
+        player.liveIn(4);
+        become();
+        EXPECT_EQ(player.ask("game_end", 4), offers) << who;
+    }
 }
 
 TEST(Placements, offer_nothing_for_free_that_cannot_be_taken_now) {
@@ -240,6 +263,7 @@ TEST(GiftIcon, shows_the_offer_whose_turn_it_is) {
         player.engine->step(100s);
         return shown;
     };
+    EXPECT_EQ(tapGift(), "") << "there were only power-ups, on the first day";
     EXPECT_EQ(tapGift(), "ids31");
     EXPECT_EQ(tapGift(), "ids28");
     player.becomePayer();

@@ -47,7 +47,11 @@ int ringsIn(Group& group) {
 }
 
 struct Selecting : AtTheRoom {
-    explicit Selecting(std::function<void(Account&)> prepare = {}) : AtTheRoom({}, std::move(prepare)) { enter(); }
+    explicit Selecting(std::function<void(Account&)> prepare = {}) : AtTheRoom({}, std::move(prepare)) {
+        account().own()["created"] = 0; // on the first day nothing sells power-ups
+        ::player().setFirstDayLeft(0);
+        enter();
+    }
     ~Selecting() { quit(); }
     int tokens() { return ::player().getCredits().value_or(-1); }
     void tapFrame(const char* frame) { tap(art::cardSelection[frame]); }

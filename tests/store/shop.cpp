@@ -399,7 +399,7 @@ TEST(Shop, counts_boosts_down_and_knows_a_vip) {
     ::player().setVIP(true);
     player.tap("Cash");
     player.tap("Boost");
-    EXPECT_EQ(player.all("VIP").size(), 2u);
+    EXPECT_EQ(player.all("VIP").size(), 3u);
     EXPECT_FALSE(player.sees("$0.99"));
 
     player.leaveFree("daub_alert"); // or its offer would follow every round for good
@@ -407,7 +407,7 @@ TEST(Shop, counts_boosts_down_and_knows_a_vip) {
     player.tap("Activate");
     player.wait(200ms);
     EXPECT_FALSE(getFreePurchaseId("daub_alert"));
-    EXPECT_EQ(player.all("VIP").size(), 2u);
+    EXPECT_EQ(player.all("VIP").size(), 3u);
 }
 
 TEST(Shop, sells_no_double_xp_to_who_has_reached_the_last_level) {
@@ -421,6 +421,16 @@ TEST(Shop, sells_no_double_xp_to_who_has_reached_the_last_level) {
     };
     const auto before = pricesAt(tables::levelCount - 1);
     EXPECT_EQ(pricesAt(tables::levelCount), before - 1);
+}
+
+TEST(Shop, says_when_power_ups_can_be_used) {
+    Shopper player;
+    for (const bool firstDay : {true, false}) {
+        ::player().setFirstDayLeft(firstDay ? 3'600'000 : 0);
+        player.open("power");
+        EXPECT_EQ(player.sees("Yours from tomorrow"), firstDay);
+        player.close();
+    }
 }
 
 TEST(Shop, marks_the_special_offer_and_counts_to_sunday) {

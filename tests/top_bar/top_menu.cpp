@@ -98,15 +98,15 @@ TEST(TopMenu, boosts_are_lit_until_their_time) {
     EXPECT_EQ(lit(player), "0001");
     player.state().setVIP(true);
     player.wait(5s);
-    EXPECT_EQ(lit(player), "0111");
+    EXPECT_EQ(lit(player), "1111");
 
     player.bar().createTopArea({.group = player.view}); // a VIP's from the start
     const size_t inBar = partsOf(*player.view);
     inappMessaging().boosterAnimation("daub_alert"); // plays in the place of the light
-    EXPECT_EQ(lit(player), "0011");
+    EXPECT_EQ(lit(player), "1011");
     EXPECT_GT(partsOf(*player.view), inBar) << "and not above the windows";
     player.wait(6s);
-    EXPECT_EQ(lit(player), "0111");
+    EXPECT_EQ(lit(player), "1111");
     EXPECT_EQ(partsOf(*player.view), inBar);
 
     EXPECT_TRUE(player.sees(art::avatarNFlag["vipbadge"]));

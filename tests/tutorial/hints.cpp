@@ -138,7 +138,7 @@ TEST(RoundHints, the_shadow_card_is_explained_once_also_after_the_first_game) {
 }
 
 TEST(RoundHints, the_power_ups_hint_stays_until_it_is_used_or_the_round_is_left) {
-    Seat player({.powerUp = 5, .begun = [](Seat&) { haveSeen({}), ::player().setAutoPowerUp(false); }});
+    Seat player({.powerUp = 3, .begun = [](Seat&) { haveSeen({}), ::player().setAutoPowerUp(false); }});
     const auto charge = [&](int letter) {
         auto numbers = player.column(letter);
         numbers.resize(3);
@@ -148,7 +148,7 @@ TEST(RoundHints, the_power_ups_hint_stays_until_it_is_used_or_the_round_is_left)
         player.wait(2s);
     };
     charge(0);
-    player.tap(art::game["DoubleXP"]);
+    player.tap(art::game["MoneySquare"]);
     EXPECT_FALSE(player.sees("Powerup is ready."));
     player.wait(8s);
     charge(1);

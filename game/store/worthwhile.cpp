@@ -1,0 +1,45 @@
+#include "game/store/worthwhile.h"
+
+#include "engine/engine.h"
+#include "engine/preferences.h"
+#include "game/state/player.h"
+#include "game/state/tables/products.h"
+
+namespace {
+constexpr auto lastCards = "lastCards";
+constexpr int firstCity = 1; // whose cards point at called numbers by themselves
+
+// A membership has all but one, and at the last level experience counts for nothing.
+bool hasForGood(int boost) {
+    return (player().getVIP() && boost != tables::autoDaub) ||
+           (boost == tables::doubleXp && player().getCurrentLevel() >= tables::levelCount);
+}
+
+bool hasNow(int boost) {
+    const bool alert = boost == tables::daubAlert, eightCards = asWhole(engine().preferences->get(lastCards)) == 8;
+    return hasForGood(boost) || player().getBoosterActive(boost) || (alert && player().getActiveCity() == firstCity) ||
+           (eightCards && (alert || boost == tables::autoBingo));
+}
+
+// Beside power-ups a boost is only an extra.
+bool sellsBoost(std::string_view id, bool (*that)(int boost)) {
+    const auto product = tables::productNamed(id);
+    if (!product || product->bringsPowerUps()) return false;
+    const auto hours = product->boosts.inOrder();
+    for (size_t i = 0; i < hours.size(); ++i)
+        if (hours[i] > 0 && that(static_cast<int>(i) + 1)) return true;
+    return false;
+}
+} // namespace
+
+bool isWasted(std::string_view product) { return sellsBoost(product, hasForGood); }
+
+bool isWanted(std::string_view product) {
+    const auto known = tables::productNamed(product);
+    const bool powerUps = product == "power" || (known && known->bringsPowerUps());
+    return (!powerUps || usesPowerUps()) && !sellsBoost(product, hasNow);
+}
+
+bool usesPowerUps() { return player().getIsFirstDay() != Days::firstDay; }
+
+void countCards(int count) { engine().preferences->set(lastCards, count); }
