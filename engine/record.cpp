@@ -2,6 +2,8 @@
 
 #include <charconv>
 #include <cmath>
+#include <fmt/format.h>
+#include <stdexcept>
 
 namespace {
 constexpr int deepest = 100; // nested further than any honest text; copying and writing a record descend into it
@@ -26,6 +28,11 @@ std::optional<double> numberIn(std::string_view text) {
     return number;
 }
 } // namespace
+
+Record readWritten(std::string_view text) try { return Record::parse(text); } catch (const Record::parse_error& error) {
+    const auto before = text.substr(0, error.byte ? error.byte - 1 : 0);
+    throw std::invalid_argument(fmt::format("line {} is no JSON", 1 + std::ranges::count(before, '\n')));
+}
 
 std::optional<Record> readRecord(std::string_view text) {
     bool tooDeep = false;

@@ -9,6 +9,7 @@ using Record = nlohmann::json;
 
 // Nothing when the text isn't JSON.
 std::optional<Record> readRecord(std::string_view text);
+Record readWritten(std::string_view text);     // by somebody who wants to know: throws std::invalid_argument with the line
 std::string writeRecord(const Record& record); // 3 stays 3, never 3.0; broken letters are replaced, never thrown
 
 // Whole numbers from outside go no further than this, so that something can still be added to them.

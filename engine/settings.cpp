@@ -8,44 +8,41 @@
 namespace fs = std::filesystem;
 
 namespace {
+// What is kept there has to last, so no other folder takes the place of a home that nobody has named.
+std::string usersHome() {
+    const char* home = std::getenv("HOME");
+    if (!home || !*home) throw BrokenSettings("There is no home folder: \"home\" has to name one, or HOME");
+    return home;
+}
+
 fs::path defaultHome() {
-    const auto set = [](const char* value) { return value && *value; };
-    if (const char* data = std::getenv("XDG_DATA_HOME"); set(data)) return fs::path(data) / "pellory";
-    if (const char* home = std::getenv("HOME"); set(home)) return fs::path(home) / ".local/share/pellory";
-    return fs::temp_directory_path() / "pellory";
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return fs::path(data) / "pellory";
+    return fs::path(usersHome()) / ".local/share/pellory";
 }
 
 // As a shell reads it: "~" is the user's home.
 fs::path folder(const std::string& path) {
-    const char* home = std::getenv("HOME");
     const bool below = path == "~" || path.starts_with("~/");
-    return below && home && *home ? home + path.substr(1) : path;
+    return below ? usersHome() + path.substr(1) : path;
 }
 
-fs::path defaultPacks() {
+fs::path programsFolder() { // build/ in the project's folder
     std::error_code error;
-    const auto program = fs::read_symlink("/proc/self/exe", error);
-    return error ? fs::path("packs") : program.parent_path() / "packs";
+    return fs::read_symlink("/proc/self/exe", error).parent_path();
 }
 
 [[noreturn]] void refuse(std::string_view key, std::string_view wanted) {
     throw BrokenSettings(fmt::format("\"{}\" has to be {}", key, wanted));
 }
-
-int lineOf(std::string_view text, size_t byte) {
-    const auto before = text.substr(0, byte ? byte - 1 : 0);
-    return 1 + static_cast<int>(std::count(before.begin(), before.end(), '\n'));
-}
 } // namespace
 
 Settings Settings::parse(std::string_view json) {
     Settings settings;
-    settings.home = defaultHome();
-    settings.packs = defaultPacks();
+    settings.packs = programsFolder() / "packs";
     try {
-        settings.other = Record::parse(json);
-    } catch (const Record::parse_error& error) {
-        throw BrokenSettings(fmt::format("line {} is no JSON", lineOf(json, error.byte)));
+        settings.other = readWritten(json);
+    } catch (const std::invalid_argument& error) {
+        throw BrokenSettings(error.what());
     }
     if (!settings.other.is_object()) throw BrokenSettings("it has to be one JSON object");
 
@@ -76,6 +73,8 @@ Settings Settings::parse(std::string_view json) {
     take("port", settings.port, port, aPort);
     take("secure", settings.secure, flag, aFlag);
     take("storage", settings.storage, address, "an address that starts with http:// or https://");
+    settings.probeHost = settings.host;
+    if (settings.secure) settings.probePort = settings.port;
     take("probeHost", settings.probeHost, name, aName);
     take("probePort", settings.probePort, port, aPort);
     take("platform", settings.platform, system, "\"Android\" or \"ios\"");
@@ -88,7 +87,7 @@ Settings Settings::parse(std::string_view json) {
     take("pace", settings.pace, factor, "a number above 0, at most 1000");
     if (settings.other.contains("testMode")) take("testMode", settings.testMode.emplace(), flag, aFlag);
     take("debug", settings.debug, flag, aFlag);
-    if (!home.empty()) settings.home = folder(home);
+    settings.home = home.empty() ? defaultHome() : folder(home);
     if (!packs.empty()) settings.packs = folder(packs);
     while (settings.storage.ends_with('/')) settings.storage.pop_back(); // paths are added with theirs
     return settings;
@@ -97,11 +96,14 @@ Settings Settings::parse(std::string_view json) {
 Settings Settings::load() {
     const char* named = std::getenv("PELLORY_SETTINGS");
     const bool chosen = named && *named;
-    const fs::path file = chosen ? named : "settings.json";
+    const fs::path file = chosen ? fs::path(named) : programsFolder().parent_path() / "settings.json";
     const auto json = readFile(file);
     if (!json && (chosen || fs::exists(file))) throw BrokenSettings(fmt::format("Can't read the settings in {}", file.string()));
+    if (!json) return parse("{}");
     try {
-        return parse(json.value_or("{}"));
+        auto settings = parse(*json);
+        settings.file = file;
+        return settings;
     } catch (const BrokenSettings& error) {
         throw BrokenSettings(fmt::format("Can't use the settings in {}: {}", file.string(), error.what()));
     }

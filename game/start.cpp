@@ -124,6 +124,7 @@ void createServices() {
         if (topMenu().isBuilt() && !reconnectUI().isOpen()) reconnectUI().create(true);
     }});
     tellOfDamagedAccount();
+    connection().addService({.ON_OUTDATED = [] { openLoadingScene(true); }}); // it tells of the update
     load(service("INAPP_MESSAGING", "scripts.firebase.InappMessageHandler"), classes.inappMessaging);
     load(service("ADS_MANAGER", "scripts.firebase.AdsManager"), classes.adsManager);
     load(service("TRANSLATIONS", "scripts.classes.translations"), classes.translations, engine().files->packs / "data" / "texts");

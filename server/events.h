@@ -8,10 +8,11 @@
 
 namespace server {
 
+inline bool eventRuns(const GameServer& server) { return !text(server.keyFile, "eventName").empty(); }
+
 // It has joined the potion event, and the event hasn't ended.
 inline bool takesPartInEvent(const GameServer& server, Account& account) {
-    const auto running = text(server.keyFile, "eventName");
-    return !running.empty() && running == text(account.extended(), "event_name");
+    return eventRuns(server) && text(server.keyFile, "eventName") == text(account.extended(), "event_name");
 }
 
 // The four numbers of puzzle_info; and after them the pictures that wait, where these aren't the last ones completed.

@@ -2,6 +2,7 @@
 
 #include "engine/log.h"
 #include "game/connection/wire.h"
+#include "server/key_file.h"
 #include "server/league.h"
 #include "server/paid_cards.h"
 #include "server/results.h"
@@ -46,7 +47,7 @@ void attempt(std::string_view what, const std::function<void()>& work) {
 
 GameServer::GameServer(const Settings& settings, ServerOptions options)
     : pace(settings.pace), foreseeable(options.seed), random(options.seed ? options.seed : std::random_device{}()),
-      accounts(settings.home / "server" / "accounts.db", random), testMode(settings.testMode.value_or(isLoopback(settings.host))),
+      accounts(settings.home / "server" / "accounts.db", random), testMode(settings.testMode.value_or(false)),
       packs(options.packs.empty() ? settings.packs : options.packs), keyFile(standardKeyFile()),
       cityBuilding(standardCityBuilding()), clock(std::move(options.utc)) {
     if (!clock) clock = [] { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); };
@@ -59,13 +60,14 @@ GameServer::GameServer(const Settings& settings, ServerOptions options)
                         .message = [=, this](Connection& connection, auto bytes) { return received(of(connection), bytes); },
                         .close = [=, this](Connection& connection) { closed(of(connection)); }});
     const auto get = [this](const std::string& path) { return file(path); };
-    filesPort = sockets.serveFiles(settings.host, portOf(settings.storage), get);
-    const bool anyPort = portOf(settings.storage) == 0;
+    // What players ask securely comes from a proxy in front of this server.
+    const int wanted = settings.storage.starts_with("https:") ? settings.probePort : portOf(settings.storage);
+    filesPort = sockets.serveFiles(settings.host, wanted, get);
+    const bool anyPort = wanted == 0;
     storage = anyPort ? fmt::format("http://{}:{}", settings.host, filesPort) : settings.storage;
     remoteConfig = standardRemoteConfig(packs, storage);
     addRoutes(*this);
-    if (settings.probePort != portOf(settings.storage) && settings.probePort > 0)
-        sockets.serveFiles(settings.host, settings.probePort, get);
+    if (settings.probePort != wanted && settings.probePort > 0) sockets.serveFiles(settings.host, settings.probePort, get);
 }
 
 GameServer::~GameServer() {
@@ -348,6 +350,7 @@ Record GameServer::serve(const std::string& name, const Route& route, Request& r
         if (isUnreadable(error) && name == "auth") reply["later"] = true; // the account waits until it is mended
         return reply;
     }
+    if (!request.note.empty()) ::log("Server: {}", request.note);
     if (request.onceSaved) request.onceSaved();
     return reply;
 }

@@ -42,6 +42,7 @@ struct Request {
     Account& account() const { return *session.account; }
     bool closeAfterwards = false;
     std::function<void()> onceSaved = {}; // what a request does to a room can't be undone, so it waits for this
+    std::string note = {};                // for the log, where the operator may be asked about it later; never with a secret
 };
 using Handler = std::function<Record(Request&)>;
 
@@ -103,7 +104,7 @@ public:
     const bool foreseeable; // chance follows a test's seed
     Random random;
     Accounts accounts;
-    const bool testMode; // accepts sign-in tokens "test:NAME" and receipts of the test store
+    bool testMode; // accepts sign-in tokens "test:NAME" and receipts of the test store; only when it was asked for
     const std::filesystem::path packs;
     Record keyFile, cityBuilding, remoteConfig; // what the storage serves
     std::vector<std::string> log;               // routes that were asked for, the last thousand

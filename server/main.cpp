@@ -1,7 +1,9 @@
-// The game server as a program of its own. It reads the same settings as the game and runs until it is told to stop.
+// The game server as a program of its own. It reads the same settings as the game and runs until it is told to stop. With
+// --test-mode it takes the sign-ins and receipts of the stand-ins, unless the settings say otherwise.
 #include "engine/files.h"
 #include "server/game_server.h"
 #include "server/gifts.h"
+#include "server/key_file.h"
 #include "server/storage.h"
 
 #include <chrono>
@@ -22,11 +24,17 @@ void makeRoomForThousands() {
 }
 } // namespace
 
-int main() {
+int main(int count, char** arguments) {
+    const bool forTests = count == 2 && arguments[1] == std::string_view("--test-mode");
+    if (count > 1 && !forTests) {
+        std::fprintf(stderr, "Only --test-mode can be said here; all else stands in the settings.\n");
+        return 2;
+    }
     std::signal(SIGINT, [](int) { stopping = 1; });
     std::signal(SIGTERM, [](int) { stopping = 1; });
     try {
-        const auto settings = Settings::load();
+        auto settings = Settings::load();
+        if (!settings.testMode) settings.testMode = forTests;
         if (!keepForOneself(settings.home / "server" / "server.lock")) { // each would overwrite what the other has paid
             std::fprintf(stderr, "%s's server runs already, with the accounts in %s.\n", settings.name.c_str(),
                          (settings.home / "server").c_str());
@@ -35,14 +43,17 @@ int main() {
         makeRoomForThousands();
         server::requirePacks(settings.packs);
         server::GameServer server(settings);
-        std::printf("%s's server listens on %s:%d, files on port %d\n", settings.name.c_str(), settings.host.c_str(),
-                    server.port(), server.storagePort());
+        fmt::print("{}'s server listens on {}:{}, files on port {}; accounts in {}, settings from {}, test mode {}\n",
+                   settings.name, settings.host, server.port(), server.storagePort(), (settings.home / "server").string(),
+                   settings.file.empty() ? "no file" : settings.file.string(), server.testMode ? "on" : "off");
         std::fflush(stdout);
+        server::OperatorsKeyFile keyFile(settings.home / "server" / "key_file.json");
         using Clock = std::chrono::steady_clock;
-        for (auto nextGifts = Clock::now(); !stopping;) {
-            if (const auto now = Clock::now(); now >= nextGifts) {
+        for (auto nextLook = Clock::now(); !stopping;) {
+            if (const auto now = Clock::now(); now >= nextLook) { // for what the operator has written meanwhile
+                keyFile.look(server);
                 server::giveGifts(server.accounts, settings.home / "server" / "gifts.txt");
-                nextGifts = now + std::chrono::seconds(1);
+                nextLook = now + std::chrono::seconds(1);
             }
             if (!server.poll()) server.wait();
         }

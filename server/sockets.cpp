@@ -231,12 +231,6 @@ struct Sockets::Inside {
     }
 };
 
-bool isLoopback(const std::string& host) {
-    error_code noAddress;
-    const auto address = asio::ip::make_address(host, noAddress);
-    return noAddress ? host == "localhost" : address.is_loopback();
-}
-
 Sockets::Sockets() : inside(std::make_unique<Inside>()) {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);

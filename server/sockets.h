@@ -36,8 +36,6 @@ struct HttpFile {
     std::string type = "text/plain", body;
 };
 
-bool isLoopback(const std::string& host); // only this machine reaches it
-
 class Sockets {
 public:
     Sockets();

@@ -36,44 +36,9 @@ std::filesystem::path withoutPrice(std::filesystem::path picture) {
 
 void requirePacks(const std::filesystem::path& packs) {
     std::error_code none;
-    for (const char* part : {"data/remote_config.json", "data/offer_prices.tsv", "storage"})
+    for (const char* part : {"data/remote_config.json", "data/offer_prices.tsv", "data/wheels.tsv", "storage"})
         if (!std::filesystem::exists(packs / part, none))
-            throw std::runtime_error(fmt::format("there is no {}; ./play makes the packs", (packs / part).string()));
-}
-
-Record standardKeyFile() {
-    const Record offers{{"da", 1}, {"ad", 1}, {"dd", 1},   {"td", 1},      {"pw", 1},
-                        {"iw", 1}, {"sc", 1}, {"card", 5}, {"gameEnd", 1}, {"offerI", 8}};
-    // After 27 rounds the waiting room has an offer. Those at the end of a round come three rounds before and after it.
-    const Record turns{{"spin", 26}, {"invite", 1}};
-    return {
-        {"test", false},
-        {"build", 1177},
-        {"oBuild", 1177},
-        {"eventId", "e1"},
-        {"eventName", "halloween"},
-        {"dq",
-         {{1, 1, 1},
-          {1, 2, 3},
-          {1, 2, 3},
-          {2, 3, 5},
-          {5, 10, 15},
-          {1, 2, 3},
-          {2, 5, 10},
-          {4, 6, 10},
-          {3, 5, 8},
-          {1, 2, 3},
-          {25, 50, 75}}},
-        {"gameEnd", 12},
-        {"gameAftEnd", 4},
-        {"eightCard", 10},
-        {"rateUs", 4},
-        {"adsPurchase", {{"alternative", turns}}},
-        {"adsAftPurchase", {{"alternative", turns}}},
-        {"offerAlternative", offers},
-        {"offerAftAlternative", offers}, // for payers
-        {"interAds", {{"level", 1}, {"gp", 15}, {"btc", 6}, {"btcLvl", 20}}},
-    };
+            throw std::runtime_error(fmt::format("there is no {}; art/make makes the packs", (packs / part).string()));
 }
 
 // An empty row: these buildings give nothing of the kind.

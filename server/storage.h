@@ -7,7 +7,6 @@
 namespace server {
 
 void requirePacks(const std::filesystem::path& packs); // throws when some of what is served isn't there
-Record standardKeyFile();
 Record standardCityBuilding();
 Record standardRemoteConfig(const std::filesystem::path& packs, const std::string& storage);
 

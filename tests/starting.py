@@ -97,6 +97,23 @@ class Starting(unittest.TestCase):
         self.assertEndsWith(self.start(f'{BUILT}/pellory-server'), "Pellory's server runs already")
         self.assertIsNone(first.poll())
 
+    def test_a_server_tells_how_it_runs_and_takes_the_stand_ins_only_when_asked(self):
+        for asked, mode in ([], 'off'), (['--test-mode'], 'on'):
+            server = self.start(f'{BUILT}/pellory-server', *asked)
+            self.assertIn(f'listens on 127.0.0.1:{self.port}, files on port {self.files}; accounts in {self.home}/server, '
+                          f'settings from {self.home}/settings.json, test mode {mode}\n', server.stdout.readline())
+            self.end(server)
+
+    def test_settings_lie_in_the_projects_folder_and_without_a_home_nothing_starts(self):
+        project = Path(self.enterContext(tempfile.TemporaryDirectory(dir=BUILT)))
+        (project / 'build').mkdir()
+        os.link(f'{BUILT}/pellory-server', project / 'build/pellory-server')
+        (project / 'settings.json').write_text('{}')
+        done = subprocess.run([project / 'build/pellory-server'], cwd='/', env={}, capture_output=True, text=True)
+        self.assertEqual((done.returncode, done.stdout), (2, ''))
+        told, = done.stderr.splitlines()
+        self.assertIn(f"Can't use the settings in {project.resolve()}/settings.json: There is no home folder", told)
+
     def test_a_server_that_nobody_talks_to_sleeps_until_it_is_told_to_stop(self):
         server = self.start(f'{BUILT}/pellory-server')
         self.assertIn('listens', server.stdout.readline())

@@ -13,6 +13,7 @@ struct Listeners {
     std::function<void(const Record& lobbyData)> ON_JOIN_LOBBY = {}; // again after every reconnection
     std::function<void()> ON_ERROR = {};                             // no first connection, or the lobby refuses the player
     std::function<void()> ON_REFUSED = {};                           // the server can't open the account
+    std::function<void()> ON_OUTDATED = {};                          // the server plays with newer games only
     std::function<void()> ON_DISCONNECT = {};                        // an open connection was lost
     std::function<void()> ON_UNSAVED = {};    // a request came to nothing, since the server's disk is full or closed
     std::function<void()> ON_UNANSWERED = {}; // or it was for goods, and no answer has come that anybody could read

@@ -4,6 +4,7 @@
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/by_language.h"
+#include "game/kit/dialog.h"
 #include "game/kit/shine.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
@@ -24,13 +25,30 @@ Task rock(Ref<> hand) {
     for (co_await wait(1s);; co_await wait(750ms))
         for (const float turn : {-25.f, 0.f}) co_await move(hand, {.rotation = turn, .time = 200ms});
 }
+
+bool isOver() { return player().getEventName().empty(); }
+
+Task tellOfEnd(Ref<Group> host) {
+    Popup popup({.panel = art::mainmenu["base"], .parent = host});
+    dressDialog(popup, "The event is over!", Mood::wave);
+    popup.view->text("Your potions will wait for the next one.", {.y = -15, .size = 50, .color = ink::brown, .maxWidth = 1040});
+    newButton(*popup.view, {.up = art::mainmenu["okay_button_green_up"],
+                            .down = art::mainmenu["okay_button_green_down"],
+                            .y = 215,
+                            .onRelease = [&] { popup.close(); },
+                            .txt = {.text = "OKAY", .size = 54}});
+    co_await popup.left();
+}
 } // namespace
 
 Task HalloweenGameUI::show(Ref<Group> host) {
-    HalloweenGameUI kitchen(host);
-    co_await kitchen.left();
+    {
+        HalloweenGameUI kitchen(host);
+        co_await kitchen.left();
+    }
     player().setPotionsCounter(-1); // none of them is news any more
     topMenu().updateData();
+    if (isOver()) co_await tellOfEnd(host);
 }
 
 HalloweenGameUI::HalloweenGameUI(const Ref<Group>& host)
@@ -42,6 +60,9 @@ HalloweenGameUI::HalloweenGameUI(const Ref<Group>& host)
     updatePotionsUI();
     if (tutorialFlag) scope.start(explain());
     getEventInfo();
+    scope.every(500ms, [this] {
+        if (isOver()) close();
+    });
 }
 
 void HalloweenGameUI::createUI() {
@@ -116,7 +137,7 @@ Task HalloweenGameUI::explain() {
 GameNetworker::Reply HalloweenGameUI::getEventInfo() {
     return connection().request("connector.entryHandler.getEventInfo", {{"cArr", ""}},
                                 [refresh = scope.guard([this] { updatePotionsUI(); })](const Record& reply) mutable {
-                                    if (isFailure(reply)) return;
+                                    if (isFailure(reply)) return player().hearOfEnd(reply);
                                     player().setPotionsDataArr(field(reply, "potionsArr"));
                                     refresh();
                                 });

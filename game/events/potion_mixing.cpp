@@ -66,6 +66,7 @@ Task HalloweenGameUI::mix(Ref<> blockImg) {
         *givenUp = true;
         blockImg->remove();
         takePotions(goods.reply);
+        player().hearOfEnd(goods.reply);
         // Without an answer the mixture stays, for another try, until the server tells whether it has used the potions.
         while (goods.outcome == Goods::unanswered && !co_await getEventInfo()) co_await wait(1s);
         startAnew();

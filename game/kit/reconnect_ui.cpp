@@ -109,6 +109,9 @@ void ReconnectUIClass::cantSave() {
 
 void ReconnectUIClass::cantEnter() { shutOut = apologise("Your account can't be opened right now. Please try again later."); }
 
+void ReconnectUIClass::cantSignIn() { apologise("You can't sign in this way on this server."); }
+void ReconnectUIClass::cantBuy() { apologise("Purchases aren't possible on this server."); }
+
 void ReconnectUIClass::entered() {
     if (!shutOut.expired()) clear();
 }

@@ -1,4 +1,4 @@
-// Tells the player that the connection or the round broke, or that nothing can be saved or opened. The popups only inform and
+// Tells the player that the connection or the round broke, or what the server can't do. The popups only inform and
 // close: connecting again is the connection's work, and what follows is the caller's.
 //
 //   reconnectUI().create(true);           // "Connection Interrupted"
@@ -20,6 +20,8 @@ public:
     void cantSave();                                                 // the disk is full or closed, here or at the server
     void cantEnter();                                                // the server can't open the account
     void entered();                                                  // now it can
+    void cantSignIn();                                               // the server knows nobody who vouches for the player
+    void cantBuy();                                                  // or no store
     void clear();
     bool isOpen() const { return !popup.expired(); }
 

@@ -77,19 +77,25 @@ Point counterAt(float column, float row) {
 }
 } // namespace
 
+// While the event runs a round may; one that has begun before its end still does.
+static bool bringsPotions(const RoundResult& round) {
+    return !player().getEventName().empty() || std::ranges::count(round.chests, Chest::potion, &Chest::kind) > 0;
+}
+
 float RewardReveal::panelX() { return screen().right() - panelWidth / 2; }
 
 RewardReveal::RewardReveal(Ref<Group> parent, const RoundResult& round, int cardCount, XpBar::Standing before)
     : city(player().getActiveCity()), cash(*parent, counterAt(-1, 0), art::game["money_icon"]),
       tokens(*parent, counterAt(0, 0), art::game["token_icon"]), powerUps(*parent, counterAt(1, 0), art::game["powerups_icon"]),
-      items(*parent, counterAt(-0.5f, 1), itemOf(city)), potions(*parent, counterAt(0.5f, 1), art::game["potionicon"]),
-      result(round), cards(cardCount), view(parent),
+      items(*parent, counterAt(bringsPotions(round) ? -0.5f : 0, 1), itemOf(city)),
+      potions(*parent, counterAt(0.5f, 1), art::game["potionicon"]), result(round), cards(cardCount), view(parent),
       bar(*parent, {countersX(), screen().height * 0.27f}, before, thresholds(round.record), round.before.cities + 1) {
     fastForward = pressable(*view, art::game["fastforword_off"], {screen().right() - 110, screen().bottom() - 90}, [this] {
         speed = fast;
         hideFastForward();
     });
     fastForward->visible = false;
+    potions.view->visible = bringsPotions(round);
     steps = view->group();
 }
 

@@ -63,6 +63,7 @@ void AuthHandler::checkAgain() {
     if (_event.is_null()) return;
     connection().isConnectedUser(_event).then([answer = answer](const std::optional<Record>& reply) {
         if (reply && flag(*reply, "later")) reconnectUI().cantEnter();
+        if (reply && flag(*reply, "notAccepted")) reconnectUI().cantSignIn();
         if (reply || connection().isConnected()) answer.set(accepted(reply)); // else it goes out again
     });
 }

@@ -15,6 +15,9 @@ public:
     // The event that runs now; empty when none does. The server is told, and answers with what the player has in it.
     const std::string& getEventName() const { return eventName; }
     void setEventName(const std::string& name);
+    void hearOfEnd(const Record& refusal) { // by which the server may tell that no event runs any more
+        if (flag(refusal, "over")) setEventName("");
+    }
     const std::string& getUserEventName() const { return userEventName; } // the last one that the player has joined
     void setUserEventName(const Record& name) { userEventName = asText(name, userEventName); }
     const std::string& getEventId() const { return eventId; }

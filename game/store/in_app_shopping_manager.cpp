@@ -318,6 +318,7 @@ void InAppShoppingManager::verifyPurchase(const Record& receipt) {
             const auto order = orderOf(receipt);
             const bool judged = goods || (!isFailure(goods.reply) && field(goods.reply, "success") == false);
             if (judged) forget(receipt);
+            if (flag(goods.reply, "notAccepted")) reconnectUI().cantBuy();
             if (!judged) goods.outcome = Goods::unanswered;
             if (order) order->verdict.set(std::move(goods));
         }));

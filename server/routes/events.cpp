@@ -42,32 +42,38 @@ int climb(Record& reply, const Record& thresholds, int from, int to) {
     return whole(reply, "startVal") > from ? level : 0;
 }
 
-// Pays the level, and puts its avatar, frame and daub style on sale. How its cash is told is up to the event.
+// Pays the level, and puts its avatar, frame and daub style on sale. For each that an earlier season has brought it pays its cash
+// once more.
 Record levelUp(Account& account, const std::string& family, int level) {
     const auto prize = worth::eventLevel(level);
-    account.addTokens(prize.tokens);
-    account.addCash(prize.cash);
-    Record reward{{"token", account.tokens()}};
+    int cash = prize.cash;
+    Record reward;
     Record& extended = account.extended();
     for (const std::string item : {"avatar", "frame", "daub"}) {
         const auto kind = item.substr(0, 1), key = fmt::format("{}_{}{}", family, kind, level);
         const auto lists = [&](const char* list) { return std::ranges::count(extended[list][kind], Record(key)) > 0; };
-        if (!lists("event_reward") && !lists("reward_unlock")) extended["reward_unlock"][kind].push_back(key);
-        reward[item] = key;
+        if (lists("event_reward") || lists("reward_unlock")) {
+            cash += prize.cash;
+        } else {
+            extended["reward_unlock"][kind].push_back(key);
+            reward[item] = key;
+        }
     }
-    reward["reward_unlock"] = extended["reward_unlock"];
+    account.addTokens(prize.tokens);
+    account.addCash(cash);
+    reward.update({{"token", account.tokens()}, {"cash", cash}, {"reward_unlock", extended["reward_unlock"]}});
     return reward;
 }
 
 Record getEventInfo(Request& request) {
-    if (!takesPartInEvent(request.server, request.account())) return {{"isError", true}};
+    if (!takesPartInEvent(request.server, request.account())) return {{"isError", true}, {"over", !eventRuns(request.server)}};
     return {{"isError", false}, {"potionsArr", request.account().extended()["event_req"]}};
 }
 
 // Of all that the client tells about the mixture only its two digits count.
 Record combineEvents(Request& request) {
     Record& extended = request.account().extended();
-    const Record refusal{{"isError", true}, {"potionsArr", extended["event_req"]}};
+    const Record refusal{{"isError", true}, {"over", !eventRuns(request.server)}, {"potionsArr", extended["event_req"]}};
     auto digits = text(field(request.body, "cArr"), "cominationString");
     std::ranges::sort(digits);
     const auto recipe = std::ranges::find(worth::recipes, digits, &worth::Recipe::potions);
@@ -84,10 +90,8 @@ Record combineEvents(Request& request) {
     }
     extended.update({{"event_req", left}, {"event_xp", xp}});
     Record reply{{"isError", false}, {"potionsArr", left}, {"combinationReward", brew(request, *recipe)}};
-    if (const int level = climb(reply, extended["event_xpReq"], before, xp)) {
+    if (const int level = climb(reply, extended["event_xpReq"], before, xp))
         reply["levelUpReward"] = levelUp(request.account(), text(request.server.keyFile, "eventId"), level);
-        reply["levelUpReward"]["cash"] = worth::eventLevel(level).cash;
-    }
     return reply;
 }
 
@@ -110,7 +114,7 @@ Record claimReward(Request& request) {
                  {"token", account.tokens()}, {"cash", account.cash()},      {"puzzleString", info.store(account)}};
     if (const int level = climb(reply, account.extended()["puzzle_xpReq"], info.experience - 1, info.experience)) {
         reply["levelUpReward"] = levelUp(account, "p", level);
-        reply["levelUpReward"]["cash"] = account.cash();
+        reply["levelUpReward"]["cash"] = account.cash(); // this event tells the total
     }
     return reply;
 }

@@ -39,6 +39,10 @@ Record entry(Request& request) {
     auto& accounts = server.accounts;
     const auto body = MessageCompressor::decode(request.body);
     const auto device = text(body, "deviceId").substr(0, 64);
+    if (const int build = whole(body, "buildId"); build > 0 && build < whole(server.keyFile, "build")) {
+        request.closeAfterwards = true;
+        return {{"t", true}, {"outdated", true}}; // its start tells where the new one is
+    }
 
     const auto hash = text(body, "hash");
     auto account = accounts.findBy("hash", hash);
@@ -118,14 +122,18 @@ Record getOtherInfo(Request& request) {
             {"loginBounus", Record::object()}};
 }
 
+// Each season of an event begins with no experience; what is left of its potions stays. It is another one when its name is, or
+// when the player hasn't seen it for so long that it must have come back.
 Record setEventName(Request& request) {
+    constexpr int halfAYear = 182;
     auto& extended = request.account().extended();
     const auto name = text(request.body, "eventName");
-    if (name.empty() || name != text(request.server.keyFile, "eventName") || name == text(extended, "event_name"))
-        return {{"isSame", true}};
+    if (name.empty() || name != text(request.server.keyFile, "eventName")) return {{"isSame", true}};
+    const int today = request.server.now().day();
+    const int before = asWhole(std::exchange(request.account().own()["eventSeen"], today), today);
+    if (name == text(extended, "event_name") && today - before < halfAYear) return {{"isSame", true}};
     extended["event_name"] = name;
     extended["event_xp"] = 0;
-    extended["event_req"] = std::vector<int>(5, 0);
     return {{"isSame", false}, {"newXp", 0}, {"potionsArr", extended["event_req"]}};
 }
 

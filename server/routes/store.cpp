@@ -131,12 +131,25 @@ Record repeated(Account& account, const Receipt& receipt, const std::string& pro
 }
 
 Record verify(Request& request, Account& account) {
-    const auto proof = text(field(request.body, "receipt"), "receipt");
-    const auto content = request.server.testMode ? readRecord(proof) : std::nullopt; // a real store would be asked here
-    if (!content || text(*content, "orderId").empty()) return {{"success", false}};
-    const auto product = text(*content, "productId"), order = text(*content, "orderId");
-    if (const auto receipt = request.server.accounts.receipt(order))
+    const auto content = readRecord(text(field(request.body, "receipt"), "receipt")).value_or(Record());
+    const auto product = text(content, "productId"), order = text(content, "orderId");
+    const auto note = [&](std::string_view verdict) {
+        constexpr size_t longest = 64; // who makes up receipts doesn't fill the disk
+        request.note = fmt::format("{} bought {}, order {}: {}", account.uid(), product.substr(0, longest),
+                                   order.substr(0, longest), verdict);
+    };
+    if (!request.server.testMode) { // a real store would be asked here
+        note("refused, since test mode is off");
+        return {{"success", false}, {"notAccepted", true}};
+    }
+    if (order.empty()) {
+        note("refused, since this is no receipt");
+        return {{"success", false}};
+    }
+    if (const auto receipt = request.server.accounts.receipt(order)) {
+        note("paid already, to " + receipt->uid);
         return repeated(account, *receipt, product, request.server.now());
+    }
 
     Record reply{{"success", true}};
     if (const auto known = products().find(product); known != products().end()) {
@@ -150,8 +163,10 @@ Record verify(Request& request, Account& account) {
     } else if (product == "premium_spin") {
         reply.update(spinPowerUpWheel(request.server, account));
     } else if (!openSpecial(account, product, reply)) {
+        note("refused, since there is no such product");
         return {{"success", false}};
     }
+    note("paid");
     account.profile()["isPurchased"] = true;
     account.own()["bought"][product] = whole(account.own()["bought"], product) + 1;
     if (reply.contains("profile")) reply["profile"] = account.profile();

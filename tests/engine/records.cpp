@@ -64,6 +64,16 @@ TEST(SettingsFile, missing_keys_have_defaults_and_unknown_ones_are_kept) {
     EXPECT_EQ(Settings::parse(R"({"home": "~/p2"})").home, std::filesystem::path(std::getenv("HOME")) / "p2");
 }
 
+TEST(SettingsFile, the_network_is_looked_for_where_the_game_server_is) {
+    const auto probe = [](const char* json) {
+        const auto settings = Settings::parse(json);
+        return fmt::format("{}:{}", settings.probeHost, settings.probePort);
+    };
+    EXPECT_EQ(probe(R"({"host": "play"})"), "play:7780");
+    EXPECT_EQ(probe(R"({"host": "play", "port": 443, "secure": true})"), "play:443");
+    EXPECT_EQ(probe(R"({"host": "play", "secure": true, "probeHost": "files", "probePort": 80})"), "files:80");
+}
+
 TEST(SettingsFile, a_broken_one_says_what_is_wrong) {
     const std::pair<const char*, const char*> cases[] = {
         {"{\n\"port\": 1,\n}", "line 3"},

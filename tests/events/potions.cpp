@@ -238,9 +238,11 @@ TEST(Potions, a_mix_that_goes_wrong_costs_nothing) {
 
     player.server().keyFile.erase("eventName"); // the event ends
     player.combine(yellow, yellow);
-    player.wait(200ms);
-    EXPECT_FALSE(player.sees(player.inMixture(yellow)));
-    EXPECT_EQ(player.shelf(), (Shelf{"x8", "x0", "x0", "x0", "x0"}));
+    player.until("The event is over!");
+    EXPECT_FALSE(player.sees("COMBINE"));
+    player.tap("OKAY");
+    player.wait(2s);
+    EXPECT_FALSE(player.sees(translated("VUZIVE DEDOVUV_1")));
     EXPECT_TRUE(logged("event_combineBtn").empty());
     expectTheServersWord(player);
     player.restart();
@@ -280,6 +282,7 @@ TEST(Potions, closing_in_the_middle_loses_nothing) {
     for (const Millis time : {0ms, 100ms, 800ms, 2200ms, 3200ms, 4500ms, 6300ms, 7700ms}) {
         SCOPED_TRACE(time.count());
         player.holdPotions({2, 0, 0, 0, 0}, 24);
+        player.account().extended()["reward_unlock"]["a"].clear(); // or it would be no news
         const auto host = stage().group();
         host->scope().start(HalloweenGameUI::show(host));
         player.wait(200ms);

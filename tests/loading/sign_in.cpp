@@ -3,6 +3,7 @@
 #include "game/connection/connection.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/sign_in/auth_handler.h"
+#include "game/store/in_app_shopping_manager.h"
 #include "tests/loading/guest.h"
 #include "tests/support/analytics.h"
 
@@ -20,6 +21,20 @@ TEST(SignIn, gives_a_new_account_a_name_and_keeps_the_guests_progress) {
     player.restart(); // no choice any more
     player.toLobby();
     EXPECT_EQ(::player().getUserName(), "Anna_1");
+}
+
+TEST(SignIn, and_purchases_tell_when_the_server_asks_nobody_whether_they_are_real) {
+    Guest player({.prepare = [](server::GameServer& server) { server.testMode = false; }});
+    player.signIn(anna);
+    player.until("You can't sign in this way on this server.");
+    player.tap("Continue");
+    player.tap("Continue as guest");
+    player.toLobby();
+    local<LocalStore>(player.engine->phone->store).answer = LocalStore::buy;
+    const auto bought = shopping().purchase({.purchaseId = "tokens1", .purchaseType = "tokenpack1"});
+    player.until("Purchases aren't possible on this server.");
+    EXPECT_EQ(bought.get().outcome, Goods::refused);
+    EXPECT_EQ(::player().getCredits(), 50);
 }
 
 TEST(SignIn, brings_the_account_to_another_device) {

@@ -165,6 +165,15 @@ TEST(Start, takes_the_event_that_runs_now) {
     }
 }
 
+TEST(Start, tells_an_old_game_of_its_update_when_the_server_shuts_it_out) {
+    Player player;
+    player.toLobby();
+    player.server().keyFile["build"] = Config::VERSION_CODE + 1;
+    player.server().disconnectEverybody();
+    player.until("Please update the game!");
+    EXPECT_FALSE(player.sees("Your account can't be opened right now. Please try again later."));
+}
+
 // At every step of the way: the line is cut, an answer is refused or never comes.
 TEST(Start, a_connection_that_breaks_is_made_again) {
     for (const auto* route : {"entry", "getUTCtime", "getOtherInfo"})

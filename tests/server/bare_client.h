@@ -31,7 +31,7 @@ struct LoneServer {
     }
 
     TemporaryFolder folder;
-    Settings settings{.port = 0, .storage = "http://127.0.0.1:0", .probePort = 0, .home = folder.path};
+    Settings settings{.port = 0, .storage = "http://127.0.0.1:0", .probePort = 0, .home = folder.path, .testMode = true};
     double utc = QuietEngine::morning;
     uint64_t seed = 1; // 0: as for players
     std::shared_ptr<server::GameServer> game;

@@ -361,17 +361,6 @@ TEST(Receipts, pay_the_account_that_opened_the_purchase) {
     EXPECT_EQ(ben.redeem("tokens1", "o3", "nobody")["credits"], 60);
 }
 
-TEST(Receipts, and_sign_ins_for_tests_count_only_in_test_mode) {
-    LoneServer server;
-    server.settings.testMode = Settings::parse(R"({"testMode": false})").testMode;
-    server.start();
-    Gambler anna(server, "phone");
-    EXPECT_EQ(anna.redeem("tokens7", "o1"), (Record{{"success", false}}));
-    EXPECT_TRUE(flag(anna.signIn("f", "anna"), "isError"));
-    for (const char* host : {"127.0.0.1", "::1", "localhost"}) EXPECT_TRUE(server::isLoopback(host));
-    for (const char* host : {"0.0.0.0", "192.168.1.4", "127.example"}) EXPECT_FALSE(server::isLoopback(host));
-}
-
 TEST(Replacing, moves_the_progress_and_leaves_none_behind) {
     LoneServer server;
     Gambler old(server, "tablet");

@@ -3,7 +3,7 @@
 #include "engine/phone/local.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
-#include "server/storage.h"
+#include "server/key_file.h"
 #include "tests/support/analytics.h"
 #include "tests/support/targets.h"
 

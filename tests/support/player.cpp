@@ -74,6 +74,7 @@ Player::Player(PlayerOptions wishes) : options(std::move(wishes)) {
 void Player::plug() {
     auto serverSettings = settings;
     serverSettings.home = folder.path;
+    serverSettings.testMode = true;
     gameServer = std::make_unique<server::GameServer>(
         serverSettings, server::ServerOptions{.utc = [this] { return engine ? engine->clock.utc() : utc; }, .seed = 1});
     if (!options.adsAndOffers) placeNoOffers(*gameServer);

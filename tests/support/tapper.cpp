@@ -10,7 +10,7 @@
 #include "game/shell/regional.h"
 #include "game/state/player.h"
 #include "game/top_bar/top_menu.h"
-#include "server/storage.h"
+#include "server/key_file.h"
 #include "tests/support/bending.h"
 #include "tests/support/elsewhere.h"
 #include "tests/support/targets.h"
