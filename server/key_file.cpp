@@ -15,7 +15,7 @@ template <class... Args> [[noreturn]] void refuse(fmt::format_string<Args...> wh
 
 // Each value has to be of the kind that usually stands in its place.
 void check(const std::string& name, const Record& value, const Record& usual) {
-    const bool never = name != "dq" && name != "gameEnd" && name != "gameAftEnd"; // may be said with a 0
+    const bool never = !name.starts_with("dq") && name != "gameEnd" && name != "gameAftEnd"; // may be said with a 0
     if (usual.is_object()) {
         if (!value.is_object()) refuse("\"{}\" has to be an object", name);
         for (const auto& [key, inner] : value.items()) {
@@ -23,9 +23,9 @@ void check(const std::string& name, const Record& value, const Record& usual) {
             check(key, inner, usual[key]);
         }
     } else if (usual.is_array()) {
-        if (!value.is_array() || value.size() != usual.size())
-            refuse("\"{}\" has to be a list of {} in each place", name, usual.size());
-        for (size_t i = 0; i < usual.size(); ++i) check(name, value[i], usual[i]);
+        if (!value.is_array() || value.size() != usual.size()) refuse("\"{}\" has to be a list of {}", name, usual.size());
+        for (size_t i = 0; i < usual.size(); ++i)
+            check(usual[i].is_array() ? fmt::format("{}, row {}", name, i + 1) : name, value[i], usual[i]);
     } else if (usual.is_number()) {
         const int least = never ? 0 : 1;
         if (!value.is_number_integer() || value < least || value > farthest)

@@ -15,11 +15,11 @@
 namespace {
 struct Prize {
     std::string_view label;
-    float x; // from the middle of the screen
     Frame picture;
     float size;
     std::optional<int64_t> amount = {}; // items have a lock in its place
     Color tint = white;
+    float x = 0; // from the middle of the screen
 };
 
 Frame itemPicture(const std::string& key, const Art& sheet, std::string_view standIn) {
@@ -28,23 +28,21 @@ Frame itemPicture(const std::string& key, const Art& sheet, std::string_view sta
 }
 
 std::vector<Prize> prizesOf(const LevelUpReveal& reveal) {
-    constexpr float apart = 350, shift = 180;
     const bool potions = reveal.event == LevelUpReveal::potions;
     const Art& sheet = art::avatarNFlag;
     const auto avatar = text(reveal.levelUpReward, "avatar"), daub = text(reveal.levelUpReward, "daub"),
                frame = text(reveal.levelUpReward, "frame");
 
     std::vector<Prize> row;
-    if (reveal.cash) row.push_back({"Cash", -2 * apart, sheet["cash"], 180 * 0.8f, reveal.cash});
-    if (reveal.token) row.push_back({"Token", -apart, sheet["token"], 180 * 0.8f, reveal.token});
-    if (!avatar.empty()) row.push_back({"Avatar", 0, itemPicture(avatar, sheet, potions ? "avatar1" : "avatar11"), 300 * 0.4f});
-    if (!daub.empty()) row.push_back({"Dauber", apart, itemPicture(daub, art::daubs, "daub1"), 100 * 0.9f, {}, rgb(0xFF6FB4)});
-    if (!frame.empty())
-        row.push_back({"Frame", daub.empty() ? apart : 2 * apart, itemPicture(frame, sheet, "frame1"), 160 * 0.7f});
+    if (reveal.cash) row.push_back({"Cash", sheet["cash"], 180 * 0.8f, reveal.cash});
+    if (reveal.token) row.push_back({"Token", sheet["token"], 180 * 0.8f, reveal.token});
+    if (!avatar.empty()) row.push_back({"Avatar", itemPicture(avatar, sheet, potions ? "avatar1" : "avatar11"), 300 * 0.4f});
+    if (!daub.empty()) row.push_back({"Dauber", itemPicture(daub, art::daubs, "daub1"), 100 * 0.9f, {}, rgb(0xFF6FB4)});
+    if (!frame.empty()) row.push_back({"Frame", itemPicture(frame, sheet, "frame1"), 160 * 0.7f});
 
-    // A row that begins with cash has no room at its left.
-    const float by = !potions && daub.empty() ? shift : reveal.cash ? 0 : -shift;
-    for (Prize& prize : row) prize.x += by;
+    constexpr float apart = 350;
+    float x = -apart * static_cast<float>(row.size() - 1) / 2; // an earlier season may have brought some of them
+    for (Prize& prize : row) prize.x = std::exchange(x, x + apart);
     return row;
 }
 

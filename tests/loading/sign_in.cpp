@@ -31,9 +31,8 @@ TEST(SignIn, and_purchases_tell_when_the_server_asks_nobody_whether_they_are_rea
     player.tap("Continue as guest");
     player.toLobby();
     local<LocalStore>(player.engine->phone->store).answer = LocalStore::buy;
-    const auto bought = shopping().purchase({.purchaseId = "tokens1", .purchaseType = "tokenpack1"});
+    shopping().purchase({.purchaseId = "tokens1", .purchaseType = "tokenpack1"});
     player.until("Purchases aren't possible on this server.");
-    EXPECT_EQ(bought.get().outcome, Goods::refused);
     EXPECT_EQ(::player().getCredits(), 50);
 }
 

@@ -46,6 +46,8 @@ TEST(Operator, steers_the_games_with_a_file_whose_mistakes_change_nothing) {
              {R"({"build": "1178"})", "\"build\" has to be a whole number"},
              {R"({"gameEnd": 0})", "\"gameEnd\" has to be a whole number from 1 on"},
              {R"({"dq": [[1, 2, 3]]})", "\"dq\" has to be a list of 11"},
+             {R"({"dq": [[1,1,1],[1,2],[1,2,3],[2,3,5],[5,10,15],[1,2,3],[2,5,10],[4,6,10],[3,5,8],[1,2,3],[25,50,75]]})",
+              "\"dq, row 2\" has to be a list of 3"},
              {R"({"eventName": null})", "\"eventName\" has to be a text"},
              {R"({"eventId": "../e1"})", "no pictures"},
              {R"({"eventId": "e9"})", "no pictures"}}) {
