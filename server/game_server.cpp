@@ -350,7 +350,7 @@ Record GameServer::serve(const std::string& name, const Route& route, Request& r
         if (isUnreadable(error) && name == "auth") reply["later"] = true; // the account waits until it is mended
         return reply;
     }
-    if (!request.note.empty()) ::log("Server: {}", request.note);
+    if (!request.note.empty()) logLine(request.note);
     if (request.onceSaved) request.onceSaved();
     return reply;
 }

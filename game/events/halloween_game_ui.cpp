@@ -31,7 +31,8 @@ bool isOver() { return player().getEventName().empty(); }
 Task tellOfEnd(Ref<Group> host) {
     Popup popup({.panel = art::mainmenu["base"], .parent = host});
     dressDialog(popup, "The event is over!", Mood::wave);
-    popup.view->text("Your potions will wait for the next one.", {.y = -15, .size = 50, .color = ink::brown, .maxWidth = 1040});
+    popup.view->text("Any potions left will be kept for the next one.",
+                     {.y = -15, .size = 50, .color = ink::brown, .maxWidth = 1040});
     newButton(*popup.view, {.up = art::mainmenu["okay_button_green_up"],
                             .down = art::mainmenu["okay_button_green_down"],
                             .y = 215,

@@ -135,7 +135,7 @@ Record verify(Request& request, Account& account) {
     const auto product = text(content, "productId"), order = text(content, "orderId");
     const auto note = [&](std::string_view verdict) {
         constexpr size_t longest = 64; // who makes up receipts doesn't fill the disk
-        request.note = fmt::format("{} bought {}, order {}: {}", account.uid(), product.substr(0, longest),
+        request.note = fmt::format("Purchase: {} bought {}, order {}: {}", account.uid(), product.substr(0, longest),
                                    order.substr(0, longest), verdict);
     };
     if (!request.server.testMode) { // a real store would be asked here

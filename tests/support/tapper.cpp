@@ -94,7 +94,8 @@ PlayerOptions optionsFor(uint64_t seed) {
 
 // The log tells of errors and missing things. Only these lines are none.
 bool isComplaint(std::string_view line) {
-    constexpr std::string_view harmless[]{" Loaded ", "Opens ", "Shared: ", "A mail lies in ", "Not fetched: "};
+    constexpr std::string_view harmless[]{" Loaded ",      "Opens ",     "Shared: ", "A mail lies in ",
+                                          "Not fetched: ", "Purchase: ", "Sign-in: "};
     return std::ranges::none_of(harmless, [&](auto beginning) { return line.starts_with(beginning); });
 }
 

@@ -97,3 +97,32 @@ static Chapter eventLanguages(99, "event_languages", [](Tour& tour) {
     EventPlayer player({.language = "fr", .width = 2520, .height = 1080});
     claim(tour, player, "-long-phone-fr");
 });
+
+// Somebody who has won the looks before, and the end of the event.
+static Chapter seasons(100, "seasons", [](Tour& tour) {
+    for (const std::string language : {"en", "ru"}) {
+        const std::string suffix = language == "en" ? "" : "-" + language;
+        EventPlayer player({.language = language});
+        player.account().extended()["event_reward"] = {{"a", {"e1_a2"}}, {"f", {"e1_f2"}}, {"d", {"e1_d2"}}};
+        player.holdPotions({3, 0, 0, 2, 5}, 108);
+        player.openKitchen();
+        player.combine(4, 4);
+        player.awaitReveal();
+        player.wait(1500ms);
+        tour.picture(player, "rank-of-another-season" + suffix);
+        player.skipReveal();
+        player.wait(3s);
+        player.server().keyFile["eventName"] = "";
+        player.combine(0, 3);
+        player.until(translated("The event is over!"));
+        player.wait(1s);
+        tour.picture(player, "event-is-over" + suffix);
+        player.tap(translated("OKAY"));
+        player.wait(1s);
+        if (!suffix.empty()) continue;
+        tour.picture(player, "lobby-without-event");
+        endRound(player, {.cards = 2, .daubs = 20, .places = {2}, .chests = {"token", "item"}, .cash = 50});
+        player.wait(8s);
+        tour.picture(player, "results-without-event");
+    }
+});
