@@ -270,8 +270,10 @@ struct Accounts::Database {
           better(handle.file, "SELECT count(*) FROM (SELECT 1 FROM scores WHERE board = ?1 AND points >= CAST(?2 AS INTEGER) "
                               "AND (points > CAST(?2 AS INTEGER) OR uid < ?3) LIMIT CAST(?4 AS INTEGER))"),
           nextBoard(handle.file, "SELECT board FROM scores WHERE board > ? ORDER BY board LIMIT 1"),
-          thinOut(handle.file, "DELETE FROM scores WHERE board = ?1 AND uid IN (SELECT uid FROM scores WHERE board = ?1 "
-                               "ORDER BY points DESC, uid LIMIT CAST(?3 AS INTEGER) OFFSET CAST(?2 AS INTEGER))"),
+          thinOut(handle.file,
+                  "DELETE FROM scores WHERE board = ?1 AND uid IN (SELECT uid FROM scores WHERE board = ?1 AND uid NOT IN "
+                  "(SELECT uid FROM scores WHERE board = ?1 ORDER BY points DESC, uid LIMIT CAST(?2 AS INTEGER)) "
+                  "ORDER BY uid LIMIT CAST(?3 AS INTEGER))"), // neighbours, so that little is written
           dropScores(handle.file, "DELETE FROM scores WHERE uid = ?"),
           moveScores(handle.file, "UPDATE scores SET uid = ?2 WHERE uid = ?1") {}
 
@@ -357,17 +359,19 @@ std::optional<Receipt> Accounts::receipt(const std::string& order) {
     return found;
 }
 
+// On a board in memory: a score without points stands on none.
+static void replace(std::vector<Score>& rows, const Score& before, const Score& after) {
+    const auto place = [&](const Score& row) { return std::ranges::lower_bound(rows, row, Score::isBetter); };
+    if (before.points) rows.erase(place(before));
+    if (after.points) rows.insert(place(after), after);
+}
+
 void Accounts::post(const std::string& board, const Score& score) {
     const int before = this->score(board, score.uid);
     if (before == score.points) return;
     database->post.run(board, score.uid, std::to_string(score.points));
     posted = true;
-    const auto known = boards.find(board);
-    if (known == boards.end()) return;
-    auto& rows = known->second;
-    const auto place = [&](const Score& row) { return std::ranges::lower_bound(rows, row, Score::isBetter); };
-    if (before) rows.erase(place({score.uid, before}));
-    rows.insert(place(score), score);
+    if (const auto known = boards.find(board); known != boards.end()) replace(known->second, {score.uid, before}, score);
 }
 
 int Accounts::score(const std::string& board, const std::string& uid) {
@@ -389,7 +393,7 @@ int Accounts::better(const std::string& board, const Score& than, int enough) {
 }
 
 void Accounts::thinOut(const PlacesKept& placesKept) {
-    constexpr int aFew = 1000; // nobody has to wait for more
+    constexpr int aFew = 100; // nobody has to wait for more
     const auto board = database->nextBoard.read(thinned);
     const auto kept = board.empty() ? std::nullopt : placesKept(board);
     const int before = sqlite3_total_changes(database->handle.file);
@@ -399,18 +403,15 @@ void Accounts::thinOut(const PlacesKept& placesKept) {
 }
 
 void Accounts::moveTraces(const std::string& from, const std::string& to) {
+    for (auto& [board, rows] : boards) {
+        const int moved = score(board, from);
+        replace(rows, {to, score(board, to)}, {to, moved});
+        replace(rows, {from, moved}, {});
+    }
+    posted = true;
     database->moveReceipts.run(from, to);
     database->dropScores.run(to);
     database->moveScores.run(from, to);
-    posted = true;
-    for (auto& [board, rows] : boards) {
-        std::erase_if(rows, [&](auto& row) { return row.uid == to; });
-        const auto moved = std::ranges::find(rows, from, &Score::uid);
-        if (moved == rows.end()) continue;
-        const Score score{to, moved->points};
-        rows.erase(moved);
-        rows.insert(std::ranges::lower_bound(rows, score, Score::isBetter), score);
-    }
 }
 
 std::string Accounts::newHash() {

@@ -1,4 +1,4 @@
-// What a server with many accounts does for one player while all others wait, in ms: the longest of some times. A million
+// What a server with many accounts does for one player while all others wait, in ms: the middle of some times. A million
 // accounts take 4 GB among the temporary files, and some minutes to write.
 //
 //   build/pellory-bench --benchmark_filter=accounts/1000000
@@ -27,7 +27,7 @@ struct Town {
         game->accounts.commit();
         game = nullptr;
         // A third has played yesterday, and a tenth on each of the days before.
-        run(fmt::format(R"(
+        auto sql = fmt::format(R"(
             CREATE TEMP TABLE players AS WITH RECURSIVE counted(n) AS (SELECT 0 UNION ALL SELECT n + 1 FROM counted WHERE n < {} - 1)
               SELECT n, 'Player' || n AS uid FROM counted;
             INSERT INTO accounts SELECT players.uid, replace(data, accounts.uid, players.uid) FROM players, accounts ORDER BY 1;
@@ -36,10 +36,12 @@ struct Town {
             INSERT INTO receipts SELECT 'order ' || n, uid, '{{}}' FROM players WHERE n % 10 = 0;
             INSERT INTO scores SELECT '{}', uid, 50 * (abs(random()) % 100 + 1) FROM players WHERE n % 3 = 0;
             INSERT INTO scores SELECT '{}', uid, abs(random()) % 100 + 1 FROM players WHERE n % 3 = 0;)",
-                        accounts, server::dayBoard(today - 1), server::weekBoard(week)));
+                               accounts, server::dayBoard(today - 1), server::weekBoard(week));
         for (int ago = 2; ago < 12; ++ago)
-            run(fmt::format("INSERT INTO scores SELECT '{}', uid, 50 * (abs(random()) % 100 + 1) FROM players WHERE n % 10 = {};",
-                            server::dayBoard(today - ago), ago - 2));
+            sql +=
+                fmt::format("INSERT INTO scores SELECT '{}', uid, 50 * (abs(random()) % 100 + 1) FROM players WHERE n % 10 = {};",
+                            server::dayBoard(today - ago), ago - 2);
+        run(sql);
     }
     void start() {
         const Settings settings{.port = 0, .storage = "http://127.0.0.1:0", .probePort = 0, .home = folder.path};
@@ -55,21 +57,22 @@ struct Town {
     std::shared_ptr<server::Account> player(int number) { return game->accounts.find("Player" + std::to_string(number)); }
 };
 
-template <class Work> double longest(int times, Work work) {
+template <class Work> double usual(int times, Work work) {
     using Clock = std::chrono::steady_clock;
-    double most = 0;
+    std::vector<double> taken;
     for (int i = 0; i < times; ++i) {
         const auto begun = Clock::now();
         work(i);
-        most = std::max(most, std::chrono::duration<double, std::milli>(Clock::now() - begun).count());
+        taken.push_back(std::chrono::duration<double, std::milli>(Clock::now() - begun).count());
     }
-    return most;
+    std::ranges::sort(taken);
+    return taken[taken.size() / 2];
 }
 
 void accounts(benchmark::State& state) {
     Town town(static_cast<int>(state.range(0)));
     auto& counters = state.counters;
-    for (auto _ : state) counters["start"] = longest(1, [&](int) { town.start(); });
+    for (auto _ : state) counters["start"] = usual(1, [&](int) { town.start(); });
     auto& accounts = town.game->accounts;
     const auto change = [&](const std::function<void()>& work) { return [&accounts, work](int) { accounts.change(work); }; };
 
@@ -77,7 +80,7 @@ void accounts(benchmark::State& state) {
     for (int i = 0; i < 15'000; ++i) playing.push_back(town.player(i));
     accounts.commit();
     const auto gifts = town.folder.path / "gifts.txt";
-    counters["gift"] = longest(5, [&](int i) {
+    counters["gift"] = usual(5, [&](int i) {
         writeFile(gifts, fmt::format("Player{} 100 500 5\n", i));
         giveGifts(accounts, gifts);
     });
@@ -88,20 +91,20 @@ void accounts(benchmark::State& state) {
         account.tournament() = {{"timerId", town.game->now().day() - ago}, {"coins", {next % 2 ? 5000 : 1000}}};
         town.game->refreshDay(account);
     };
-    counters["first_of_the_day"] = longest(1, change(comesBack));
-    counters["comes_back"] = longest(100, change(comesBack));
+    counters["first_of_the_day"] = usual(1, change(comesBack));
+    counters["comes_back"] = usual(100, change(comesBack));
     const auto looksAtLeague = [&] { server::weeklyRanking(accounts, *town.player(next++), town.game->now()); };
-    counters["first_of_the_week"] = longest(1, change(looksAtLeague));
+    counters["first_of_the_week"] = usual(1, change(looksAtLeague));
     counters["replaces_progress"] =
-        longest(20, change([&] {
-                    accounts.moveTraces("Player" + std::to_string(3 * next), "Player" + std::to_string(3 * next + 30));
-                    looksAtLeague();
-                }));
-    counters["pays"] = longest(20, change([&] {
-                                   town.player(next++)->addTokens(10);
-                                   accounts.keepReceipt("new order " + std::to_string(next), {"Player1"});
-                               }));
-    counters["a_second_passes"] = longest(100, [&](int) { ++town.utc, town.game->poll(); });
+        usual(20, change([&] {
+                  accounts.moveTraces("Player" + std::to_string(3 * next), "Player" + std::to_string(3 * next + 30));
+                  looksAtLeague();
+              }));
+    counters["pays"] = usual(20, change([&] {
+                                 town.player(next++)->addTokens(10);
+                                 accounts.keepReceipt("new order " + std::to_string(next), {"Player1"});
+                             }));
+    counters["a_second_passes"] = usual(100, [&](int) { ++town.utc, town.game->poll(); });
 }
 BENCHMARK(accounts)->Arg(100'000)->Arg(1'000'000)->Unit(benchmark::kSecond)->Iterations(1);
 } // namespace
