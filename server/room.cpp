@@ -18,12 +18,12 @@ Room::Room(int city, bool tournament, Random& random, RoomEvents events)
 
 void Room::enter(const std::string& uid) {
     if (empty()) count = countdown, untilNext = 1, waited = 0;
-    if (waiting.try_emplace(uid).second) toldPlayers = 0, count = std::max(count, lastCall);
+    if (waiting.try_emplace(uid).second) toldPlayers = 0, count = std::max(count, toChoose);
 }
 
 bool Room::hasTime() const {
     if (round) return false;
-    return std::ranges::none_of(waiting, holdsCards) || (count > 0 && waited + lastCall <= patience);
+    return std::ranges::none_of(waiting, holdsCards) || (count > 0 && waited + toChoose <= patience);
 }
 
 void Room::leave(const std::string& uid) {
@@ -65,7 +65,7 @@ void Room::turn(double seconds) {
     playBots(seconds);
     untilBall -= seconds;
     if (untilBall <= 0 && round->isPlayed()) {
-        untilBall += nextBall;
+        untilBall += amongBeginners() ? gentleBall : nextBall;
         call();
     }
     sendHome(seconds);

@@ -175,7 +175,10 @@ bool Round::claim(Seat& seat, int number) {
     ranking.push_back({place, seat.name, seat.otherInfo, seat.bot});
     seat.places.push_back(place);
     seat.bingoCash += worth::bingoCash(city) * seat.tier;
-    seat.bingoTokens += worth::bingoTokens(city, place, players) * seat.tier;
+    // The prizes for the first places reach further where more bingos are won, so that company costs nobody his. Beyond the
+    // third place they are those of a room of ten.
+    const int reach = 1 + (bingos - roundBingos) / 4;
+    seat.bingoTokens += worth::bingoTokens(city, (place + reach - 1) / reach, place <= 3 ? players : 10) * seat.tier;
     if (card.shadow) ++seat.shadowItems;
     return true;
 }

@@ -6,7 +6,8 @@
 
 class Regular : public BareClient {
 public:
-    explicit Regular(LoneServer& server, bool powerUps = true) : BareClient(server, "phone"), powerUps(powerUps) {
+    explicit Regular(LoneServer& server, bool powerUps = true, const std::string& device = "phone")
+        : BareClient(server, device), powerUps(powerUps) {
         ask("setEventName", {{"eventName", server->keyFile["eventName"]}});
     }
 
@@ -35,7 +36,7 @@ public:
     }
     bool isComplete(int city) { return asWhole(account().extended()["city_building"][static_cast<size_t>(city - 1)]) < 0; }
 
-private:
+protected:
     void play(server::Room& room) {
         room.startNow();
         server.pass(1);

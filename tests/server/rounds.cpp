@@ -272,7 +272,7 @@ TEST(Rooms, wait_no_longer_than_needed_once_everybody_has_cards) {
     EXPECT_EQ(count, 2);
     room.enter("latecomer"); // finds time to choose
     room.turn(1);
-    EXPECT_EQ(count, 10);
+    EXPECT_EQ(count, 15);
     int seconds = 10;
     for (; !room.running(); ++seconds) {
         if (seconds % 5 == 0 && room.open()) room.enter(fmt::format("{}", seconds));
