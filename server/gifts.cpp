@@ -1,7 +1,6 @@
 #include "server/gifts.h"
 
-#include "engine/files.h"
-#include "engine/log.h"
+#include "server/operators_word.h"
 
 #include <algorithm>
 #include <set>
@@ -27,7 +26,7 @@ std::string give(Accounts& accounts, const std::string& line) {
 } // namespace
 
 void giveGifts(Accounts& accounts, const std::filesystem::path& file) {
-    const auto content = readFile(file);
+    const auto content = operatorsWord(file);
     if (!content || content->empty() || !removeFile(file)) return; // never twice
     std::istringstream lines(*content);
     std::set<std::string> given;

@@ -1,8 +1,7 @@
 #include "server/key_file.h"
 
-#include "engine/files.h"
-#include "engine/log.h"
 #include "server/game_server.h"
+#include "server/operators_word.h"
 
 #include <stdexcept>
 
@@ -92,9 +91,9 @@ Record keyFileWith(std::string_view words, const std::filesystem::path& packs) {
 }
 
 void OperatorsKeyFile::look(GameServer& server) {
-    auto words = readFile(file).value_or("");
-    if (words == seen) return;
-    seen = std::move(words);
+    const auto words = operatorsWord(file);
+    if (!words || *words == seen) return;
+    seen = *words;
     try {
         server.keyFile = seen.empty() ? standardKeyFile() : keyFileWith(seen, server.packs);
         if (seen.empty()) log("The standard key file holds again");

@@ -69,7 +69,7 @@ Record check(Request& request, const Record& body) {
     if (id.empty()) {
         const char* why = request.server.testMode ? "its proof is none" : "test mode is off"; // no provider can be asked yet
         request.note =
-            fmt::format("Sign-in: {} can't sign in by \"{}\", since {}", request.account().uid(), provider.substr(0, 1), why);
+            fmt::format("Sign-in: {} by \"{}\": refused, since {}", request.account().uid(), provider.substr(0, 1), why);
         Record refusal = refused();
         if (!request.server.testMode) refusal["notAccepted"] = true;
         return refusal;

@@ -55,6 +55,12 @@ TEST(Operator, steers_the_games_with_a_file_whose_mistakes_change_nothing) {
         EXPECT_EQ(server->keyFile, wanted) << words;
     }
     removeFile(file);
+    std::filesystem::create_directory(file); // which nobody can read
+    for (int look = 0; look < 2; ++look) keyFile.look(*server.game);
+    EXPECT_THAT(journal.sinceLast(), ElementsAre(HasSubstr("Missing permission to read " + file.string())));
+    clearMissingThings();
+    EXPECT_EQ(server->keyFile, wanted);
+    removeFile(file);
     keyFile.look(*server.game);
     EXPECT_EQ(server->keyFile, server::standardKeyFile());
 }
@@ -71,7 +77,7 @@ TEST(Operator, can_tell_what_became_of_a_purchase_and_of_a_sign_in) {
     anna.redeem("tokens99", "o2");
     EXPECT_THAT(journal.sinceLast(), line("bought tokens99, order o2: refused, since there is no such product"));
     anna.askInCodes("auth", {{"loginType", "f"}, {"access_token", "secret"}});
-    EXPECT_THAT(journal.sinceLast(), line("can't sign in by \"f\", since its proof is none"));
+    EXPECT_THAT(journal.sinceLast(), line("by \"f\": refused, since its proof is none"));
 
     server.settings.testMode.reset();
     server.start();
@@ -81,7 +87,7 @@ TEST(Operator, can_tell_what_became_of_a_purchase_and_of_a_sign_in) {
         flag(ben.ask("auth", MessageCompressor::encode({{"loginType", "f"}, {"access_token", "test:anna"}})), "notAccepted"));
     EXPECT_THAT(journal.sinceLast(),
                 ElementsAre(HasSubstr(ben.uid + " bought tokens7, order o3: refused, since test mode is off"),
-                            HasSubstr(ben.uid + " can't sign in by \"f\", since test mode is off")));
+                            HasSubstr(ben.uid + " by \"f\": refused, since test mode is off")));
 }
 
 TEST(Operator, can_shut_out_old_games) {
