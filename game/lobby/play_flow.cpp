@@ -151,7 +151,6 @@ Task PlayFlow::openCardSelection(SharedPress press, int autoBuy) {
     const Point prices = selection->prices();
     press->spinner->setXY(prices.x, prices.y);
     press->spinner->getGroup()->toFront();
-    selection->showOffers();
     seating = std::make_unique<Scope>();
     seating->start(takeSeat(press, autoBuy));
 }
@@ -160,6 +159,7 @@ Task PlayFlow::openCardSelection(SharedPress press, int autoBuy) {
 Task PlayFlow::takeSeat(SharedPress press, int autoBuy) {
     co_await selection->leaveRoom(autoBuy ? RoomLobby::Leaving::toBuyAgain : RoomLobby::Leaving::plainly);
     if (!co_await selection->joinRoom()) co_return;
+    selection->showOffers();
     press->unblock();
     topMenu().toFront();
     co_await config.callAtGoodFrame();

@@ -62,12 +62,15 @@ void AdsManager::load() {
     _idsCondition = remote.record("ids_condition");
 }
 
-Later<bool> AdsManager::show(const std::string& placement) {
+bool AdsManager::Bundle::mayCome() const { return !rationed || player().mayCome(Uninvited::offer); }
+
+Later<bool> AdsManager::ask(const std::string& placement, bool rationed) {
     const Record& rule = field(settings, placement);
     if (!rule.is_object() || _showing || !isDue(placement, rule)) return atOnce(false);
     const auto category = chooseCategory(placement, rule);
-    const auto bundle = category ? nextBundle(placement, *category) : std::nullopt;
-    if (!bundle || !player().mayCome(Uninvited::offer)) return atOnce(false);
+    auto bundle = category ? nextBundle(placement, *category) : std::nullopt;
+    if (bundle) bundle->rationed = rationed;
+    if (!bundle || !bundle->mayCome()) return atOnce(false);
 
     Later<bool> closed;
     if (bundle->mode == WATERFALL) scope.start(waterfall(placement, *bundle, closed));
@@ -164,7 +167,7 @@ AdsManager::Bundle AdsManager::bundleNamed(const std::string& name, const std::s
 
 Task AdsManager::waterfall(std::string placement, Bundle bundle, Later<bool> closed) {
     co_await wait(beforeOffers);
-    if (!player().mayCome(Uninvited::offer)) { // an ad was faster
+    if (!bundle.mayCome()) { // an ad was faster
         closed.set(false);
         co_return;
     }
@@ -179,7 +182,7 @@ Task AdsManager::waterfall(std::string placement, Bundle bundle, Later<bool> clo
 Task AdsManager::continuous(std::string placement, Bundle bundle, Later<bool> closed) {
     _showing = true;
     co_await wait(beforeOffers);
-    const bool mayCome = player().mayCome(Uninvited::offer); // or an ad was faster
+    const bool mayCome = bundle.mayCome(); // or an ad was faster
     size_t shown = 0;
     for (; mayCome && shown < bundle.offers.size() && !bundle.offers[shown].empty(); ++shown) {
         if (shown > 0) co_await wait(betweenOffers);

@@ -18,7 +18,8 @@ public:
     void load(); // the remote values have come; until then no placement shows anything
 
     // Told once the offers have closed. False: there was none. True doesn't prove that the player saw one.
-    Later<bool> show(const std::string& placement);
+    Later<bool> show(const std::string& placement) { return ask(placement, true); }
+    Later<bool> help(const std::string& placement) { return ask(placement, false); } // to who can't go on: it isn't rationed
 
     const std::optional<std::string>& getStaticAds() const { return staticAds; } // the gift icon's record
     const Record& getSettings() const { return settings; }
@@ -29,7 +30,10 @@ private:
         std::vector<std::string> offers;
         std::string mode;
         bool random = false;
+        bool rationed = true;
+        bool mayCome() const;
     };
+    Later<bool> ask(const std::string& placement, bool rationed);
     static bool isDue(const std::string& placement, const Record& rule);
     std::optional<std::string> chooseCategory(const std::string& placement, const Record& rule) const;
     bool applies(const std::string& placement, const std::string& category) const;

@@ -9,6 +9,7 @@
 #include "game/kit/ink.h"
 #include "game/kit/shine.h"
 #include "game/kit/texture_manager.h"
+#include "game/round/free_ways.h"
 #include "game/shell/firebase.h"
 #include "game/shell/regional.h"
 #include "game/shell/translations.h"
@@ -23,6 +24,8 @@ constexpr Color gold = rgb(0xFFD94A), brown = rgb(0x873B21), plate = ink::panel;
 // Heights on the panel, from its middle.
 constexpr float titleY = -323, labelY = -218, picturesY = -92, pricesY = 68, stakeY = 262;
 constexpr float eightX = 270, pricesX = -150;
+
+constexpr std::array boostAdvice{"Boost your cards", "for better rewards"};
 
 int giftOfCity() {
     const auto& gifts = field(player().getProfileData(), "gifts");
@@ -52,8 +55,9 @@ CardSelection::CardSelection(CardSelectionOptions wishes)
     priceRow->toFront();
 
     panel->rect({.y = stakeY - 10, .width = 1700, .height = 190, .color = plate, .corner = 36, .alpha = 0.3f});
-    panel->text("Boost your cards", {.x = -520, .y = stakeY - 27, .size = 46, .maxWidth = 560, .outline = ink::line});
-    panel->text("for better rewards", {.x = -520, .y = stakeY + 27, .size = 46, .maxWidth = 560, .outline = ink::line});
+    for (size_t i = 0; i < advice.size(); ++i)
+        advice[i] = panel->text(
+            boostAdvice[i], {.x = -520, .y = stakeY + (i == 0 ? -27 : 27.f), .size = 46, .maxWidth = 560, .outline = ink::line});
     stake = std::make_unique<TierSelector>(*panel, Point{230, stakeY}, [this] {
         showTier();
         writePrices();
@@ -213,6 +217,17 @@ bool CardSelection::canPay(int count) const {
     return price <= int64_t{player().getCredits().value_or(0)} + credit.value_or(price);
 }
 
+bool CardSelection::lacksTokens() const {
+    const int cheapest = cityIsFree() || (eight.open && eight.freeGame) ? 0 : cost;
+    return cheapest > int64_t{player().getCredits().value_or(0)} + credit.value_or(cheapest);
+}
+
+// A higher stake is no help to who can't pay for one card.
+void CardSelection::advise() {
+    auto words = lacksTokens() ? freeWay() : std::array{translated(boostAdvice[0]), translated(boostAdvice[1])};
+    for (size_t i = 0; i < advice.size(); ++i) advice[i]->set(words[i]);
+}
+
 void CardSelection::press(int count, bool again) {
     log("Waiting_for_game_screen");
     if (!canPay(count)) return openTokenShop();
@@ -338,6 +353,7 @@ Async<std::optional<Record>> CardSelection::askForSeat() {
 void CardSelection::ready() {
     cost = gameDetails->cost;
     writePrices();
+    advise();
     if (priceRow->alpha < 1) fadeIn(priceRow);
     enableChoice(true);
     if (!canPress()) return; // a countdown has ended meanwhile, and brings another seat
@@ -357,6 +373,7 @@ void CardSelection::countdown(int seconds) {
         if (hasCards()) status(translated("Starting"));
         return;
     }
+    advise();
     if (barIsTaken()) return;
     tellSeconds(seconds);
     if (seconds <= 4) playSound(sounds::INGAME_LASTBINGOS);

@@ -3,9 +3,8 @@
 //
 //   selection = CardSelection::create({.parent = mainMenuGroup, .listener = loop, .onClose = ..., .autoBuy = step.autoBuy});
 //   selection->show();
-//   selection->showOffers();
-//   co_await selection->leaveRoom();                    // whatever room the player was in
-//   if (!co_await selection->joinRoom()) restoreLobby(); // it has closed
+//   co_await selection->leaveRoom();                           // whatever room the player was in
+//   if (co_await selection->joinRoom()) selection->showOffers(); // else it has closed
 #pragma once
 #include "game/round/eight_cards.h"
 #include "game/round/room_information.h"
@@ -44,6 +43,8 @@ private:
     int priceOf(int count) const;   // as its button says it
     int priceCode(int count) const; // what the server knows a purchase by
     bool canPay(int count) const;
+    bool lacksTokens() const override;
+    void advise(); // beside the stakes
     void press(int count, bool again = false);
     void pressEight();
     void unlockEight();
@@ -73,6 +74,7 @@ private:
     std::unique_ptr<TierSelector> stake;
     Ref<Group> priceRow, lockNotice, label;
     Ref<Text> lockText, shadowText, playerCount, eightWords;
+    std::array<Ref<Text>, 2> advice;
     Ref<Button> fourCards;
     std::shared_ptr<Animation> eightCards;
     std::unique_ptr<EightCardOffer> eightOffer;

@@ -91,8 +91,8 @@ void RoomLobby::show() {
 
 void RoomLobby::showOffers() {
     if (!isOpen()) return;
-    const bool lacksTokens = gameDetails->cost > player().getCredits().value_or(0); // the cost is 0 until there is a seat
-    offers().show(lacksTokens ? "card_selection_no_token" : "card_selection");
+    if (lacksTokens()) offers().help("card_selection_no_token");
+    else offers().show("card_selection");
 }
 
 // ---- the seat

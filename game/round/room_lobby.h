@@ -50,7 +50,7 @@ public:
     enum class Leaving { plainly, toBuyAgain };
 
     void show();                                       // from now on the room is heard
-    void showOffers();                                 // those for this place
+    void showOffers();                                 // those for this place, once there is a seat and with it a price
     Later<> leaveRoom(Leaving why = Leaving::plainly); // told with the server's answer, after 10 seconds without one
     Later<bool> joinRoom();                            // false: there is no seat, and the screen has closed
     virtual void destroy(bool keepRoom = false);
@@ -69,7 +69,8 @@ protected:
 
     // What the kinds of rooms do in their own way.
     virtual Async<std::optional<Record>> askForSeat() = 0;
-    virtual void ready() {} // there is a seat, though another may have been asked for meanwhile
+    virtual bool lacksTokens() const { return false; } // for the cheapest cards
+    virtual void ready() {}                            // there is a seat, though another may have been asked for meanwhile
     virtual void enableChoice(bool) {}
     virtual void countdown(int seconds) = 0; // to the start of the next round
     virtual void showPlayers(int) {}

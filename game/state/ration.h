@@ -6,7 +6,7 @@
 #pragma once
 #include "game/state/days.h"
 
-enum class Uninvited { offer, ad, removeAds, wheel, rating };
+enum class Uninvited { offer, ad, removeAds, wheel, rating, help };
 
 class Ration {
 public:

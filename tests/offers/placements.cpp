@@ -147,8 +147,10 @@ TEST(Placements, that_count_rounds_share_one_turn_after_each) {
     ::player().setGamesPlayed();
     EXPECT_EQ(player.ask("card_selection", 2), "ids2 -");
     ::player().setGamesPlayed();
-    EXPECT_EQ(player.ask("card_selection_no_token"), "ids61");
+    player.configure(json(R"({"settings": {"game_end": {"itt": "gp"}}})"));
+    EXPECT_EQ(player.ask("game_end"), "ids60");
     EXPECT_EQ(player.ask("card_selection"), "-");
+    EXPECT_EQ(player.ask("card_selection_no_token", 2), "ids61 ids61") << "who can't play waits for no round";
 
     player.becomePayer();
     std::set<std::string> picked;

@@ -258,10 +258,23 @@ TEST(CardSelection, asks_for_no_more_tokens_than_it_takes) {
     }
 }
 
-TEST(CardSelection, asks_for_its_usual_offers_also_without_tokens) {
+TEST(CardSelection, tells_who_has_run_out_of_tokens_what_is_free) {
     Selecting player([](Account& account) { account.addTokens(-account.tokens()); });
-    EXPECT_EQ(player.offersAsked("card_selection"), 1);
-    EXPECT_EQ(player.offersAsked("card_selection_no_token"), 0);
+    EXPECT_EQ(player.offersAsked("card_selection_no_token"), 1);
+    EXPECT_EQ(player.offersAsked("card_selection"), 0);
+    const auto reads = [&](const char* what, const std::string& how) {
+        player.wait(1s); // the room tells the time
+        EXPECT_TRUE(player.sees(what) && player.sees(how)) << what << ", " << how;
+        EXPECT_FALSE(player.sees("Boost your cards"));
+    };
+    reads("FREE", "DAILY SPIN");
+    ::player().setDailySpinTimer(::player().getUTCTime() + 7200);
+    reads("Free tokens in", "01:59:59");
+    ::player().getProfileData()["level"] = 2;
+    reads("Daily Tournament", "5 free rounds left");
+    ::player().setCredits(1);
+    player.wait(1s);
+    EXPECT_TRUE(player.sees("Boost your cards"));
 }
 
 TEST(CardSelection, its_rules_have_two_pages_and_go_with_it) {

@@ -45,6 +45,22 @@ static Chapter cardSelectionChapter(30, "cards", [](Tour& tour) {
         player.wait(3s);
         tour.picture(player, "free-cards-ja");
     }
+    for (const auto& look : {english, german, thai}) {
+        AtTheRoom player(look, [](server::Account& account) {
+            account.addTokens(-account.tokens());
+            account.profile()["level"] = 2;
+        });
+        const auto picture = [&](const char* name) {
+            player.wait(3s);
+            tour.picture(player, fmt::format("out-of-tokens-{}-{}", name, look.language));
+        };
+        player.enter();
+        picture("spin");
+        ::player().setDailySpinTimer(::player().getUTCTime() + 20'000);
+        picture("tournament");
+        ::player().getDailyTourData()["userGamePlayed"] = 5;
+        picture("wait");
+    }
     for (const auto& look : {english, german}) {
         AtTheRoom player(look);
         const auto selection = CardSelectionT::create({.parent = stage().group()});
