@@ -16,8 +16,11 @@ namespace {
 void newDay(GameServer& server, Account& account) {
     const auto now = server.now();
     auto& today = account.tournament();
+    const int cities = account.cities();
+    account.own()["prizesFor"] = cities; // yesterday's ranking goes on telling what it has paid
+    account.stats()["daily_cash"] = worth::dailyCash(cities);
     if (const int score = postTournament(server.accounts, account); score > 0) { // of the day on which the player came last
-        const auto prize = tournamentPrize(server.accounts, whole(today, "timerId"), {account.uid(), score});
+        const auto prize = tournamentPrize(server.accounts, whole(today, "timerId"), {account.uid(), score}, cities);
         auto& waiting = account.data["winningReward"]; // of earlier days as well
         waiting = {{"score", score},
                    {"token", whole(waiting, "token") + whole(prize, "token")},
@@ -31,7 +34,7 @@ void newDay(GameServer& server, Account& account) {
              {"coins", Record::array()},
              {"usersCoins", 0},
              {"playerCount", yesterday.size()},
-             {"previuosRes", {{"globalRank", tournamentRows(server, yesterday, 1, 3)}}}};
+             {"previuosRes", {{"globalRank", tournamentRows(server, yesterday, 1, 3, cities)}}}};
     account.own()["giftsToday"] = Record::object();
     account.own()["challengeBingos"] = 0;
 }

@@ -93,6 +93,7 @@ Record raiseLevel(Account& account) {
     if (const int next = account.cities() + 1; next <= unlockedCities(level)) { // one a round: each is celebrated
         profile["gifts"][static_cast<size_t>(next - 1)] = -1;                   // the first cards in a new city are free
         profile["cities"] = next;
+        account.stats()["daily_cash"] = worth::dailyCash(next);
     }
     if (level == before) return {};
     const auto prize = worth::level(account.cities());
@@ -188,7 +189,8 @@ Record settle(Account& account, const Round& round, const Seat& seat, const Cale
     if (!round.tournament) account.own()["chestTurn"] = seat.chestTurn;
     reward["stats"] = {{"total_bingos", stats["total_bingos"]},
                        {"cards_played", stats["cards_played"]},
-                       {"daily_credits", stats["daily_credits"]}};
+                       {"daily_credits", stats["daily_credits"]},
+                       {"daily_cash", stats["daily_cash"]}};
     reward["present"] = {{"exp", profile["experience"]},    {"level", profile["level"]},
                          {"gifts", profile["gifts"]},       {"col", profile["collections"][static_cast<size_t>(city - 1)]},
                          {"coins", profile["coins"]},       {"tokens", profile["credits"]},

@@ -5,6 +5,7 @@
 #include "server/worth.h"
 
 #include <algorithm>
+#include <cmath>
 #include <numeric>
 
 namespace server {
@@ -132,7 +133,8 @@ std::string Round::nextChest(Seat& seat, const std::string& event) const {
         return "powerup";
     }
     const int turn = seat.chestTurn++;
-    return potion ? event : turn % seat.tokenChestEvery == 0 ? "token" : "cash";
+    constexpr double golden = 0.618033988749895; // its multiples fall evenly, whatever part of the turns is taken out
+    return potion ? event : std::fmod(turn * golden, 1) < seat.tokenChests ? "token" : "cash";
 }
 
 Round::DaubAnswer Round::daub(Seat& seat, const Daub& daub, const std::string& event) {
@@ -178,7 +180,7 @@ bool Round::claim(Seat& seat, int number) {
     // The prizes for the first places reach further where more bingos are won, so that company costs nobody his. Beyond the
     // third place they are those of a room of ten.
     const int reach = 1 + (bingos - roundBingos) / 4;
-    seat.bingoTokens += worth::bingoTokens(city, (place + reach - 1) / reach, place <= 3 ? players : 10) * seat.tier;
+    seat.bingoTokens += worth::bingoTokens(city, seat.tier, (place + reach - 1) / reach, place <= 3 ? players : 10);
     if (card.shadow) ++seat.shadowItems;
     return true;
 }

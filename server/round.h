@@ -55,8 +55,8 @@ struct Seat {                                 // a player in the round
     std::vector<std::string> chests;
     int chestTurn = 0; // of the kinds that chests hold: it goes on where the player's last round stopped
     bool lacksPowerUps = false;
-    int tokenChestEvery = 1; // such turn holds tokens
-    bool beginner = false;   // the simulated players hold back
+    double tokenChests = 1; // the part of them that holds tokens
+    bool beginner = false;  // the simulated players hold back
     int puzzlePieces = 0;
     std::set<size_t> puzzleCards;
     bool doubleXp = false, doublePayOut = false;

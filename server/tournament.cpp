@@ -37,8 +37,8 @@ Record looksOf(GameServer& server, const std::string& uid) {
     return looks;
 }
 
-Record prizeOf(int rank) {
-    const auto prize = worth::tournament(rank);
+Record prizeOf(int rank, int cities) {
+    const auto prize = worth::tournament(rank, cities);
     return {{"token", prize.tokens}, {"cash", prize.cash}};
 }
 } // namespace
@@ -81,21 +81,21 @@ Ranking tournamentRanking(Accounts& accounts, int day) {
     return {accounts.scores(dayBoard(day)), std::move(simulated)};
 }
 
-Record tournamentRows(GameServer& server, const Ranking& ranking, int from, int to) {
+Record tournamentRows(GameServer& server, const Ranking& ranking, int from, int to, int cities) {
     Record rows = Record::array();
     for (int rank = std::max(from, 1); rank <= std::min(to, ranking.size()); ++rank) {
         const auto& [uid, points] = ranking.at(rank);
         auto row = looksOf(server, uid);
-        row.update({{"uid", uid}, {"coins", points}, {"winningReward", prizeOf(rank)}});
+        row.update({{"uid", uid}, {"coins", points}, {"winningReward", prizeOf(rank, cities)}});
         rows.push_back(std::move(row));
     }
     return rows;
 }
 
-Record tournamentPrize(Accounts& accounts, int day, const Score& score) {
+Record tournamentPrize(Accounts& accounts, int day, const Score& score, int cities) {
     int rank = accounts.better(dayBoard(day), score, worth::tournamentPlaces) + 1;
     for (const auto& rival : rivals()) rank += rival.tournamentScore(day) > score.points;
-    return prizeOf(rank);
+    return prizeOf(rank, cities);
 }
 
 } // namespace server

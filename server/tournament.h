@@ -16,9 +16,9 @@ std::string dayBoard(int day);
 
 int tournamentScore(Accounts& accounts, const std::string& uid, int day);
 Ranking tournamentRanking(Accounts& accounts, int day); // of a day that is over
-// These ranks, counted from 1, as the game shows them.
-Record tournamentRows(GameServer& server, const Ranking& ranking, int from, int to);
+// These ranks, counted from 1, as the game shows them, with their prizes for a player of so many cities.
+Record tournamentRows(GameServer& server, const Ranking& ranking, int from, int to, int cities);
 // {token, cash} for this score on a day that is over, however long ago.
-Record tournamentPrize(Accounts& accounts, int day, const Score& score);
+Record tournamentPrize(Accounts& accounts, int day, const Score& score, int cities);
 
 } // namespace server

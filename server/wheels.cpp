@@ -2,6 +2,8 @@
 
 #include "engine/files.h"
 #include "game/state/tables/power_ups.h"
+#include "server/paid_cards.h"
+#include "server/worth.h"
 
 #include <algorithm>
 #include <sstream>
@@ -28,7 +30,13 @@ Record segmentOf(const GameServer& server, const std::string& wheel, int id) {
 
 Record dealt(GameServer& server, Account& account, const std::string& wheel) {
     Record& id = account.own()["dealt"][wheel];
-    if (id.is_null()) id = server.random.whole(1, segments);
+    const auto isSmallChange = [&](const Record& prize) {
+        return text(prize, "name") == "cash" && whole(prize, "value") < worth::smallestSpin(account.cities());
+    };
+    while (id.is_null()) {
+        const int drawn = server.random.whole(1, segments);
+        if (!isSmallChange(segmentOf(server, wheel, drawn))) id = drawn;
+    }
     return segmentOf(server, wheel, asWhole(id));
 }
 
@@ -47,6 +55,7 @@ bool payGoldenSpin(GameServer& server, Account& account) {
     const int open = whole(account.own(), "goldenSpins");
     if (open <= 0) return false;
     account.own()["goldenSpins"] = open - 1;
+    cards::countAsPaidFor(account, whole(dealt(server, account, "golden"), "value")); // it deals nothing but tokens
     payDealt(server, account, "golden");
     return true;
 }

@@ -5,9 +5,11 @@
 #include "game/state/tables/card_prices.h"
 #include "game/state/tables/cities.h"
 #include "game/state/tables/dice.h"
+#include "game/state/tables/gifts.h"
 
 #include <algorithm>
 #include <array>
+#include <cstdint>
 #include <string_view>
 
 namespace server::worth {
@@ -16,17 +18,33 @@ struct Prize {
     int tokens = 0, cash = 0, powerUps = 0;
 };
 
+constexpr int inRoundParts(int64_t cash) { // 350, 1400, 250000
+    int64_t unit = 5;
+    while (cash / unit >= 20) unit *= 10;
+    return static_cast<int>((cash + unit / 2) / unit * unit);
+}
+
+// Cash that comes beside the rounds. The amounts are those of the first cities; where buildings cost more, it grows with them.
+constexpr int gift(int cash, int newestCity) {
+    constexpr int atFirst = 3000; // the first building of a city costs less there
+    const int64_t price = tables::cities[static_cast<size_t>(newestCity - 1)].cash;
+    return price <= atFirst ? cash : inRoundParts(cash * price / atFirst);
+}
+
 // ---- rounds, before the stake tier multiplies some of it. One pays what its city costs, so that every city can be completed.
 // The tournament's rounds are London's.
 
 constexpr int card(int city) { return tables::roomCost(city); }
-// A bingo brings back two fifths of its card, and the first three of a round something more.
-constexpr int bingoTokens(int city, int place, int players) {
-    return std::max(1, (card(city) * 2 + 2) / 5) + (place <= 3 ? 3 - place + players / 10 : 0);
+// A bingo brings back two fifths of its card, and the first three of a round something more: as much in every city, and only on
+// cards that cost more than all cities' own ones grows that with the price.
+constexpr int bingoTokens(int city, int tier, int place, int players) {
+    const int price = card(city) * tier, usual = card(tables::cityCount);
+    const int first = place <= 3 ? 3 - place + players / 10 : 0;
+    return std::max(1, (price * 2 + 2) / 5) + first * std::max(price, usual) / usual;
 }
 
 constexpr int cashCell(int city) { // a tenth of the first building in London, and ever smaller parts later
-    const int parts = 10 * city;
+    const int parts = (10 + city / 5) * city;
     return (tables::cities[static_cast<size_t>(city - 1)].cash + parts / 2) / parts;
 }
 constexpr int bingoCash(int city) { return 2 * cashCell(city); }
@@ -34,22 +52,25 @@ constexpr int daubXp(int city) { return std::clamp(10 * (city - 12), 5, 100); } 
 constexpr int bingoXp(int city) { return 10 * daubXp(city); }
 
 constexpr int chestCash(int city) { return 2 * cashCell(city); }
-constexpr int chestTokens = 2, chestPowerUps = 3;
+constexpr int chestTokens = 3, chestPowerUps = 3;
 constexpr int fewPowerUps = 10; // who begins a round with less finds some in its chests
-// Tokens come ever more seldom: in every chest for who begins with less than a hundred, with 300 in one of seven.
-constexpr int tokenChestEvery(int held) { return held < 100 ? 1 : 1 + held / 50; }
+// Who has earned tokens and still holds them gets ever fewer: half as many at this number, and without a step anywhere.
+constexpr double partFor(int earned, double half) { return 1 / (1 + earned / half * (earned / half)); }
+constexpr double tokenChests(int earned) { return partFor(earned, 120); } // the part of the chests, as far as they may hold some
 constexpr std::array chestTier{1.0, 1.5, 2.0};
 
 // ---- what they lead to
 
 constexpr Prize level(int newestCity) { return {.tokens = 5, .cash = 10 * cashCell(newestCity)}; }
-constexpr Prize treasure(int draws, int cash) { return {.tokens = draws, .cash = cash, .powerUps = std::max(0, draws - 1)}; }
+constexpr Prize treasure(int draws, int cash) {
+    return {.tokens = std::min(draws, 20 + draws / 5), .cash = cash, .powerUps = std::max(0, draws - 1)};
+}
 
 constexpr int tournamentPlaces = 10; // whoever stands behind them gets the same
-constexpr Prize tournament(int rank) {
+constexpr Prize tournament(int rank, int newestCity) {
     constexpr std::array tokens{100, 50, 20};
     if (rank <= static_cast<int>(tokens.size())) return {.tokens = tokens[static_cast<size_t>(rank - 1)]};
-    return {.cash = rank <= tournamentPlaces ? 1000 : 200};
+    return {.cash = gift(rank <= tournamentPlaces ? 1000 : 200, newestCity)};
 }
 
 // ---- tasks and the week's chests
@@ -60,14 +81,21 @@ constexpr Prize allTasks{.tokens = 10, .powerUps = 3};
 constexpr std::array<Prize, 3> weekChests{
     {{.tokens = 20, .powerUps = 3}, {.tokens = 40, .powerUps = 5}, {.tokens = 100, .powerUps = 10}}}; // by size
 
+// Power-ups stand in for the tokens that a player with plenty doesn't need.
+constexpr Prize taskPrize(Prize prize, int earned) {
+    constexpr int enough = 100, tokensForOne = 10;
+    const int tokens = static_cast<int>(prize.tokens * partFor(std::max(0, earned - enough), 200) + 0.5);
+    prize.powerUps += (prize.tokens - tokens + tokensForOne - 1) / tokensForOne;
+    prize.tokens = tokens;
+    return prize;
+}
+
 // ---- cities, beside the gifts of their buildings
 
 // A fifth of what the buildings cost, in round parts: half of the draws show one each.
 constexpr int treasureCash(int cost, int draws) {
-    const int parts = std::max(1, draws - (draws + 2) / 4 * 2), part = cost / 5 / parts;
-    int unit = 5; // 350, 1350, 250000
-    while (part / unit >= 20) unit *= 10;
-    return (part + unit / 2) / unit * unit * parts;
+    const int parts = std::max(1, draws - (draws + 2) / 4 * 2);
+    return inRoundParts(cost / 5 / parts) * parts;
 }
 
 // A tile of the dice board, but for the keys and the start. Its power-ups are of one kind.
@@ -85,6 +113,10 @@ constexpr Prize newcomer{.tokens = 50, .cash = 1000, .powerUps = 2}; // so many 
 constexpr int signInTokens = 200;
 constexpr std::array signInPowerUps{5, 0, 0, 5, 0, 0, 4}; // by kind
 
+constexpr int dailyCash(int newestCity) { return gift(tables::dailyCash, newestCity); }
+// The wheel's amounts are painted on it. What would be small change isn't dealt.
+constexpr int smallestSpin(int newestCity) { return gift(100, newestCity); }
+
 // ---- event games, beside the puzzles' pictures
 
 // A pair of potions always brews the same. Boosts last their amount in minutes.
@@ -98,6 +130,6 @@ constexpr Recipe recipes[]{
     {"25", "double_xp", 10}, {"33", "wildDaub", 1},   {"34", "auto_bingo", 10}, {"35", "tripleDaubs", 2},
     {"44", "instantWin", 1}, {"45", "auto_daub", 10}, {"55", "token", 10},
 };
-constexpr Prize eventLevel(int level) { return {.tokens = 10 * level, .cash = 250 * level}; }
+constexpr Prize eventLevel(int level, int newestCity) { return {.tokens = 10 * level, .cash = gift(250 * level, newestCity)}; }
 
 } // namespace server::worth

@@ -48,7 +48,7 @@ void takeCollection(const Record& reward) {
 
 void takeStatistics(const Record& stats) {
     Record& held = player().getStatsData();
-    for (const char* name : {"total_bingos", "cards_played", "daily_credits"})
+    for (const char* name : {"total_bingos", "cards_played", "daily_credits", "daily_cash"})
         if (held.is_object() && stats.contains(name)) held[name] = stats[name];
 }
 

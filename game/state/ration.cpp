@@ -11,13 +11,12 @@ struct Rule {
     int days;          // that lie between two of its kind
     bool alone = true; // else it belongs to what has just come
 };
-constexpr std::array<Rule, 6> rules{{
+constexpr std::array<Rule, 5> rules{{
     {"offer", 0},
     {"ad", 0},
     {"removeAds", 1, false}, // answers the ad that it follows
     {"wheel", 2},
     {"rating", 7},
-    {"help", 0, false}, // for who can't go on without it
 }};
 const Rule& ruleOf(Uninvited what) { return rules.at(static_cast<size_t>(what)); }
 

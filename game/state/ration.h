@@ -6,7 +6,7 @@
 #pragma once
 #include "game/state/days.h"
 
-enum class Uninvited { offer, ad, removeAds, wheel, rating, help };
+enum class Uninvited { offer, ad, removeAds, wheel, rating };
 
 class Ration {
 public:

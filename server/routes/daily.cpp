@@ -40,11 +40,12 @@ Record usedUp(Account& account) {
     return reply;
 }
 
-// Takes from what waits as much as the window named. A day or week that ended under it has added to the reward: that waits for
-// the next window.
+// As much of what is due as the window named: a day, a week or a round that ended under it may have added to that.
+int asNamed(const Record& named, int due) { return std::clamp(asWhole(named, due), 0, due); }
+
+// The rest waits for the next window.
 int take(Record& waiting, const Record& named) {
-    const int held = asWhole(waiting);
-    const int taken = std::clamp(asWhole(named, held), 0, held);
+    const int held = asWhole(waiting), taken = asNamed(named, held);
     waiting = held - taken;
     return taken;
 }
@@ -93,8 +94,8 @@ Record withCode(Account& account, Code code) {
 Record dailyReward(Request& request) {
     auto& account = request.account();
     if (!isDue(request) || codeOf(account) != rewardWaits) return refused;
-    account.addTokens(whole(account.stats(), "daily_credits"));
-    account.addCash(whole(account.stats(), "daily_cash"));
+    account.addTokens(asNamed(field(request.body, "creditsValue"), whole(account.stats(), "daily_credits")));
+    account.addCash(asNamed(field(request.body, "cashValue"), whole(account.stats(), "daily_cash")));
     if (account.isVip(request.server.now())) addKinds(account, field(account.own(), "vipPowers"));
     return withCode(account, spinWaits);
 }

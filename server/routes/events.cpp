@@ -15,7 +15,7 @@ Record brew(Request& request, const worth::Recipe& recipe) {
     Account& account = request.account();
     const std::string name(recipe.reward);
     if (name == "token") return account.addTokens(recipe.amount), Record{{name, account.tokens()}};
-    if (name == "cash") return account.addCash(recipe.amount), Record{{name, account.cash()}};
+    if (name == "cash") return account.addCash(worth::gift(recipe.amount, account.cities())), Record{{name, account.cash()}};
     if (const auto kind = std::ranges::find(tables::powerUps, name); kind != tables::powerUps.end()) {
         const int index = static_cast<int>(kind - tables::powerUps.begin());
         std::vector<int> amounts(tables::powerUpCount);
@@ -45,7 +45,7 @@ int climb(Record& reply, const Record& thresholds, int from, int to) {
 // Pays the level, and puts its avatar, frame and daub style on sale. For each that an earlier season has brought it pays its cash
 // once more.
 Record levelUp(Account& account, const std::string& family, int level) {
-    const auto prize = worth::eventLevel(level);
+    const auto prize = worth::eventLevel(level, account.cities());
     int cash = prize.cash;
     Record reward;
     Record& extended = account.extended();

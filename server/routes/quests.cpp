@@ -2,6 +2,7 @@
 // they are claimed: one by one in the window of the tasks, or all together when the player next comes to the lobby.
 #include "game/state/tables/daily_tasks.h"
 #include "server/game_server.h"
+#include "server/paid_cards.h"
 #include "server/worth.h"
 
 #include <algorithm>
@@ -26,7 +27,8 @@ void changeUnclaimed(Account& account, int tokens, int powerUps) {
     sum = {asWhole(sum[0]) + tokens, asWhole(sum[1]) + powerUps, asWhole(sum[2])};
 }
 
-Record grant(Account& account, Prize prize) {
+Record grant(Account& account, Prize full) {
+    const auto prize = worth::taskPrize(full, cards::earnedTokens(account));
     const Record reward{{"token", prize.tokens}, {"cash", 0}, {"powerup", powerUpIds(prize.powerUps)}};
     account.own()["questRewards"].push_back(reward);
     changeUnclaimed(account, prize.tokens, prize.powerUps);

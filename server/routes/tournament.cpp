@@ -27,7 +27,8 @@ Record getPreviousData(Request& request) {
     const auto ranking = tournamentRanking(accounts, day);
     const int from = std::clamp(whole(request.body, "frm", 1), 1, ranking.size() + 1);
     const int to = std::min(whole(request.body, "to", page), from + page - 1);
-    const Record yesterday{{"globalRank", tournamentRows(request.server, ranking, from, to)},
+    const int cities = whole(request.account().own(), "prizesFor", 1);
+    const Record yesterday{{"globalRank", tournamentRows(request.server, ranking, from, to, cities)},
                            {"myScore", tournamentScore(accounts, request.account().uid(), day)}};
     return MessageCompressor::encode({{"dailyTournament", yesterday}});
 }

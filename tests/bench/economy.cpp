@@ -2,6 +2,7 @@
 // taken, for a player with four cards of the highest open stake, and how many more he then needs for the next city's level.
 // The last line is a player who comes every day, pays for his own cards and plays the tournament too.
 #include "server/tournament.h"
+#include "tests/bench/seed.h"
 #include "tests/server/regular.h"
 
 #include <benchmark/benchmark.h>
@@ -66,4 +67,46 @@ void everyDay(benchmark::State& state) {
     state.counters["tokens"] = player.account().tokens();
 }
 BENCHMARK(everyDay)->Unit(benchmark::kSecond)->Iterations(1);
+
+// What each day gives: the reward and its spin, and three tasks.
+void takeGifts(LoneServer& server, Regular& player) {
+    for (const char* waiting : {"collectDTRewards", "collectWCRewards", "dailySpinner"}) player.ask(waiting);
+    for (const char* gift : {"VIPPowerUps", "rewardClaimed"}) player.ask("updateCCB", {{gift, 0}}); // the reward, and the spin
+    const int week = server->now().week();
+    player.ask("resetQuestData", {{"weekId", week}});
+    for (const char* difficulty : {"e", "m", "h"}) {
+        const int done = whole(player.account().extended()["quest_info"], "compTask");
+        player.ask("dailyQuestReward",
+                   {{"weekId", week}, {"compTask", done + 1}, {"rType", difficulty}, {"allT", *difficulty == 'h' ? "at" : ""}});
+    }
+    player.ask("clearQuestReward");
+}
+
+// Somebody who plays so many cards well, eighteen rounds a day, five of them in the tournament, and takes each gift: whether
+// tokens run out or pile up in sixty days.
+void purse(benchmark::State& state) {
+    const int cards = static_cast<int>(state.range(0));
+    LoneServer server;
+    server.settings.packs = "build/packs"; // with the wheels' prizes
+    server.seed = static_cast<uint64_t>(chosenSeed());
+    server.start();
+    Regular player(server);
+    int refused = 0, complete = 0;
+    for (auto _ : state)
+        for (int day = 1; day <= 60; ++day) {
+            server.utc += server::Calendar{server.utc}.msToEndOfDay() / 1000 + 28'800;
+            takeGifts(server, player);
+            int rounds = 18;
+            while (player.playTournamentRound(cards)) --rounds;
+            for (; rounds > 0; --rounds) {
+                const int city = std::min(complete + 1, player.account().cities());
+                refused += !player.playRound(city, cards, 1);
+                player.build(city);
+                while (complete < tables::cityCount && player.isComplete(complete + 1)) ++complete;
+            }
+            if (day % 20 == 0) state.counters[fmt::format("tokens_{}", day)] = player.account().tokens();
+        }
+    state.counters["refused"] = refused;
+}
+BENCHMARK(purse)->Arg(2)->Arg(4)->Unit(benchmark::kSecond)->Iterations(1);
 } // namespace

@@ -7,6 +7,7 @@
 #include "game/shell/regional.h"
 #include "game/shell/system_event_handler.h"
 #include "game/state/tables/power_ups.h"
+#include "server/worth.h"
 #include "tests/daily/collector.h"
 #include "tests/support/analytics.h"
 
@@ -123,7 +124,7 @@ TEST(DailySpin, three_days_of_rewards_and_a_second_spin_for_a_vip) {
         for (int day = 0; day < 3; ++day) {
             SCOPED_TRACE(fmt::format("day {}, VIP {}", day, vip));
             const Amounts before = ::player().getBalances();
-            player.deal("free", 2); // 100 cash
+            player.deal("free", 9); // 300 cash
             player.toFreeWheel();
             player.tap("SPIN");
             player.await("COLLECT");
@@ -136,7 +137,7 @@ TEST(DailySpin, three_days_of_rewards_and_a_second_spin_for_a_vip) {
             player.collectPrize();
             EXPECT_TRUE(player.reads("Golden_Spin_1"));
             player.closeWheel();
-            EXPECT_EQ(::player().getBalances() - before, (Amounts{vip ? 22 : 17, 700, vip ? 3 : 0}));
+            EXPECT_EQ(::player().getBalances() - before, (Amounts{vip ? 22 : 17, 900, vip ? 3 : 0}));
             EXPECT_TRUE(player.agreesWithServer());
             EXPECT_TRUE(player.sees("17:59:"));
             EXPECT_FALSE(local<LocalNotifications>(player.engine->phone->notifications).reminders.empty());
@@ -219,6 +220,28 @@ TEST(DailySpin, a_reward_is_named_anew_when_the_membership_has_ended_under_its_w
     EXPECT_EQ(::player().getBalances() - before, (Amounts{17, 600, 0}));
 }
 
+TEST(DailySpin, a_reward_grows_with_the_cities_and_is_what_its_window_says) {
+    Collector player;
+    static constexpr int jamaica = 14;
+    player.comeBack([](server::Account& account) {
+        account.profile()["cities"] = jamaica;
+        account.tournament()["timerId"] = 0; // another day
+    });
+    const auto before = ::player().getBalances();
+    player.tapWheelIcon();
+    player.await("COLLECT");
+    player.pass(1s);
+    player.account().stats()["daily_cash"] = server::worth::dailyCash(jamaica + 2); // by a round on another device
+    player.press("COLLECT");
+    player.await("SPIN");
+    EXPECT_EQ(::player().getBalances() - before, (Amounts{17, 9000, 0}));
+    EXPECT_TRUE(player.agreesWithServer());
+    for (int spin = 0; spin < 60; ++spin) {
+        player.account().own()["dealt"].erase("free");
+        EXPECT_NE(server::dealt(player.server(), player.account(), "free")["name"], "cash") << "it would be small change";
+    }
+}
+
 TEST(DailySpin, what_is_taken_stays_taken_when_older_word_comes_late) {
     Collector player;
     player.server().mishap("getAllTimer", {.kind = Mishap::delay, .seconds = 8});
@@ -242,14 +265,14 @@ TEST(DailySpin, the_countdown_starts_whichever_answer_goes_astray) {
         SCOPED_TRACE(fmt::format("{} {}", route, static_cast<int>(mishap.kind)));
         player.comeBack([](server::Account& account) { account.extra()["daily_spin_timer"] = 0; });
         const int cash = player.account().cash();
-        player.deal("free", 2); // 100 cash
+        player.deal("free", 9); // 300 cash
         player.toFreeWheel();
         player.server().mishap(route, mishap);
         player.tap("SPIN");
         player.pass(35s);
         if (player.reads("COLLECT")) player.collectPrize(), player.closeWheel();
         EXPECT_TRUE(player.sees("17:59:"));
-        EXPECT_EQ(player.account().cash(), cash + 700);
+        EXPECT_EQ(player.account().cash(), cash + 900);
         EXPECT_TRUE(player.agreesWithServer());
     }
 }
@@ -302,7 +325,7 @@ TEST(DailySpin, that_no_answer_came_is_told_once) {
 
 TEST(DailySpin, only_a_whole_video_doubles_the_prize) {
     Collector player;
-    player.deal("free", 4); // 150 cash
+    player.deal("free", 9); // 300 cash
     player.toFreeWheel();
     player.tap(art::dailySpin["upgrade"]);
     player.await("double_reward_1");
@@ -324,10 +347,10 @@ TEST(DailySpin, only_a_whole_video_doubles_the_prize) {
     player.plug();
     player.pass(10s);
     player.press("SPIN"); // and needs no second one
-    player.await("300");
+    player.await("600");
     player.collectPrize();
-    EXPECT_EQ(player.account().cash(), 1900);
-    EXPECT_EQ(whole(lastLogged("SuccessFull_ads_Spin"), "rewardValue"), 300);
+    EXPECT_EQ(player.account().cash(), 2200);
+    EXPECT_EQ(whole(lastLogged("SuccessFull_ads_Spin"), "rewardValue"), 600);
     EXPECT_TRUE(player.agreesWithServer());
 }
 

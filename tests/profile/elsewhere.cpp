@@ -28,7 +28,7 @@ TEST(LooksElsewhere, the_tournament_shows_what_its_winner_wears_now) {
     });
     auto& server = player.server();
     Record today = ::player().getDailyTourData();
-    today["previuosRes"]["globalRank"] = server::tournamentRows(server, {{}, {{player.account().uid(), 900}}}, 1, 1);
+    today["previuosRes"]["globalRank"] = server::tournamentRows(server, {{}, {{player.account().uid(), 900}}}, 1, 1, 1);
     ::player().setDailyTourData(today);
     const auto toTournament = [&] {
         player.tap("MENU");

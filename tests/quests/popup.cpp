@@ -49,6 +49,7 @@ TEST(QuestPopup, keeps_the_name_of_a_chest_beside_its_lock) {
 TEST(QuestPopup, a_week_of_tasks_leads_to_the_seventh_chest) {
     WithTasks player;
     const int before = player.account().tokens();
+    int won = 0;
     for (int day = 1; day <= 7; ++day) {
         giveTasks({{DailyQuest::daub, 2}, {DailyQuest::bingo, 1}, {DailyQuest::card, 1}});
         player.doesAll();
@@ -69,12 +70,15 @@ TEST(QuestPopup, a_week_of_tasks_leads_to_the_seventh_chest) {
         player.openTasks();
         EXPECT_EQ(player.claims(), 0u);
 
+        const int today = player.account().tokens() - before;
+        won += today;
+        player.account().addTokens(-today); // who hoards them would win fewer
         player.engine->clock.setUtc(player.engine->clock.utc() + 86'400);
         player.restart();
         toTasks(player);
         EXPECT_EQ(::player().getDailyProgress()[0].count, 0);
     }
-    EXPECT_EQ(player.account().tokens() - before, 7 * (2 + 5 + 10 + 10) + 4 * 20 + 2 * 40 + 100);
+    EXPECT_EQ(won, 7 * (2 + 5 + 10 + 10) + 4 * 20 + 2 * 40 + 100);
     EXPECT_EQ(player.week(), Record({{"weekId", player.server().now().week()}, {"compTask", 0}, {"reward", {0, 0, 0}}}));
 }
 

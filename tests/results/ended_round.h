@@ -34,7 +34,7 @@ inline Record settle(Player& player, const EndedRound& played) {
     seat.doublePayOut = played.doubled;
     for (const int place : played.places) {
         seat.bingoCash += server::worth::bingoCash(round.city) * played.tier;
-        seat.bingoTokens += server::worth::bingoTokens(round.city, place, 10) * played.tier;
+        seat.bingoTokens += server::worth::bingoTokens(round.city, played.tier, place, 10);
     }
     return server::settle(player.account(), round, seat, game.now(), game.random);
 }

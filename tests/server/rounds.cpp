@@ -53,7 +53,7 @@ TEST(Rounds, deal_cards_that_a_player_can_trust) {
         EXPECT_EQ(different.size(), 25u);
         EXPECT_EQ(card.cash.size() + card.chests.size(), 4u);
     }
-    for (auto [count, tier, shadows] : {std::tuple{1, 3, 0}, {2, 3, 0}, {4, 2, 1}, {8, 1, 2}, {8, 3, 6}}) {
+    for (auto [count, tier, shadows] : {std::tuple{1, 2, 0}, {1, 3, 1}, {2, 3, 2}, {4, 1, 1}, {4, 3, 3}, {8, 1, 2}, {8, 3, 6}}) {
         const auto dealt = Round::dealCards(count, tier, false, random);
         EXPECT_EQ(std::count_if(dealt.begin(), dealt.end(), [](auto& c) { return c.shadow; }), shadows);
     }
@@ -147,7 +147,7 @@ TEST(Rounds, give_every_player_an_item_first_and_more_for_the_first_bingos) {
         table.daubColumn(card, 0);
         table.round.claim(*table.seat, card);
     }
-    EXPECT_EQ(table.seat->bingoTokens, (3 + 2 + 1 + 1 + 1) * 3) << "a room of ten would give one more for the first three";
+    EXPECT_EQ(table.seat->bingoTokens, 7 + 5 + 4 + 4 + 4) << "a room of ten would give one more for the first three";
 }
 
 TEST(Rounds, have_ten_bingos_and_more_when_people_bring_many_cards) {
@@ -211,10 +211,18 @@ TEST(Rounds, pay_what_they_tell) {
 TEST(Rounds, cost_more_in_later_cities_and_bring_a_part_of_it_back) {
     for (int city = 2; city <= tables::cityCount; ++city) {
         EXPECT_GE(worth::card(city), worth::card(city - 1));
-        EXPECT_GE(worth::bingoTokens(city, 4, 10), worth::bingoTokens(city - 1, 4, 10));
-        EXPECT_LT(worth::bingoTokens(city, 4, 10), worth::card(city));
-        EXPECT_GT(worth::bingoTokens(city, 3, 10), worth::bingoTokens(city, 4, 10));
+        EXPECT_GE(worth::bingoTokens(city, 1, 4, 10), worth::bingoTokens(city - 1, 1, 4, 10));
+        EXPECT_LT(worth::bingoTokens(city, 1, 4, 10), worth::card(city));
+        EXPECT_GT(worth::bingoTokens(city, 1, 3, 10), worth::bingoTokens(city, 1, 4, 10));
     }
+    const auto gain = [](int city, int tier) { // of four cards that win the first four bingos
+        int tokens = -tables::priceOfCards(worth::card(city), tier, 4);
+        for (int place = 1; place <= 4; ++place) tokens += worth::bingoTokens(city, tier, place, 10);
+        return tokens;
+    };
+    for (int city = 1; city <= tables::cityCount; ++city)
+        for (int tier = 2; tier <= 3; ++tier)
+            EXPECT_LT(gain(city, tier), gain(city, tier - 1)) << "a higher stake is no way to endless tokens: city " << city;
     LoneServer lone;
     BareClient anna(lone, "phone");
     anna.account().profile()["cities"] = 9;
@@ -226,6 +234,46 @@ TEST(Rounds, cost_more_in_later_cities_and_bring_a_part_of_it_back) {
         anna.ask("getCard", {{"cityId", city}, {"noOfCards", 2}, {"active", 2}});
         EXPECT_EQ(1000 - anna.account().tokens(), worth::card(city) * 2 * 2);
     }
+}
+
+TEST(Rounds, bring_fewer_tokens_to_who_has_earned_many) {
+    for (int held = 0; held < 2000; ++held) {
+        EXPECT_LE(worth::tokenChests(held + 1), worth::tokenChests(held));
+        EXPECT_NEAR(worth::tokenChests(held + 1), worth::tokenChests(held), 0.01) << "there is no step at " << held;
+    }
+    const auto chest = worth::weekChests.back(), rich = worth::taskPrize(chest, 1000);
+    EXPECT_EQ(worth::taskPrize(chest, 100).tokens, chest.tokens);
+    EXPECT_LT(rich.tokens, chest.tokens / 10);
+    EXPECT_GE(10 * rich.powerUps + rich.tokens, 10 * chest.powerUps + chest.tokens) << "power-ups stand in for them";
+
+    LoneServer server;
+    BareClient anna(server, "phone");
+    constexpr int city = 25, cards = 4;
+    anna.account().profile()["cities"] = city;
+    anna.account().addTokens(300 - anna.account().tokens());
+    const auto choose = [&](int tier) {
+        anna.ask("leaveRoom");
+        anna.ask("joinRoom", {{"cityId", city}});
+        anna.ask("getCard", {{"noOfCards", cards}, {"cityId", city}, {"active", tier}});
+    };
+    const auto tokenChests = [&] { // in the round that she plays now
+        choose(1);
+        auto& room = server->cityRoom(city);
+        room.startNow();
+        server.pass(1);
+        const double share = room.seatOf(anna.uid)->tokenChests;
+        anna.ask("leaveRoom");
+        server.pass(1); // an abandoned round ends
+        anna.account().addTokens(tables::priceOfCards(worth::card(city), 1, cards));
+        return share;
+    };
+    const double usual = tokenChests();
+    choose(3);
+    EXPECT_EQ(tokenChests(), usual) << "the dear cards that she gave back are hers too";
+    anna.buyFor(anna.uid, "tokens7");
+    EXPECT_EQ(tokenChests(), usual) << "what she has paid for takes nothing from her";
+    anna.account().addTokens(100);
+    EXPECT_LT(tokenChests(), usual);
 }
 
 TEST(Rounds, can_always_be_paid_for_by_who_plays_two_cards) {
@@ -241,7 +289,7 @@ TEST(Rounds, can_always_be_paid_for_by_who_plays_two_cards) {
 TEST(Rounds, pay_what_their_city_costs) {
     Random random{1};
     for (const auto& [city, cash, xp] :
-         {std::tuple{1, 50, 5}, {2, 65, 5}, {12, 200, 5}, {13, 308, 10}, {22, 1364, 100}, {35, 11443, 100}}) {
+         {std::tuple{1, 50, 5}, {2, 65, 5}, {12, 167, 5}, {13, 256, 10}, {22, 974, 100}, {35, 6731, 100}}) {
         SCOPED_TRACE(city);
         Round round("r1", city, false, random);
         auto& seat = round.join({.uid = "me", .tier = 2, .cards = Round::dealCards(1, 2, false, random)});

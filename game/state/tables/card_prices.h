@@ -25,7 +25,9 @@ constexpr int roomCost(int city) { return std::min(city, 5); }
 // In tokens; one Classic card costs what the room says.
 constexpr int priceOfCards(int roomCost, int tier, int count) { return roomCost * tier * count; }
 
-// So many of the cards bring an item with their bingo.
-constexpr int shadowCards(int tier, int count) { return count == 8 ? 2 * tier : count == 4 ? 1 : 0; }
+// So many of the cards bring an item with their bingo: each tier has one more than the one below it, with eight cards two more.
+constexpr int shadowCards(int tier, int count) {
+    return count == 8 ? 2 * tier : std::max(0, count == 4 ? tier : count == 2 ? tier - 1 : tier - 2);
+}
 
 } // namespace tables
