@@ -3,7 +3,6 @@
 #include "server/operators_word.h"
 
 #include <algorithm>
-#include <set>
 #include <sstream>
 
 namespace server {
@@ -25,9 +24,9 @@ std::string give(Accounts& accounts, const std::string& line) {
 }
 } // namespace
 
-void giveGifts(Accounts& accounts, const std::filesystem::path& file) {
+std::set<std::string> giveGifts(Accounts& accounts, const std::filesystem::path& file) {
     const auto content = operatorsWord(file);
-    if (!content || content->empty() || !removeFile(file)) return; // never twice
+    if (!content || content->empty() || !removeFile(file)) return {}; // never twice
     std::istringstream lines(*content);
     std::set<std::string> given;
     for (std::string line; std::getline(lines, line);) {
@@ -47,6 +46,7 @@ void giveGifts(Accounts& accounts, const std::filesystem::path& file) {
     } catch (const std::exception& error) { // a full disk, or somebody holds the file: the next save writes them
         log("The gifts aren't saved yet: {}", error.what());
     }
+    return given;
 }
 
 } // namespace server

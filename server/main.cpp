@@ -52,7 +52,8 @@ int main(int count, char** arguments) {
         for (auto nextLook = Clock::now(); !stopping;) {
             if (const auto now = Clock::now(); now >= nextLook) { // for what the operator has written meanwhile
                 keyFile.look(server);
-                server::giveGifts(server.accounts, settings.home / "server" / "gifts.txt");
+                for (const auto& uid : server::giveGifts(server.accounts, settings.home / "server" / "gifts.txt"))
+                    server.tellNews(uid);
                 nextLook = now + std::chrono::seconds(1);
             }
             if (!server.poll()) server.wait();

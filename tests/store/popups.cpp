@@ -27,6 +27,20 @@ TEST(PurchaseComplete, shows_what_was_added) {
     }
 }
 
+TEST(Gifts, reach_who_is_in_the_lobby) {
+    Shopper player;
+    player.wait(5s);
+    const auto file = player.home() / "gifts.txt";
+    writeFile(file, fmt::format("{} 60 0 0\n", player.account().uid()));
+    for (const auto& uid : server::giveGifts(player.server().accounts, file)) player.server().tellNews(uid);
+    player.until("Congratulations!", 10s);
+    player.wait(1s);
+    player.tap("Collect");
+    player.wait(5s);
+    EXPECT_EQ(::player().getCredits(), 110);
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
 TEST(Gifts, wait_until_the_server_has_handed_them_out) {
     Shopper player;
     const auto file = player.home() / "gifts.txt";
