@@ -12,6 +12,7 @@
 #include "game/kit/veil.h"
 #include "game/offers/ads_manager.h"
 #include "game/results/game_reward.h"
+#include "game/results/round_result.h"
 #include "game/round/eight_cards.h"
 #include "game/round/lost_line.h"
 #include "game/shell/firebase.h"
@@ -37,18 +38,22 @@ PlayStep stepTo(AfterRound next) {
     return {next.stay || first ? PlayStep::staysInCity : PlayStep::nextRound};
 }
 
-// Else the server would keep the seat, and pay it at the end.
-void sayGoodbye(const GameDetails& round) {
+// Else the server would keep the seat. Who has no card left to win is paid at once, and his round counts.
+void sayGoodbye(const GameDetails& round, size_t cards) {
     if (!config.classes.gameNetworker) return; // the game has ended
+    const auto count = [cards](const Record&) {
+        const auto results = std::exchange(player().getGameResults(), {});
+        if (!results.empty()) countRound(RoundResult(results.back()), static_cast<int>(cards));
+    };
     connection().request(round.isTour ? "connector.entryHandler.leaveTournament" : "connector.entryHandler.leaveRoom",
-                         {{"t", Record::object()}});
+                         {{"t", Record::object()}}, count);
 }
 } // namespace
 
 void GamePlayV2::create(RoundOptions options) {
     clear();
     if (topMenu().isVisible() && !config.isSimulator() && !config.CLIENT_DEBUG_MODE) { // the lobby has not made room
-        sayGoodbye(*options.gameDetails);
+        sayGoodbye(*options.gameDetails, options.cards.size());
         return connection().setCallbacks({}); // also drops what was kept for this round
     }
     topMenu().closeSlide();
@@ -70,7 +75,7 @@ GamePlayV2::GamePlayV2(RoundOptions wishes)
     : options(std::move(wishes)), gameDetails(options.gameDetails), view((options.parent ? *options.parent : stage()).group()) {}
 
 GamePlayV2::~GamePlayV2() {
-    if (!playing.closed()) sayGoodbye(*gameDetails); // its lobby has gone
+    if (!playing.closed()) sayGoodbye(*gameDetails, options.cards.size()); // its lobby has gone
 }
 
 void GamePlayV2::build() {
@@ -268,7 +273,7 @@ void GamePlayV2::breakOff() {
     playing.close();
     player().setScreen("mainmenu");
     connection().setEmptyCallbacks();
-    sayGoodbye(*gameDetails);
+    sayGoodbye(*gameDetails, options.cards.size());
     scope.start(leave());
 }
 
