@@ -29,6 +29,8 @@ static void fortnight(benchmark::State& state) {
     add("buildings", player.buildings());
     add("level", player.account().level());
     add("slips", player.slips());
+    add("powerUps", player.powerUps);
+    add("wasted", player.wasted);
     for (size_t day = 0; day < player.days.size(); ++day) {
         const auto& [rounds, ready, refused, tokens, tasks] = player.days[day];
         const auto name = [&](const char* what) { return fmt::format("{}_{:02}", what, day + 1); };

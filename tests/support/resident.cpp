@@ -86,10 +86,18 @@ void Resident::come(int& kind) {
     ++inThisPause;
 }
 
+void Resident::countPowerUp(const std::string& kind) {
+    ++powerUps;
+    const bool hasXp = ::player().getBoosterActive(tables::doubleXp);
+    if (kind == "DoubleXP" || kind == "DoubleWinnings" || kind == "Supercharger")
+        wasted += !atWork.insert(kind).second || (kind == "DoubleXP" && hasXp);
+}
+
 void Resident::look() {
     const bool before = inRound;
     Beginner::look();
     int offers = 0;
+    for (const auto& kind : logged("power_up_used", "poweruptype")) countPowerUp(kind);
     for (const auto& event : takeLogged()) {
         if (event == "powerUp_spinner_tab") come(wheels);
         else if (event == "rateus_popup") come(ratings);
@@ -106,6 +114,7 @@ void Resident::look() {
         ++days.back().rounds;
         days.back().ready += powerUpsOf(account()) >= 3;
         lastCard.reset();
+        atWork.clear();
     }
     if (here && pausing && !room().running()->soFar().empty()) {
         pauses.push_back(std::exchange(inThisPause, 0));

@@ -38,8 +38,9 @@ public:
     std::vector<int> pauses;
     int idleSites = 0; // the building site, though nothing could be built
     int wheels = 0, ratings = 0, uninvitedAds = 0;
-    int slips();           // what was bought, but for the habit's own
-    Millis watching = 0ms; // others play, after the last of one's own cards: the longest
+    int powerUps = 0, wasted = 0; // that were used; and of these, what changed nothing
+    int slips();                  // what was bought, but for the habit's own
+    Millis watching = 0ms;        // others play, after the last of one's own cards: the longest
 
 private:
     server::Room& room() override;
@@ -53,10 +54,12 @@ private:
     bool treasureWaits();
     void chooseCards();
     void come(int& kind); // uninvited
+    void countPowerUp(const std::string& kind);
 
     const Habit habit;
     const uint64_t seed;
     std::vector<std::string> errands;              // of today, by what is written on their icons
+    std::set<std::string> atWork;                  // power-ups, to the end of the round
     int inThisPause = 0, idle = 0, refusedIn = -1; // after so many rounds of the day
     bool pausing = true, adShows = false, siteShows = false;
     bool broke = false;             // not one card can be paid for: the day is over
