@@ -38,7 +38,7 @@ TEST(Chain, a_newcomer_counts_up_from_nothing_and_is_welcomed_once) {
     EXPECT_FALSE(player.reads("Welcome Bonus"));
     player.tap("Skip Tutorial"); // until then PLAY is pointed at, and nothing else
     player.comeBack();
-    EXPECT_TRUE(player.sees("You unlocked Daily Challenge"));
+    EXPECT_TRUE(player.sees("You unlocked the Daily Challenge"));
 }
 
 TEST(Chain, an_invitation_brings_both_players_what_it_promises_and_tells_them_once) {
@@ -142,7 +142,7 @@ TEST(Chain, one_counted_window_is_followed_by_its_offer) {
     EXPECT_TRUE(player.reads("7")) << "bingos to go";
     EXPECT_TRUE(player.reads("silver League") && player.reads("10,000"));
     player.press("Awesome!");
-    EXPECT_TRUE(player.sees("You unlocked Daily Challenge"));
+    EXPECT_TRUE(player.sees("You unlocked the Daily Challenge"));
     EXPECT_EQ(offersAsked(player), offers) << "the introduction takes the offer's place";
 }
 
@@ -333,11 +333,11 @@ TEST(Chain, the_challenge_is_introduced_when_the_player_looks) {
         if (way == "shop") topMenu().openParticularShop("token", [] {});
         else player.tap(way);
         player.pass(10s);
-        EXPECT_FALSE(player.sees("You unlocked Daily Challenge"));
+        EXPECT_FALSE(player.sees("You unlocked the Daily Challenge"));
         if (way == "Build") player.tap("Back to cities");
         else player.tap(way == "PLAY" ? art::cardSelection["Close_up"] : art::shop["Close_up"]);
         player.pass(3s);
-        EXPECT_TRUE(player.sees("You unlocked Daily Challenge"));
+        EXPECT_TRUE(player.sees("You unlocked the Daily Challenge"));
     }
 }
 

@@ -274,7 +274,7 @@ TEST(SignIn, from_the_lobby_leads_through_the_question_to_the_account) {
     player.signIn(anna);
     player.until("LOAD OLD");
     player.wait(300ms);
-    EXPECT_FALSE(player.sees("Brag with your friends")) << "the question takes its place";
+    EXPECT_FALSE(player.sees("Brag to your friends")) << "the question takes its place";
     player.server().mishap("auth", {.kind = server::Mishap::delay, .seconds = 1});
     player.tap("LOAD OLD");
     reconnectUI().create(true); // belongs to the lobby, and goes with it

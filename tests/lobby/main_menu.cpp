@@ -325,25 +325,25 @@ TEST_F(Lobby, new_looks_are_introduced_over_all_of_it) {
 TEST_F(Lobby, guests_may_sign_in) {
     arrive();
     player.tap("LOGIN");
-    player.until("Brag with your friends");
+    player.until("Brag to your friends");
     player.wait(300ms);
     player.tap(art::loginBonus["closeup"]);
-    EXPECT_FALSE(player.sees("Brag with your friends"));
+    EXPECT_FALSE(player.sees("Brag to your friends"));
     player.tap("LOGIN");
-    player.until("Brag with your friends");
+    player.until("Brag to your friends");
     lobby().clear();
-    EXPECT_FALSE(player.sees("Brag with your friends")) << "it goes with the lobby";
+    EXPECT_FALSE(player.sees("Brag to your friends")) << "it goes with the lobby";
 }
 
 TEST_F(Lobby, the_name_dialog_takes_the_place_of_the_sign_in_offer) {
     arrive();
     player.tap("LOGIN");
-    player.until("Brag with your friends");
+    player.until("Brag to your friends");
     player.wait(300ms);
     local<LocalSignIn>(player.engine->phone->signIn).answer = LocalSignIn::first;
     player.tap("LOGIN WITH GOOGLE");
     player.until("Choose Your Username");
-    EXPECT_FALSE(player.sees("Brag with your friends"));
+    EXPECT_FALSE(player.sees("Brag to your friends"));
     player.wait(300ms);
     player.type("Anna_1");
     player.tap("OKAY");
@@ -389,17 +389,17 @@ TEST_F(Lobby, the_tournament_opens_with_level_two) {
     state().setCurrentLevel(2);
     state().setSHOWDailyTour(0);
     lobby().restoreLobby();
-    EXPECT_TRUE(player.sees("You unlocked Daily Tournament."));
+    EXPECT_TRUE(player.sees("You unlocked the Daily Tournament."));
     EXPECT_FALSE(player.sees("REACH LEVEL 2"));
     player.tap("TOURNAMENT");
     EXPECT_EQ(opened(), 1);
-    EXPECT_FALSE(player.sees("You unlocked Daily Tournament."));
+    EXPECT_FALSE(player.sees("You unlocked the Daily Tournament."));
     player.until("Play Game");
     player.wait(300ms);
     player.tap(art::dailyTour["closeup"]);
     lobby().restoreLobby();
     player.wait(1s);
-    EXPECT_FALSE(player.sees("You unlocked Daily Tournament.")) << "it shows once";
+    EXPECT_FALSE(player.sees("You unlocked the Daily Tournament.")) << "it shows once";
     player.tap("TOURNAMENT");
     EXPECT_EQ(opened(), 2);
 }

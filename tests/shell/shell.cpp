@@ -83,12 +83,12 @@ TEST_F(Shell, speaks_the_players_language) {
     EXPECT_EQ(translations.newLang(), "en");
     translations.setCurrentLang("de");
     EXPECT_EQ(engine.preferences->get("curLang"), "de");
-    EXPECT_EQ(translations.find("COME AND COLLECT YOUR DAILY REWARD"), "Hol dir deine tägliche Belohnung");
+    EXPECT_EQ(translations.find("COME AND COLLECT YOUR DAILY REWARD"), "Hol dir deine Tagesbelohnung");
     EXPECT_EQ(translations.findConfirm("COME AND COLLECT YOUR DAILY REWARD"), "COME AND COLLECT YOUR DAILY REWARD");
     EXPECT_EQ(translations.find("Anna_1"), "Anna_1");
     clearMissingThings();
     const auto text = stage().text("Come and collect your Daily Reward", {.size = 50});
-    EXPECT_EQ(text->content(), "Hol dir deine tägliche Belohnung");
+    EXPECT_EQ(text->content(), "Hol dir deine Tagesbelohnung");
     EXPECT_FLOAT_EQ(text->size(), 40); // German words are longer
 }
 
@@ -147,7 +147,7 @@ TEST_F(Shell, reminds_of_the_daily_bonus_when_the_player_leaves) {
     EXPECT_EQ(leave(-3600), 1u);
     config.classes.translations->setNewLang("de");
     EXPECT_EQ(leave(90'000), 1u);
-    EXPECT_EQ(reminders.begin()->second.body, "Hol dir deine tägliche Belohnung");
+    EXPECT_EQ(reminders.begin()->second.body, "Hol dir deine Tagesbelohnung");
     EXPECT_EQ(paused, 1);  // once
     EXPECT_EQ(resumed, 3); // every time
     for (const char* name : {"on_pause", "on_resume"}) EXPECT_EQ(logged(name).size(), 3u) << name;

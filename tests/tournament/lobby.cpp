@@ -368,7 +368,7 @@ TEST(TournamentLobby, comes_back_whenever_there_is_no_round) {
     player.until("Seconds", 10s); // the selection opens again by itself
     player.tap(art::cardSelection["Close_up"]);
     player.wait(100ms);
-    EXPECT_FALSE(player.sees("You unlocked Daily Tournament"));
+    EXPECT_FALSE(player.sees("You unlocked the Daily Tournament"));
     player.tap("MENU");
     player.wait(500ms);
     ASSERT_TRUE(player.sees("Support")) << "MENU has come back over the window";

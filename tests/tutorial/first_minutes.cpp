@@ -101,7 +101,7 @@ TEST(FirstMinutes, skipping_leads_to_the_lobbys_hints) {
 
     player.restart();
     player.toLobby();
-    player.until("You unlocked Daily Challenge.");
+    player.until("You unlocked the Daily Challenge.");
     player.tapAnywhere(); // what lies over a hint keeps the touch from it
     player.wait(5s);
     EXPECT_FALSE(player.sees("Skip Tutorial"));
