@@ -35,8 +35,8 @@ constexpr int gift(int cash, int newestCity) {
 // The tournament's rounds are London's.
 
 constexpr int card(int city) { return tables::roomCost(city); }
-// A bingo brings back two fifths of its card, and the first three of a round something more: as much in every city, and only on
-// cards that cost more than all cities' own ones grows that with the price.
+// A bingo brings back two fifths of its card, and the first three of a round something more. That is the same in all cities, and
+// grows only with cards that cost more than any city's Classic ones: else London's Mega cards would pay for themselves.
 constexpr int bingoTokens(int city, int tier, int place, int players) {
     const int price = card(city) * tier, usual = card(tables::cityCount);
     const int first = place <= 3 ? 3 - place + players / 10 : 0;
@@ -44,7 +44,7 @@ constexpr int bingoTokens(int city, int tier, int place, int players) {
 }
 
 constexpr int cashCell(int city) { // a tenth of the first building in London, and ever smaller parts later
-    const int parts = (10 + city / 5) * city;
+    const int parts = (10 + city / 10) * city;
     return (tables::cities[static_cast<size_t>(city - 1)].cash + parts / 2) / parts;
 }
 constexpr int bingoCash(int city) { return 2 * cashCell(city); }
@@ -56,7 +56,7 @@ constexpr int chestTokens = 3, chestPowerUps = 3;
 constexpr int fewPowerUps = 10; // who begins a round with less finds some in its chests
 // Who has earned tokens and still holds them gets ever fewer: half as many at this number, and without a step anywhere.
 constexpr double partFor(int earned, double half) { return 1 / (1 + earned / half * (earned / half)); }
-constexpr double tokenChests(int earned) { return partFor(earned, 120); } // the part of the chests, as far as they may hold some
+constexpr double tokenChests(int earned) { return partFor(earned, 140); } // the part of the chests, as far as they may hold some
 constexpr std::array chestTier{1.0, 1.5, 2.0};
 
 // ---- what they lead to

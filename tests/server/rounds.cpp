@@ -289,7 +289,7 @@ TEST(Rounds, can_always_be_paid_for_by_who_plays_two_cards) {
 TEST(Rounds, pay_what_their_city_costs) {
     Random random{1};
     for (const auto& [city, cash, xp] :
-         {std::tuple{1, 50, 5}, {2, 65, 5}, {12, 167, 5}, {13, 256, 10}, {22, 974, 100}, {35, 6731, 100}}) {
+         {std::tuple{1, 50, 5}, {2, 65, 5}, {12, 182, 5}, {13, 280, 10}, {22, 1136, 100}, {35, 8802, 100}}) {
         SCOPED_TRACE(city);
         Round round("r1", city, false, random);
         auto& seat = round.join({.uid = "me", .tier = 2, .cards = Round::dealCards(1, 2, false, random)});
