@@ -1,7 +1,9 @@
 #include "server/accounts.h"
 
 #include "engine/log.h"
+#include "game/state/tables/cities.h"
 #include "game/state/tables/gifts.h"
+#include "game/state/tables/power_ups.h"
 #include "server/worth.h"
 
 #include <algorithm>
@@ -34,7 +36,7 @@ std::string readableUid(Random& random, int highest) {
 }
 
 Record newAccount(const std::string& uid, const std::string& signupDate) {
-    constexpr int cities = 35, powerUpKinds = 10;
+    constexpr int cities = tables::cityCount;
     const Record nothing{{"a", Record::array()}, {"f", Record::array()}, {"d", Record::array()}};
     return {
         {"uid", uid},
@@ -47,7 +49,7 @@ Record newAccount(const std::string& uid, const std::string& signupDate) {
         {"profileData",
          {{"credits", worth::newcomer.tokens},
           {"coins", worth::newcomer.cash},
-          {"power_ups", list(powerUpKinds, worth::newcomer.powerUps)},
+          {"power_ups", list(tables::powerUpCount, worth::newcomer.powerUps)},
           {"level", 1},
           {"experience", 0},
           {"minXp", 0},
@@ -63,7 +65,7 @@ Record newAccount(const std::string& uid, const std::string& signupDate) {
           {"current_frame", 1},
           {"cflag", 0},
           {"current_dauber", 1},
-          {"daub_colour", 9},
+          {"daub_colour", tables::usualDaubColour},
           {"isPurchased", false}}},
         {"statsData",
          {{"cards_played", 0}, {"total_bingos", 0}, {"daily_credits", tables::dailyTokens}, {"daily_cash", tables::dailyCash}}},
@@ -100,7 +102,7 @@ void Account::addTokens(int64_t amount) { add(profile()["credits"], amount); }
 void Account::addCash(int64_t amount) { add(profile()["coins"], amount); }
 
 void Account::addPowerUps(int kind, int amount) {
-    if (kind >= 1 && kind <= 10) add(profile()["power_ups"][static_cast<size_t>(kind - 1)], amount);
+    if (kind >= 1 && kind <= tables::powerUpCount) add(profile()["power_ups"][static_cast<size_t>(kind - 1)], amount);
 }
 
 int Account::powerUps(int kind) const {

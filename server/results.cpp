@@ -5,6 +5,7 @@
 #include "game/state/tables/events.h"
 #include "game/state/tables/levels.h"
 #include "game/state/tables/looks.h"
+#include "game/state/tables/power_ups.h"
 #include "server/events.h"
 #include "server/paid_cards.h"
 #include "server/tournament.h"
@@ -16,6 +17,7 @@
 namespace server {
 namespace {
 int unlockedCities(int level) {
+    static_assert(tables::cities.back().level <= tables::levelCount); // every city can be reached
     int count = 0;
     for (const auto& city : tables::cities) count += city.level <= level;
     return std::max(count, 1);
@@ -126,7 +128,8 @@ Record settle(Account& account, const Round& round, const Seat& seat, const Cale
             tokens += multiplied(worth::chestTokens);
         } else if (kind == "powerup") {
             values.push_back(worth::chestPowerUps);
-            for (int i = 0; i < multiplied(worth::chestPowerUps); ++i) account.addPowerUps(random.whole(1, 10), 1);
+            for (int i = 0; i < multiplied(worth::chestPowerUps); ++i)
+                account.addPowerUps(random.whole(1, tables::powerUpCount), 1);
         } else {
             values.push_back(1);
             if (kind == "item") items += multiplied(1);

@@ -146,3 +146,4 @@ CITIES = [
          life='dragon', walls='#DD7A54', stuff='brick', roof='#4F9E86', top='cone', tower='round', hall='market', clock='slender', gate='town',
          palace='gothic', house='timbered'),
 ]
+CITY_NUMBERS = range(1, len(CITIES) + 1)     # as the game counts them

@@ -1,4 +1,5 @@
 """Build mode: what a building needs, the stars of a city, and its treasure."""
+from cities.atlas import CITY_NUMBERS
 from kit import *
 
 STARS = (-20, -10, 0, 10, 20)          # how far each of the five is tilted
@@ -51,7 +52,7 @@ def three_steps(w, h, colour, *pictures):
 
 
 def draw(frame):
-    for city in range(1, 36):
+    for city in CITY_NUMBERS:
         frame(f'collectionicons/collection{city}', collectible, city)
     for number, turn in enumerate(STARS, 1):
         frame(f'star{number}', tilted_star, turn)

@@ -1,6 +1,7 @@
 """The round and its reward screen."""
 import random
 
+from cities.atlas import CITY_NUMBERS
 from cities.sights import SIGHTS
 from kit import *
 
@@ -282,7 +283,7 @@ def draw(frame):
     for number, colour in (('', 'green'), ('2', 'blue')):
         frame('levelprogressbase' + number, trough, rim=True)
         frame('levelprogressbar' + number, fill, colour, inset=10)
-    for city in range(1, 36):
+    for city in CITY_NUMBERS:
         frame(f'collection{city}', collectible, city)
         frame(f'city{city}', sight, city)
     frame('Invite_text', option, 'blue')

@@ -1,4 +1,5 @@
 """The profile window: the player, dauber styles, frames, the cities' collections, achievements, and the choice of a picture and a flag."""
+from cities.atlas import CITY_NUMBERS
 from cities.postcard import postcard
 from kit import *
 
@@ -177,7 +178,7 @@ def draw(frame):
     for number, colour in enumerate(COLOURS, 1):
         frame(f'colour{number}', colour_disc, colour)
     frame('activecolour', chosen_colour)
-    for number in range(1, 36):
+    for number in CITY_NUMBERS:
         frame(f'collectioncity{number}', postcard, number)
     frame('collectionicon1', crane)
     frame('collectionprogressbase', trough, ('#141F70', '#2A3CA8'))

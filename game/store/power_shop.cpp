@@ -33,11 +33,12 @@ struct Kind {
     size_t rarity;
     float row;
 };
-constexpr Kind kinds[tables::powerUpCount]{{"SINGLE DAUB", "Singledaub", 1, 0}, {"TREASURE", "TreasureSquare", 0, 0},
-                                           {"MONEY", "MoneySquare", 0, 1},      {"DOUBLE DAUB", "Doubledaub", 2, 0},
-                                           {"DOUBLE XP", "DoubleXP", 1, 1},     {"DOUBLE PAYOUT", "DoubleWinnings", 2, 2},
-                                           {"INSTANT WIN", "Instantwin", 2, 1}, {"SUPERCHARGER", "Supercharger", 1, 2},
-                                           {"WILD DAUB", "WildDaub", 3, 0},     {"TRIPLE DAUBS", "3Daub", 3, 1}};
+constexpr Kind kinds[]{{"SINGLE DAUB", "Singledaub", 1, 0}, {"TREASURE", "TreasureSquare", 0, 0},
+                       {"MONEY", "MoneySquare", 0, 1},      {"DOUBLE DAUB", "Doubledaub", 2, 0},
+                       {"DOUBLE XP", "DoubleXP", 1, 1},     {"DOUBLE PAYOUT", "DoubleWinnings", 2, 2},
+                       {"INSTANT WIN", "Instantwin", 2, 1}, {"SUPERCHARGER", "Supercharger", 1, 2},
+                       {"WILD DAUB", "WildDaub", 3, 0},     {"TRIPLE DAUBS", "3Daub", 3, 1}};
+static_assert(std::size(kinds) == tables::powerUpCount);
 
 int countAt(const Record& counts, size_t kind) { return counts.is_array() && kind < counts.size() ? asWhole(counts[kind]) : 0; }
 bool bringsPowerUps(const Goods& goods) { return goods && goods.reply.contains("mainPowerUps"); }

@@ -1,5 +1,6 @@
 // Rewards that wait for the player, the daily reward and the wheels. Each pays what the server holds or has dealt, once; the
 // amounts in a request only tell which of them is meant.
+#include "game/state/tables/power_ups.h"
 #include "server/routes/routes.h"
 #include "server/wheels.h"
 #include "server/worth.h"
@@ -75,7 +76,7 @@ Record collectDTRewards(Request& request) {
     account.addTokens(take(reward["token"], field(request.body, "creditsValue")));
     account.addCash(take(reward["cash"], field(request.body, "cashValue")));
     const int powerUps = take(reward["powerup"], field(request.body, "powerUpValue"));
-    for (int given = 0; given < powerUps; ++given) account.addPowerUps(given % 10 + 1, 1);
+    for (int given = 0; given < powerUps; ++given) account.addPowerUps(given % tables::powerUpCount + 1, 1);
     if (reward["token"] == 0 && reward["cash"] == 0 && reward["powerup"] == 0) reward = 0;
     return usedUp(account);
 }

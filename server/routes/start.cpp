@@ -3,6 +3,7 @@
 #include "game/connection/message_compressor.h"
 #include "game/state/tables/gifts.h"
 #include "game/state/tables/leagues.h"
+#include "game/state/tables/power_ups.h"
 #include "server/league.h"
 #include "server/paid_cards.h"
 #include "server/repairs.h"
@@ -108,7 +109,7 @@ Record getOtherInfo(Request& request) {
     return {{"week_id", now.week()},
             {"rewardData", rewards},
             {"weeklyChallengeInfo", leagues},
-            {"VIPPowers", powers.is_array() ? powers : Record(std::vector<int>(10, 0))},
+            {"VIPPowers", powers.is_array() ? powers : Record(std::vector<int>(tables::powerUpCount, 0))},
             {"videosLeft", videosLeft(account, now)},
             {"invitesLeft", invitesLeft(account)},
             {"isVIP", account.isVip(now)},

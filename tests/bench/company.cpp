@@ -75,7 +75,7 @@ private:
     void choose() {
         constexpr int tokens = 200, powerUps = 5; // of each kind, as after any other round
         account().addTokens(tokens - account().tokens());
-        for (int kind = 1; kind <= 10; ++kind) account().addPowerUps(kind, powerUps - account().powerUps(kind));
+        for (int kind = 1; kind <= tables::powerUpCount; ++kind) account().addPowerUps(kind, powerUps - account().powerUps(kind));
         tokensBefore = account().tokens();
         cashBefore = account().cash();
         cards = ask("getCard", {{"cityId", 1}, {"noOfCards", habit().cards}}).contains("card");

@@ -2,6 +2,7 @@
 // and builds what can be paid for.
 #pragma once
 #include "game/state/tables/cities.h"
+#include "game/state/tables/power_ups.h"
 #include "tests/server/bare_client.h"
 
 class Regular : public BareClient {
@@ -62,7 +63,7 @@ protected:
 
     void usePowerUp(server::Round& round, server::Seat& seat) {
         std::vector<int> held;
-        for (int kind = 1; kind <= 10; ++kind)
+        for (int kind = 1; kind <= tables::powerUpCount; ++kind)
             if (account().powerUps(kind) > 0) held.push_back(kind);
         if (const int free = whole(account().own(), "freePowerUp")) held = {free}; // on the first day
         if (held.empty()) return;

@@ -1,16 +1,15 @@
 """On the cards and around them while a round is played."""
+from cities.atlas import CITY_NUMBERS
 from kit import *
 
 from ..moves import *
 from ..pictures import *
 from ..skeleton import Picture, skeleton
 
-CITIES = range(1, 36)
-
 
 def collection(s):
     """the cities' collection items; skeletons that show them share one atlas"""
-    return [s.picture(f'collection{city}', thing(f'game/collection{city}', 200)) for city in CITIES]
+    return [s.picture(f'collection{city}', thing(f'game/collection{city}', 200)) for city in CITY_NUMBERS]
 
 
 @skeleton('bingo_pattern')
@@ -50,7 +49,7 @@ def shadow_card(s):
     shade = s.part('shade', Picture(box(-345, -420, 690, 840, 44, gradient('#9A4BFF', '#5A1FC8')), 345, 420, density=.25))
     light = s.part('light', glow(600, '#F2DCFF'))
     item = s.part('item')
-    for city, picture in zip(CITIES, pictures):
+    for city, picture in zip(CITY_NUMBERS, pictures):
         c = s.clip(f'shadowcardcity{city}', 800, (690, 840))
         c.move(shade, size=[(0, .05), (300, 1, 'out')], alpha=fade((0, 0), (120, .72), (430, .72), (800, .38)))
         c.move(light, size=[(120, .2), (380, 1, 'out')], alpha=fade((120, 0), (300, .9), (700, 0)))

@@ -1,4 +1,5 @@
 """Chests and gifts that drop in, open, shine, and leave with what was in them."""
+from cities.atlas import CITY_NUMBERS
 from kit import *
 
 from ..moves import *
@@ -214,7 +215,7 @@ def out_of_the_chest(s):
     item = s.part('item')
     glints = s.parts_like('spark', [spark(46)], 6)
     pictures = {'token': piece(coins, 200, 200, 6), 'money': thing('game/money', 200), 'powerups': thing('game/powerups_icon', 200)}
-    pictures |= {f'shadowcard{city}': thing(f'game/collection{city}', 200) for city in range(1, 36)}
+    pictures |= {f'shadowcard{city}': thing(f'game/collection{city}', 200) for city in CITY_NUMBERS}
     pictures |= {f'potion_{colour}': piece(flask, 200, 200, colour) for colour in ('yellow', 'red', 'green', 'pink', 'blue')}
     for name, picture in pictures.items():
         s.picture(name, picture)
