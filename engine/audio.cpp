@@ -253,10 +253,7 @@ void Audio::frame() {
         if (now - channel.end > LATE) channel.sound = nullptr;
     }
 
-    if (auto& music = inside->music; music.fade) {
-        music.volume = music.fade->at(now);
-        if (music.volume == 0) music.fade = {};
-    }
+    if (auto& music = inside->music; music.fade) music.volume = music.fade->at(now);
     inside->turnMusic();
 
     std::vector<std::string> broken;

@@ -1,6 +1,7 @@
 // Midnight and Monday: what begins anew, and what yesterday and last week have earned. An account catches up when its player
 // comes by.
 #include "game/state/tables/leagues.h"
+#include "game/state/tables/power_ups.h"
 #include "server/game_server.h"
 #include "server/league.h"
 #include "server/paid_cards.h"
@@ -35,7 +36,6 @@ void newDay(GameServer& server, Account& account) {
              {"usersCoins", 0},
              {"playerCount", yesterday.size()},
              {"previuosRes", {{"globalRank", tournamentRows(server, yesterday, 1, 3, cities)}}}};
-    account.own()["giftsToday"] = Record::object();
     account.own()["challengeBingos"] = 0;
 }
 
@@ -45,10 +45,11 @@ void newWeek(Account& account, const Calendar& now) {
         const auto league = static_cast<size_t>(leagueOf(bingos) - 1);
         const auto& reward = tables::leagues[league];
         auto& waiting = account.own()["leagueReward"]; // one that nobody has collected yet grows
-        std::vector<int> powerUps(10, 0);
+        std::vector<int> powerUps(tables::powerUpCount);
         for (size_t kind = 0; kind < powerUps.size(); ++kind) {
             const auto& before = field(waiting, "powerUps");
-            powerUps[kind] = (before.is_array() && kind < before.size() ? asWhole(before[kind]) : 0) + reward.powerUps / 10;
+            powerUps[kind] =
+                (before.is_array() && kind < before.size() ? asWhole(before[kind]) : 0) + reward.powerUps / tables::powerUpCount;
         }
         waiting = {{"lName", tables::leagueNames[league]},
                    {"tokens", whole(waiting, "tokens") + reward.tokens},

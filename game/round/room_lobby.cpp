@@ -340,7 +340,6 @@ void RoomLobby::resumed() {
     wasAway = true;
     if (phase != Phase::away) return;
     const int again = boughtBefore();
-    if (again > 0) leaveRoom(); // the cards become credit for those that are bought again
     destroy(again > 0);
     afterwards.start(comeBack(again > 0 ? PlayStep{PlayStep::wantsCards, again} : PlayStep{PlayStep::resumed}));
 }
