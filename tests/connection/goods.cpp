@@ -42,9 +42,10 @@ TEST(Goods, totals_and_amounts_of_every_shape_are_taken_in) {
                   R"({"update":true,"profile":{"credits":117,"coins":1600,"power_ups":[10]}})",
                   {117, 1600, 10},
                   {17, 600, 0}},
+             Case{"activatePowerUp", R"({"success":true,"left":1,"power":[{"id":3,"c":2}]})", {100, 1000, 10}, {}}, // a free one
          }) {
         player.state().setProfileData({{"credits", 100}, {"coins", 1000}, {"power_ups", oneOfEach}});
-        const Goods goods = takeGoods(prefix + route, Record::object(), *readRecord(reply));
+        const Goods goods = takeGoods(prefix + route, {{"id", 4}}, *readRecord(reply));
         EXPECT_TRUE(goods) << route;
         EXPECT_EQ(player.state().getBalances(), held) << route;
         EXPECT_EQ(goods.gain.left(), gain) << route;

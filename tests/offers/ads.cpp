@@ -59,6 +59,18 @@ TEST(Ads, the_screen_goes_on_however_an_ad_ends) {
     EXPECT_EQ(player.outcome(ads().showRewardVideo(), 0s), Video::notReady) << "a failed load isn't repeated";
 }
 
+TEST(Ads, that_nobody_has_chosen_spare_payers) {
+    Viewer player;
+    for (const bool payer : {false, true}) {
+        if (payer) player.becomePayer();
+        player.moreMayCome();
+        const auto over = ads().show();
+        EXPECT_EQ(over.ready(), payer);
+        player.outcome(over);
+        player.wait(2s); // the next one is loaded
+    }
+}
+
 TEST(RemoveAds, follows_an_ad_and_makes_a_payer) {
     for (const auto& [platform, product] : {std::pair{"Android", "remove_ads"}, {"ios", "remove_ads_2021"}}) {
         Viewer player(platform);

@@ -1,7 +1,7 @@
 // Accounts outlive the server.
 #include "server/accounts.h"
 #include "engine/files.h"
-#include "tests/support/quiet_engine.h"
+#include "tests/server/bare_client.h"
 
 #include <csignal>
 #include <gmock/gmock.h>
@@ -100,6 +100,33 @@ TEST(Accounts, keep_what_was_paid_for_through_a_power_cut) {
         accounts.keepReceipt("o1", {account->uid()});
     });
     EXPECT_EQ(lost(), 0);
+}
+
+TEST(Accounts, are_whole_in_a_copy_of_their_file_a_minute_after_each_change) {
+    TemporaryFolder folder;
+    const auto file = folder.path / "accounts.db", copy = folder.path / "copy.db";
+    Random random{1};
+    Accounts accounts(file, random);
+    const auto account = accounts.create("phone", "2026-03-02");
+    for (int more = 0; more < 2; ++more) {
+        account->addTokens(5);
+        accounts.commit();
+        accounts.rest(1), accounts.rest(61);
+        std::filesystem::copy_file(file, copy, std::filesystem::copy_options::overwrite_existing);
+        EXPECT_EQ(Accounts(copy, random).findBy("device", "phone")->tokens(), account->tokens());
+    }
+}
+
+TEST(Accounts, leave_the_memory_with_their_players) {
+    LoneServer server;
+    std::weak_ptr<Account> hers;
+    {
+        const BareClient anna(server, "phone");
+        hers = server->accounts.find(anna.uid);
+        server->disconnectEverybody();
+    }
+    for (int turn = 0; turn < 3; ++turn) server->accounts.change([] {});
+    EXPECT_TRUE(hers.expired());
 }
 
 TEST(Accounts, that_are_deleted_by_hand_leave_nothing_behind) {

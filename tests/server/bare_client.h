@@ -9,6 +9,7 @@
 #include <arpa/inet.h>
 #include <deque>
 #include <netinet/tcp.h>
+#include <source_location>
 #include <thread>
 #include <unistd.h>
 
@@ -23,9 +24,10 @@ struct LoneServer {
     void pass(int seconds) {
         for (int i = 0; i < seconds; ++i) ++utc, game->poll();
     }
-    void until(const std::function<bool()>& condition) { // the game's time stands still meanwhile
+    void until(const std::function<bool()>& condition, // the game's time stands still meanwhile
+               std::source_location here = std::source_location::current()) {
         for (int i = 0; !condition(); ++i) {
-            if (i == 5000) throw std::runtime_error("waited in vain");
+            if (i == 5000) throw std::runtime_error(fmt::format("{}:{} waited in vain", here.file_name(), here.line()));
             if (!game->poll()) std::this_thread::sleep_for(1ms);
         }
     }
@@ -118,10 +120,11 @@ public:
             .type = Message::TYPE_REQUEST, .id = 1, .route = "connector.entryHandler." + route, .body = body.dump()};
         send(*writeMessage(Writer::client, request));
     }
-    Record ask(const std::string& route, const Record& body = Record::object()) {
+    Record ask(const std::string& route, const Record& body = Record::object(),
+               std::source_location here = std::source_location::current()) {
         tell(route, body);
         std::optional<Record> reply;
-        server.until([&] { return (reply = hear()).has_value(); });
+        server.until([&] { return (reply = hear()).has_value(); }, here);
         return *reply;
     }
     std::optional<Record> hear() { // the next reply, if it has come; the pushes before it are taken in

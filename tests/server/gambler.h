@@ -29,6 +29,11 @@ struct Gambler : BareClient {
         return flag(ask("activate", {{"gid", dealt["gid"]}, {"cardId", card}, {"number", number}, {"instantWin", true}}),
                     "pickSuccess");
     }
+    bool claim() { return flag(ask("checkBingo", {{"gid", dealt["gid"]}, {"cardId", 0}}), "bingo"); }
+    bool win() { // with the first column
+        for (int cell = 0; cell < 5; ++cell) daub(cell);
+        return claim();
+    }
     void finish() {
         while (room->running()->callBall()) {
         }

@@ -31,15 +31,17 @@ struct FullDisk : AccountsFile {
 TEST(Gifts, outlast_a_moment_in_which_nobody_can_save_them) {
     LoneServer server;
     Gambler anna(server, "phone");
+    anna.signIn("f", "anna");
+    anna.askInCodes("updateUsername", {{"username", "Anna"}});
     const int tokens = anna.account().tokens();
     const auto file = server.folder.path / "gifts.txt";
-    writeFile(file, anna.uid + " 60 0 0\n");
+    writeFile(file, anna.uid + " 60 0 0\nanna 5 0 0\n");
     {
         const FullDisk disk(server);
         server::giveGifts(server->accounts, file);
     }
     anna.ask("getManualReward", {{"pp", 2}});
-    EXPECT_EQ(anna.account().tokens(), tokens + 60);
+    EXPECT_EQ(anna.account().tokens(), tokens + 60 + 5);
 }
 
 TEST(Chests, hold_every_kind_also_for_who_plays_single_cards) {
@@ -50,7 +52,8 @@ TEST(Chests, hold_every_kind_also_for_who_plays_single_cards) {
         std::vector<std::string> found;
         for (int round = 0; round < rounds; ++round) {
             anna.account().addTokens(tokens - anna.account().tokens());
-            for (int kind = 1; kind <= 10; ++kind) anna.account().addPowerUps(kind, -anna.account().powerUps(kind));
+            for (int kind = 1; kind <= tables::powerUpCount; ++kind)
+                anna.account().addPowerUps(kind, -anna.account().powerUps(kind));
             anna.account().addPowerUps(1, powerUps);
             anna.buy(1);
             anna.start();
@@ -117,6 +120,17 @@ TEST(Boosts, and_memberships_that_end_during_a_round_still_double_its_experience
         anna.finish();
         anna.ask("leaveRoom");
         EXPECT_EQ(anna.pushes.back()["reward"]["xp"], 2 * server::worth::daubXp(1));
+    }
+}
+
+TEST(Boosts, that_have_just_ended_still_double_the_experience) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    for (const auto& [minutes, times] : {std::pair{60, 2}, {-30, 2}, {-60, 1}}) {
+        anna.account().extra()["double_xp"] = server->now().ms() + minutes * 60'000;
+        anna.buy(1), anna.start(), anna.daub(0), anna.finish();
+        anna.ask("leaveRoom");
+        EXPECT_EQ(anna.pushes.back()["reward"]["xp"], times * server::worth::daubXp(1)) << minutes;
     }
 }
 
@@ -210,6 +224,7 @@ TEST(PaidCards, cannot_be_looked_at_with_the_first_balls_and_given_back_again_an
 TEST(PaidCards, a_bought_game_of_eight_plays_once) {
     LoneServer server;
     Gambler anna(server, "phone");
+    EXPECT_TRUE(flag(anna.buy(8), "noCard")) << "eight are closed to newcomers";
     anna.account().profile()["level"] = 10;
     anna.redeem("card8_1", "o1");
     EXPECT_EQ(anna.buy(8)["cost"], 0);
@@ -361,6 +376,14 @@ TEST(Receipts, pay_the_account_that_opened_the_purchase) {
     EXPECT_EQ(ben.redeem("tokens1", "o3", "nobody")["credits"], 60);
 }
 
+TEST(SignIns, of_another_person_on_the_device_lead_to_an_account_of_his_own) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    const auto hers = anna.signIn("g", "anna")["uid"];
+    EXPECT_NE(anna.signIn("g", "ben")["uid"], hers);
+    EXPECT_EQ(anna.signIn("g", "anna")["uid"], hers);
+}
+
 TEST(Replacing, moves_the_progress_and_leaves_none_behind) {
     LoneServer server;
     Gambler old(server, "tablet");
@@ -442,13 +465,15 @@ TEST(PaidCards, that_are_the_first_in_a_new_city_are_free) {
     }
 }
 
-TEST(Bingos, are_told_again_when_the_answer_was_lost) {
+TEST(Bingos, are_told_again_when_the_answer_was_lost_and_paid_also_to_who_falls_silent) {
     LoneServer server;
     Gambler anna(server, "phone");
-    anna.buy(1), anna.start();
-    for (int cell = 0; cell < 5; ++cell) anna.daub(cell);
-    for (int time = 0; time < 2; ++time)
-        EXPECT_TRUE(flag(anna.ask("checkBingo", {{"gid", anna.dealt["gid"]}, {"cardId", 0}}), "bingo")) << time;
+    anna.account().profile()["level"] = 10;
+    anna.buy(8), anna.start();
+    EXPECT_TRUE(anna.win());
+    EXPECT_TRUE(anna.claim());
+    server.pass(25), anna.finish();
+    EXPECT_EQ(whole(anna.account().stats(), "total_bingos"), 1);
 }
 
 TEST(DailyChallenge, its_spin_is_earned_with_bingos_outside_of_london) {
@@ -466,8 +491,7 @@ TEST(DailyChallenge, its_spin_is_earned_with_bingos_outside_of_london) {
     for (const int city : {1, 1, 2, 2}) {
         EXPECT_FALSE(spins()) << city;
         anna.buy(1, city), anna.start();
-        for (int cell = 0; cell < 5; ++cell) anna.daub(cell);
-        EXPECT_TRUE(flag(anna.ask("checkBingo", {{"gid", anna.dealt["gid"]}, {"cardId", 0}}), "bingo"));
+        EXPECT_TRUE(anna.win());
         anna.finish();
     }
     EXPECT_TRUE(spins());
@@ -506,7 +530,8 @@ TEST(Players, meet_in_the_league_and_in_the_tournament) {
     for (auto* player : {&anna, &ben}) {
         player->account().own()["week"]["bingos"] = 900;
         player->account().tournament()["coins"] = {player == &anna ? 90'000 : 80'000};
-        player->enterTournament(), player->start(), player->finish();
+        player->enterTournament(), player->start(), player->win(), player->finish();
+        EXPECT_EQ(player->account().own()["week"]["bingos"], 901);
     }
     const auto league = anna.ask("getWeeklyRank")["list"];
     EXPECT_EQ(league[0]["uid"], anna.uid);
@@ -548,6 +573,14 @@ TEST(Names, of_guests_and_of_simulated_players_are_taken_in_any_case) {
             EXPECT_EQ(anna.askInCodes("updateUsername", {{"username", wanted}})["errMsg"], "This name is taken.") << wanted;
         }
     EXPECT_EQ(anna.askInCodes("updateUsername", {{"username", anna.uid}})["username"], anna.uid);
+}
+
+TEST(Names, that_were_given_back_are_free_again) {
+    LoneServer server;
+    Gambler anna(server, "phone"), ben(server, "tablet");
+    anna.signIn("g", "anna"), ben.signIn("g", "ben");
+    for (const char* name : {"Anna1", "Anna2"}) anna.askInCodes("updateUsername", {{"username", name}});
+    EXPECT_EQ(ben.askInCodes("updateUsername", {{"username", "anna1"}})["username"], "anna1");
 }
 
 TEST(Photos, tell_friends_apart_and_follow_the_storage_to_its_new_address) {

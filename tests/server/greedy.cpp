@@ -166,15 +166,16 @@ TEST(Greed, a_progress_that_moves_from_account_to_account_is_greeted_as_a_newcom
     name(anna, "Anna");
     EXPECT_EQ(greeted(), std::tuple(200, true, true));
 
-    server.utc += 86'400;
-    for (const bool named : {true, false}) {
-        Gambler spare(server, named ? "tablet" : "watch");
+    for (const auto& [device, onFirstDay, named] :
+         {std::tuple{"laptop", true, true}, {"tablet", false, true}, {"watch", false, false}}) {
+        if (!onFirstDay) server.utc += 86'400;
+        Gambler spare(server, device);
         spare.signIn("g", spare.uid);
-        if (named) name(spare, "Spare");
+        if (named) name(spare, device);
         anna.signIn("g", spare.uid);
         anna.uid = text(anna.askInCodes("auth", {{"replace", true}}), "uid");
         ASSERT_EQ(anna.uid, spare.uid);
         if (!named) name(anna, "Another");
-        EXPECT_EQ(greeted(), std::tuple(0, false, false));
+        EXPECT_EQ(greeted(), std::tuple(0, false, onFirstDay));
     }
 }

@@ -1,6 +1,7 @@
 // The weekly leagues and their ends.
 #include "server/league.h"
 #include "game/state/tables/leagues.h"
+#include "game/state/tables/power_ups.h"
 #include "server/game_server.h"
 #include "server/rivals.h"
 #include "server/tournament.h"
@@ -17,7 +18,7 @@ TEST(Leagues, show_the_player_among_equals) {
     Accounts accounts(folder.path / "accounts.db", random);
     const auto account = accounts.create("phone", "2026-03-02");
     for (const double day : {0.0, 3.5, 6.9})
-        for (const auto& [bingos, league] : {std::pair{1, 1}, {10, 1}, {11, 2}, {40, 3}, {75, 4}, {76, 5}, {2000, 5}}) {
+        for (const auto& [bingos, league] : {std::pair{0, 1}, {1, 1}, {10, 1}, {11, 2}, {40, 3}, {75, 4}, {76, 5}, {2000, 5}}) {
             account->own()["week"]["bingos"] = bingos;
             const auto ranking = weeklyRanking(accounts, *account, {QuietEngine::morning + day * 86'400});
             ASSERT_EQ(ranking["leagueId"], league);
@@ -27,7 +28,7 @@ TEST(Leagues, show_the_player_among_equals) {
             int own = 0;
             for (size_t i = 0; i < list.size(); ++i) {
                 own += text(list[i], "uid") == account->uid();
-                EXPECT_GE(whole(list[i], "bingo"), bounds.lowest);
+                EXPECT_GE(whole(list[i], "bingo"), std::min(bingos, bounds.lowest));
                 if (league < 5) EXPECT_LE(whole(list[i], "bingo"), bounds.highest);
                 if (i > 0) {
                     EXPECT_EQ(whole(list[i], "rank"), whole(list[i - 1], "rank") + 1);
@@ -107,7 +108,7 @@ TEST(Leagues, keep_what_was_won_until_it_is_collected) {
     for (const int bingos : {30, 12}) {
         game.refreshDay(*account);
         account->own()["week"]["bingos"] = bingos;
-        account->tournament()["coins"] = {90'000};
+        account->tournament()["coins"] = {90'000, 0, 0, 0, 0, 10}; // the best set of five rounds counts
         game.endWeek();
     }
     game.refreshDay(*account);
@@ -115,7 +116,7 @@ TEST(Leagues, keep_what_was_won_until_it_is_collected) {
     EXPECT_EQ(league["lName"], "silver");
     EXPECT_EQ(league["cash"], 30000);
     EXPECT_EQ(league["tokens"], 70);
-    EXPECT_EQ(league["powerUps"], std::vector<int>(10, 1));
+    EXPECT_EQ(league["powerUps"], std::vector(tables::powerUpCount, 1));
     EXPECT_EQ(whole(account->own()["week"], "bingos"), 0);
     const auto& tournament = account->data["winningReward"];
     EXPECT_EQ(tournament["score"], 90'000);

@@ -114,6 +114,8 @@ TEST(Operator, brings_an_event_back_with_something_to_win_for_who_has_won_before
     const Record first = firstRank();
     EXPECT_EQ(first["avatar"], "e1_a1");
     EXPECT_TRUE(flag(join(), "isSame")) << "the same season";
+    auto& extended = anna.account().extended();
+    std::swap(extended["reward_unlock"]["a"], extended["event_reward"]["a"]); // she has bought it
 
     server->keyFile["eventName"] = "";
     EXPECT_TRUE(flag(anna.ask("getEventInfo"), "over"));
@@ -121,6 +123,7 @@ TEST(Operator, brings_an_event_back_with_something_to_win_for_who_has_won_before
     server->keyFile["eventName"] = server::standardKeyFile()["eventName"];
     anna.enter("phone", text(anna.entry, "hash"));
     EXPECT_EQ(join(), (Record{{"isSame", false}, {"newXp", 0}, {"potionsArr", {0, 0, 0, 0, 9}}}));
+    EXPECT_EQ(anna.account().extended()["event_xp"], 0);
     const int cash = anna.account().cash();
     const Record second = firstRank();
     for (const char* look : {"avatar", "frame", "daub"}) EXPECT_FALSE(second.contains(look)) << look;

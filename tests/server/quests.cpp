@@ -44,6 +44,7 @@ TEST(QuestRewards, are_held_until_they_are_claimed_and_paid_once) {
     EXPECT_EQ(held(), Record({{"weekId", week + 1}, {"compTask", 0}, {"reward", unclaimed}}));
 
     for (int twice = 0; twice < 2; ++twice) ask("clearQuestReward", {{"clear", true}, {"reward", {{"token", 5000}}}});
+    ask("clearQuestReward", {{"reward", {{"token", 10}}}, {"pArr", {0, 3}}}); // which was among them
     EXPECT_EQ(player.account().tokens(), tokens + 10 + 37);
     EXPECT_EQ(::player().getCredits(), player.account().tokens());
     EXPECT_EQ(::player().getProfileData()["power_ups"], player.account().profile()["power_ups"]);

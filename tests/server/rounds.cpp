@@ -1,4 +1,6 @@
 // What the server makes of a round: the deal, its judgement, and what it pays.
+#include "game/state/tables/collections.h"
+#include "game/state/tables/gifts.h"
 #include "game/state/tables/levels.h"
 #include "server/results.h"
 #include "server/room.h"
@@ -14,10 +16,10 @@ namespace {
 // A round in which one player holds these cards, and which calls what the test wants to be called.
 struct Table {
     Random random{7};
-    Round round{"r1", 3, false, random};
+    Round round;
     Seat* seat = nullptr;
 
-    explicit Table(int cards = 1, int tier = 1) {
+    explicit Table(int cards = 1, int tier = 1, int city = 3) : round("r1", city, false, random) {
         seat = &round.join({.uid = "me", .tier = tier, .cards = Round::dealCards(cards, tier, false, random)});
     }
     Card& card(size_t i = 0) { return seat->cards[i]; }
@@ -158,6 +160,24 @@ TEST(Rounds, have_ten_bingos_and_more_when_people_bring_many_cards) {
             round.join({.uid = fmt::format("{}", i), .bot = i < people ? 0 : i, .cards = Round::dealCards(4, 1, false, random)});
         EXPECT_EQ(round.left(), bingos) << people << " people";
     }
+    Table table(60);
+    table.callAll();
+    const int bingos = table.round.left();
+    for (int card = 0; card < 60; ++card) {
+        table.daubColumn(card, 0);
+        EXPECT_EQ(table.round.claim(*table.seat, card), card < bingos);
+    }
+}
+
+TEST(Rounds, hold_puzzle_pieces_except_in_the_tournament) {
+    for (const bool tournament : {false, true}) {
+        Random random{7};
+        Round round("r1", 1, tournament, random);
+        auto& seat = round.join({.uid = "me", .cards = Round::dealCards(1, 1, tournament, random)});
+        while (round.callBall()) continue;
+        round.daub(seat, {.number = seat.cards[0].numbers[0], .puzzle = true}, "");
+        EXPECT_EQ(seat.puzzlePieces, tournament ? 0 : 1);
+    }
 }
 
 TEST(Rounds, pay_what_they_tell) {
@@ -168,7 +188,8 @@ TEST(Rounds, pay_what_they_tell) {
     const Calendar now{QuietEngine::morning};
     const Record& kinds = account->profile()["power_ups"];
 
-    Table table(4, 1);
+    constexpr int city = 4;
+    Table table(4, 1, city);
     table.seat->lacksPowerUps = true;
     for (int ball = 0; ball < 60; ++ball) table.round.callBall();
     for (int card = 0; card < 4; ++card) {
@@ -179,6 +200,8 @@ TEST(Rounds, pay_what_they_tell) {
     const auto powerUps = [&] {
         return std::accumulate(kinds.begin(), kinds.end(), 0, [](int all, const Record& count) { return all + asWhole(count); });
     };
+    const int collected = tables::cities[city - 1].collection; // pays as well, once
+    account->profile()["collections"][city - 1] = collected;
     const int tokens = account->tokens(), cash = account->cash(), held = powerUps();
     const auto reward = settle(*account, table.round, *table.seat, now, random);
 
@@ -196,13 +219,15 @@ TEST(Rounds, pay_what_they_tell) {
     EXPECT_GT(shownPowerUps, 0);
     EXPECT_EQ(powerUps(), held + shownPowerUps);
     for (const auto& entry : field(reward, "lr")) shownTokens += whole(entry, "credits"), shownCash += whole(entry, "coins");
+    shownTokens += whole(reward["cr"], "token");
+    EXPECT_EQ(account->stats()["daily_credits"], tables::dailyTokens + tables::collectionReward(city).dailyTokens);
     EXPECT_GT(shownTokens, 0);
     EXPECT_EQ(account->tokens(), tokens + shownTokens);
     EXPECT_EQ(account->cash(), cash + shownCash);
     EXPECT_EQ(reward["present"]["tokens"], account->tokens());
     EXPECT_EQ(reward["present"]["coins"], account->cash());
     EXPECT_EQ(reward["present"]["exp"], whole(reward, "xp") + whole(reward, "bingoXp"));
-    EXPECT_EQ(reward["present"]["col"], items);
+    EXPECT_EQ(reward["present"]["col"], collected + items);
     const int level = whole(reward["present"], "level");
     EXPECT_GE(whole(reward["present"], "exp"), tables::experience[static_cast<size_t>(level - 1)]);
     EXPECT_LT(whole(reward["present"], "exp"), whole(reward, "max"));

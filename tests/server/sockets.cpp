@@ -93,25 +93,27 @@ TEST(Sockets, that_keep_silent_make_room_for_players_first_where_most_are) {
 TEST(Sockets, that_never_pause_leave_the_others_and_the_clock_their_turn) {
     LoneServer server;
     BareClient loud(server, "loud"), polite(server, "phone");
-    const auto answers = [&] {
-        int count = 0;
-        while (loud.next()) ++count;
-        return count;
-    };
-    answers();
-    constexpr int much = 10'000;
-    Bytes inOne;
-    for (int i = 0; i < much; ++i) inOne.insert(inOne.end(), {Package::TYPE_HEARTBEAT, 0, 0, 0});
-    loud.send(inOne);
-    polite.ask("getUTCtime");
-    int heard = answers();
-    EXPECT_LT(heard, much / 10);
-    server.until([&] { return (heard += answers()) == much; });
+    int done = 0, doneBefore = 0;
+    const auto reply = Record::object();
+    server->add("shout", [&](auto&) { return ++done, reply; });
+    server->add("whisper", [&](auto&) { return doneBefore = done, reply; });
+    server->add("dawdle", [&](auto&) { return std::this_thread::sleep_for(5ms), ++done, reply; });
 
-    for (int i = 0; i < much; ++i) loud.beat();
+    constexpr int much = 1000;
+    const Message shout{.type = Message::TYPE_REQUEST, .id = 1, .route = "connector.entryHandler.shout", .body = "{}"};
+    Bytes inOne;
+    for (int i = 0; i < much; ++i) std::ranges::copy(*writeMessage(Writer::client, shout), std::back_inserter(inOne));
+    loud.send(inOne);
+    polite.ask("whisper");
+    EXPECT_LT(doneBefore, much / 10);
+    server.until([&] { return done == much; });
+
+    done = 0;
+    constexpr int slow = 50;
+    for (int i = 0; i < slow; ++i) loud.tell("dawdle");
     server->poll();
-    EXPECT_LT(heard = answers(), much);
-    server.until([&] { return (heard += answers()) == much; });
+    EXPECT_LT(done, slow / 2);
+    server.until([&] { return done == slow; });
 }
 
 TEST(Sockets, that_were_displaced_are_served_no_more) {

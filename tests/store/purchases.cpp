@@ -261,7 +261,10 @@ TEST(Purchases, whose_verdict_is_unreadable_are_judged_later) {
     };
     const auto answer = buy();
     EXPECT_EQ(outcome(player, answer), Goods::unanswered);
-    EXPECT_EQ(connection().getPurchases().size(), 1u);
+    player.store().restore(); // reports it a second time
+    player.wait(500ms);
+    ASSERT_EQ(connection().getPurchases().size(), 1u);
+    EXPECT_TRUE(connection().getPurchases()[0].contains("buyer"));
     player.server().bend = {};
     player.until([&] { return connection().getPurchases().empty(); });
     EXPECT_EQ(player.account().tokens(), 60);

@@ -377,6 +377,12 @@ TEST(Shop, shows_when_what_was_taken_on_another_device_comes_again) {
     player.tap(player.all("Free").back()->bounds().middle());
     player.wait(200ms);
     EXPECT_GT(freeAgainIn("cash"), 0);
+
+    auto& info = ::player().getOtherInfo();
+    info["freeOn"] = {{"daub_alert", ::player().getServerDay()}};
+    EXPECT_GT(freeAgainIn("daub_alert"), 0);
+    info["freeAlerts"] = 1; // which an offer has left
+    EXPECT_EQ(freeAgainIn("daub_alert"), 0);
 }
 
 TEST(Shop, counts_boosts_down_and_knows_a_vip) {
