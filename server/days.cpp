@@ -30,7 +30,7 @@ void newDay(GameServer& server, Account& account) {
     }
     const auto yesterday = tournamentRanking(server.accounts, now.day() - 1);
     today = {{"timerId", now.day()},
-             {"gameMode", {1}},
+             {"gameMode", setsOfNextDay(account)},
              {"userGamePlayed", 0},
              {"coins", Record::array()},
              {"usersCoins", 0},

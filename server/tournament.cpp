@@ -43,6 +43,14 @@ Record prizeOf(int rank, int cities) {
 }
 } // namespace
 
+Record setsOfNextDay(Account& account) {
+    const auto& today = account.tournament();
+    const auto owned = std::ssize(field(today, "gameMode")), begun = std::ssize(setsOf(field(today, "coins")));
+    Record sets = {1};
+    for (auto set = std::max<ptrdiff_t>(begun, 1); set < owned; ++set) sets.push_back(sets.size() + 1);
+    return sets;
+}
+
 std::string dayBoard(int day) { return "day " + std::to_string(day); }
 
 void countTournamentRound(Account& account) {

@@ -141,7 +141,7 @@ Async<std::optional<DailyWheel::Kind>> DailyWheel::visit(Kind kind) {
     move(spinnerTabBase, {.scale = 1, .alpha = 1, .time = 400ms, .ease = Ease::out});
     PrizeWheel wheel(*view, looks[kind], choose(Wish::spin));
     dress(wheel, kind);
-    const auto offer = kind == golden ? nullptr : upgradePanel(wheel, kind);
+    const auto offer = kind == golden || after(doubled) != doubled ? nullptr : upgradePanel(wheel, kind);
     const auto bar = bottomBar(*view, kind);
     const auto closeBtn = wheelCloseButton(*view, {700, -310}, choose(Wish::close));
     const auto leave = [&]() -> Task {

@@ -47,7 +47,6 @@ std::shared_ptr<CardSelection> CardSelection::create(CardSelectionOptions option
 CardSelection::CardSelection(CardSelectionOptions wishes)
     : RoomLobby(std::move(wishes),
                 {.name = "card_selection", .leave = "connector.entryHandler.leaveRoom", .panel = art::cardSelection["Base"]}) {
-    EightCardOffer::underWay = false;
     addTitle();
     priceRow = panel->group();
     columns = {addColumn(1, -705, 290), addColumn(2, -395, 290), addColumn(4, -75, 310)};
@@ -237,25 +236,23 @@ void CardSelection::press(int count, bool again) {
 }
 
 void CardSelection::pressEight() {
-    // Bought behind the closed offer, or no longer free because a VIP's time has run out: now it has a price.
-    if (const auto now = EightCards::today(); now.open && (!eight.open || (eight.freeGame && !now.freeGame)))
-        return unlockEight();
+    // Bought behind the closed offer, or no longer free because a VIP's time has run out: now the button says something else.
+    if (const auto now = EightCards::today(); now.open != eight.open || (eight.freeGame && !now.freeGame)) return showEight();
     if (eight.open) {
         log("e8game");
         press(8);
         return;
     }
     eightOffer = std::make_unique<EightCardOffer>(
-        options.parent, [this] { unlockEight(); },
+        options.parent, [this] { showEight(); },
         [this] {
             destroy();
             afterwards.after(100ms, [this] { tellLobby({PlayStep::wantsCards}); });
         });
 }
 
-void CardSelection::unlockEight() {
+void CardSelection::showEight() {
     eight = EightCards::today();
-    eight.open = true;
     showTier();
     writePrices();
 }
@@ -293,9 +290,7 @@ void CardSelection::lackTokens(int count) {
     chooseAgain();
     priceRow->alpha = 1;
     if (isFree(count)) EightCards::useUp(count);
-    eight = EightCards::today();
-    showTier();
-    writePrices();
+    showEight();
     openTokenShop();
 }
 
@@ -403,7 +398,9 @@ void CardSelection::returnToCities() {
     tellLobby({PlayStep::turnedBack});
 }
 
-bool CardSelection::staysOnResume() const { return RoomLobby::staysOnResume() || _darkImage || EightCardOffer::underWay; }
+bool CardSelection::staysOnResume() const {
+    return RoomLobby::staysOnResume() || _darkImage || (eightOffer && eightOffer->isUnderWay());
+}
 
 // Nobody opens anything while the round is about to start.
 void CardSelection::createDark() {

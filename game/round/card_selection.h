@@ -47,7 +47,7 @@ private:
     void advise(); // beside the stakes
     void press(int count, bool again = false);
     void pressEight();
-    void unlockEight();
+    void showEight(); // what the player has of them now
     void buy(int count, bool again);
     void receive(int count, const Record& reply) override;
     void lackAnswer() override;

@@ -24,9 +24,9 @@ EightCards EightCards::today() {
     const auto& specials = player().getSpecials();
     const int bought = whole(specials, "card"); // a tier whose next eight cards are paid
     EightCards now;
-    now.open = player().getCurrentLevel() >= level() || flag(specials, "newCard") || bought > 0;
     now.vipGame = player().getVIP() && player().getLastFreeCards() != player().getServerDay();
     now.freeGame = now.vipGame || bought > 0;
+    now.open = now.freeGame || player().getCurrentLevel() >= level() || flag(specials, "newCard");
     now.tier = tables::toTier(bought);
     return now;
 }
@@ -79,6 +79,7 @@ void EightCardOffer::buy() {
     auto answered = popup->scope.guard([this, ring](bool bought) {
         ring->destroy();
         if (bought) return congratulate();
+        underWay = false;
         unlock->setLabel(translated(unlockWords()));
         unlock->setEnabled(true);
     });
@@ -102,7 +103,6 @@ void EightCardOffer::congratulate() {
                              .y = 235,
                              .onRelease =
                                  [this] {
-                                     underWay = false;
                                      popup->close();
                                      const auto listener = std::move(done); // it ends this offer
                                      listener();

@@ -24,8 +24,8 @@ public:
     ~EightCardOffer() { popup->close(); }
     EightCardOffer(const EightCardOffer&) = delete;
 
-    // The player is at the store or has just come from there: a card selection underneath stays, also when the game was away.
-    static inline bool underWay = false;
+    // The player is at the store, or reads what he has bought: a card selection underneath stays, also when the game was away.
+    bool isUnderWay() const { return underWay && popup->isOpen(); }
 
 private:
     void open();
@@ -37,4 +37,5 @@ private:
     std::function<void()> unlocked, done;
     std::shared_ptr<Popup> popup;
     Ref<NewButton> unlock;
+    bool underWay = false;
 };

@@ -17,6 +17,13 @@ std::vector<GoodsPopup::Tile> tilesOf(const Record& reply, const Amounts& before
     if (has("cash")) tiles.push_back(GoodsPopup::cashTile(added("cash", before.cash)));
     if (has("mainPowerUps")) tiles.push_back(GoodsPopup::powerUpsTile(sumOf(field(reply, "mainPowerUps"))));
     else if (has("powerup")) tiles.push_back(GoodsPopup::powerUpsTile(whole(reply, "powerup")));
+    if (const Record& prize = field(reply, "rewards"); prize.is_object()) { // of a wheel that turned without its player
+        const auto name = text(prize, "name");
+        const auto tile = name == "credits" ? GoodsPopup::tokensTile
+                          : name == "cash"  ? GoodsPopup::cashTile
+                                            : GoodsPopup::powerUpsTile;
+        tiles.push_back(tile(whole(prize, "value")));
+    }
 
     constexpr std::string_view boosts[][3]{{"daub_alert", "pc_daubalert", "DAUB ALERT"},
                                            {"auto_daub", "pc_autodaub", "AUTO DAUB"},
@@ -58,7 +65,7 @@ PurchasePopup::PurchasePopup(const Ref<Group>& host, const Record& reply, const 
     : GoodsPopup(host, "Purchase Complete", "The following have been added to your inventory") {
     const auto tiles = tilesOf(reply, before);
     const bool alone = isSubscription(productId) || tiles.empty(); // the lines stand in their place
-    const bool event = !player().getEventName().empty() && !alone;
+    const bool event = !player().getEventName().empty() && !alone && field(reply, "tmpPotionsArr").is_array();
     const auto lines = bundleLines(productId);
     const float middle = (event ? -32.f : 25.f) - (lines.empty() ? 0 : 40), size = alone ? 50 : 36;
     dataUI(tiles, middle);
@@ -78,9 +85,9 @@ PurchasePopup::PurchasePopup(const Ref<Group>& host, const Record& reply, const 
 void PurchasePopup::createPotionsUI(const Record& reply) {
     constexpr float y = 202, firstX = -440, step = 220;
     view->image(art::cityUnlock["potions"], {.y = y});
-    const Record added = field(reply, "potionsArr").is_array() ? field(reply, "tmpPotionsArr") : Record();
+    const Record& added = field(reply, "tmpPotionsArr");
     for (size_t i = 0; i < tables::potions.size(); ++i) {
-        const int count = added.is_array() && i < added.size() ? asWhole(added[i]) : 0;
+        const int count = i < added.size() ? asWhole(added[i]) : 0;
         fitted(*view, fmt::format("x{}", count),
                {.x = firstX + step * static_cast<float>(i),
                 .y = y + 10,

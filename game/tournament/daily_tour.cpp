@@ -125,11 +125,11 @@ void DailyTour::addButtons() {
     value(*buyButton, priceOfASet(), {.y = -5, .size = 50, .room = 380});
 }
 
-// Play, Buy or closed. Another set can be bought to the very end.
+// Play, Buy or closed.
 void DailyTour::update() {
     const int left = player().getDTRoundsLeft();
-    buyButton->visible = left == 0;
-    lockedButton1->visible = left != 0 && dayClosed;
+    buyButton->visible = left == 0 && fitsASet();
+    lockedButton1->visible = left == 0 ? !fitsASet() : dayClosed;
     playButton->visible = playButtonText->visible = left != 0 && !dayClosed;
     playButtonText->set(fmt::format("{} {}", left, counted(player().getDTIsFree() ? "free rounds left" : "rounds left", left)));
     prevDayResButton->setEnabled(!dayClosed);

@@ -116,8 +116,8 @@ Task DailyTour::askForDay() {
 // The last round that the player owns is over.
 Task DailyTour::fiveGamesCB() {
     comeBack();
-    if (endsWithin(240s)) co_return;
-    view->visible = false; // behind its result
+    if (!fitsASet()) co_return; // it invites to play another one
+    view->visible = false;      // behind its result
     const bool leaving = co_await ResultTab::show(openWindow());
     view->visible = true;
     if (leaving) close();

@@ -9,6 +9,7 @@ namespace tournament {
 bool endsWithin(std::chrono::seconds time); // or has ended; false while nobody knows
 inline bool isClosing() { return endsWithin(180s); }
 inline bool isOver() { return endsWithin(0s); }
+inline bool fitsASet() { return !endsWithin(17min); } // a round takes three minutes with its wait, and the store two
 
 std::string timeLeft();                   // "01:02"
 void createTimer(const Ref<Text>& label); // keeps it in the label

@@ -37,8 +37,8 @@ ResultTab::ResultTab(const Ref<Group>& host)
 }
 
 void ResultTab::watchTheDay() {
-    lockedButton2->visible = isClosing();
-    greenButton->visible = !isClosing();
+    lockedButton2->visible = !fitsASet();
+    greenButton->visible = fitsASet();
     if (isOver() || player().getDTRoundsLeft() != 0) close(); // a purchase may also arrive late
 }
 

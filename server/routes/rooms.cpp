@@ -117,8 +117,8 @@ Record getCard(Request& request) {
     if (count == 8) {
         const int bought = whole(specials, "card"); // a tier
         const int openAt = whole(request.server.keyFile, "eightCard", 10);
-        if (account.level() < openAt && !flag(specials, "newCard") && !bought) return {{"noCard", true}};
         const bool vipGame = vip && !bought && whole(account.own(), "vipCardsOn") != now.day();
+        if (account.level() < openAt && !flag(specials, "newCard") && !bought && !vipGame) return {{"noCard", true}};
         reason = bought ? Seat::bought : vipGame ? Seat::vip : Seat::none;
         if (bought) tier = tables::toTier(bought);
     }

@@ -110,13 +110,15 @@ bool openSpecial(Account& account, const std::string& product, Record& reply) {
     return true;
 }
 
-// Who has opened the purchase, whoever is connected by now. When that progress has moved to another account since, it follows.
+// Who has opened the purchase, whoever is connected by now. When that progress has moved to another account since, or its guest
+// has signed in to one, it follows.
 std::shared_ptr<Account> buyerOf(Request& request) {
     auto& accounts = request.server.accounts;
-    auto buyer = accounts.find(text(field(request.body, "receipt"), "buyer"));
+    const auto buyer = accounts.find(text(field(request.body, "receipt"), "buyer"));
     if (!buyer) return request.session.account;
-    const bool abandoned = text(buyer->data, "hash").empty();
-    const auto heir = abandoned ? accounts.find(text(buyer->own(), "movedTo")) : nullptr;
+    const bool moved = text(buyer->data, "hash").empty();
+    const bool left = flag(buyer->data, "isGuest") && buyer != request.session.account;
+    const auto heir = moved || left ? accounts.find(text(buyer->own(), moved ? "movedTo" : "goesOnAs")) : nullptr;
     return heir ? heir : buyer;
 }
 
@@ -184,10 +186,7 @@ Record verify(Request& request, Account& account) {
 Record verifyPurchase(Request& request) {
     const auto buyer = buyerOf(request);
     Record reply = verify(request, *buyer);
-    if (buyer == request.session.account || !flag(reply, "success")) return reply;
-    auto& account = request.account();
-    if (flag(buyer->data, "isGuest") && text(buyer->own(), "goesOnAs") == account.uid()) account.takeLastingPurchasesOf(*buyer);
-    return {{"success", true}};
+    return buyer == request.session.account || !flag(reply, "success") ? reply : Record{{"success", true}};
 }
 
 // What an offer has left in the shop: each kind once a day.

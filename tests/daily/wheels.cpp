@@ -132,6 +132,7 @@ TEST(DailySpin, three_days_of_rewards_and_a_second_spin_for_a_vip) {
                 player.deal("free", 1); // 5 tokens
                 player.collectPrize();
                 EXPECT_TRUE(player.reads("Daily_Spin_1"));
+                EXPECT_FALSE(player.sees("2X rewards")) << "the same wheel would come again";
                 player.press("SPIN");
             }
             player.collectPrize();

@@ -69,13 +69,15 @@ TEST(Events, no_piece_lies_on_the_cards_when_all_pictures_are_complete) {
 
 TEST(Events, packs_bring_the_potions_of_their_badges_once) {
     Shopper player;
-    const auto buy = [&](const char* tab, size_t pack) { // what "Purchase Complete" says of potions
+    const auto buy = [&](const char* tab, size_t pack) -> std::optional<int> { // what "Purchase Complete" says of potions
         player.open(tab);
         player.tapPrice(pack);
         player.until("Purchase Complete");
         const auto words = player.texts();
-        int shown = 0;
-        for (auto count = words.end() - 6; count != words.end() - 1; ++count) shown += std::stoi(count->substr(1));
+        std::optional<int> shown;
+        if (player.sees(art::cityUnlock["potions"]))
+            for (auto count = words.end() - 6; count != words.end() - 1; ++count)
+                shown = shown.value_or(0) + std::stoi(count->substr(1));
         player.confirm();
         player.wait(2500ms);
         player.close();
@@ -113,7 +115,7 @@ TEST(Events, packs_bring_the_potions_of_their_badges_once) {
     }
 
     player.server().keyFile.erase("eventName");
-    EXPECT_EQ(buy("token", 1), 0);
+    EXPECT_EQ(buy("token", 1), std::nullopt);
     EXPECT_EQ(potionsOf(player), 10);
 }
 

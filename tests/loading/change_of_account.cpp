@@ -109,15 +109,16 @@ TEST(ChangeOfAccount, what_a_guest_has_bought_for_good_goes_along_whichever_prog
     }
 }
 
-TEST(ChangeOfAccount, what_a_guest_has_paid_for_good_follows_him_also_when_it_is_confirmed_later) {
+TEST(ChangeOfAccount, what_a_guest_has_paid_for_follows_him_also_when_it_is_confirmed_later) {
     Wanderer player;
     player.besideAnna(1); // her progress is greater, and nobody asks
     player.toLobby();
+    const auto guest = player.account().uid();
     player.wait(3s);
     local<LocalStore>(player.engine->phone->store).answer = LocalStore::buy;
-    for (int answer = 0; answer < 4; ++answer) // to each purchase now, and at the next start
+    for (int answer = 0; answer < 6; ++answer) // to each purchase now, and at the next start
         player.server().mishap("verifyPurchase", {server::Mishap::refuse, {{"isError", true}}});
-    for (const char* product : {"vip_premium", "unlock_8_cards"}) {
+    for (const char* product : {"vip_premium", "unlock_8_cards", "tokens7"}) {
         shopping().purchase({.purchaseId = product, .purchaseType = "subscription"});
         player.wait(2s);
     }
@@ -128,6 +129,9 @@ TEST(ChangeOfAccount, what_a_guest_has_paid_for_good_follows_him_also_when_it_is
     }
     EXPECT_EQ(::player().getUserName(), "Anna_1");
     EXPECT_TRUE(::player().getVIP() && flag(::player().getSpecials(), "newCard") && ::player().isPayer());
+    EXPECT_EQ(player.at(guest).tokens(), 50);
+    EXPECT_GE(player.account().tokens(), 750);
+    EXPECT_TRUE(player.agreesWithServer());
 }
 
 TEST(ChangeOfAccount, a_new_phone_knows_of_gifts_that_wait) {

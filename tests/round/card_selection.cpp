@@ -466,12 +466,25 @@ TEST(CardSelection, nothing_comes_over_the_open_side_menu) {
 }
 
 TEST(CardSelection, a_countdown_that_runs_out_during_a_break_or_just_after_it_costs_nothing_more) {
-    for (const auto& [away, wasAtStore] : {std::pair{40s, false}, {0s, false}, {40s, true}}) {
+    struct {
+        Millis away;
+        const char* atStoreFor;
+    } const cases[]{{40s, ""}, {0s, ""}, {40s, "tokens"}, {40s, "eight cards"}};
+    for (const auto& [away, atStoreFor] : cases) {
+        SCOPED_TRACE(atStoreFor);
         Selecting player(rich);
+        local<LocalStore>(engine().phone->store).answer = LocalStore::cancel;
+        if (atStoreFor == std::string("eight cards")) {
+            player.tap("Unlock");
+            player.wait(300ms);
+            player.tap("$7.99");
+            player.wait(1s);
+            player.tap(art::cardSelection["closeup"]);
+            player.wait(300ms);
+        }
         player.tapFrame("4card");
         player.wait(5s);
-        if (wasAtStore) {
-            local<LocalStore>(engine().phone->store).answer = LocalStore::cancel;
+        if (atStoreFor == std::string("tokens")) {
             topMenu().openParticularShop("token");
             player.wait(300ms);
             player.tap("$0.99");
@@ -549,7 +562,7 @@ TEST(CardSelection, cards_given_up_for_some_that_cost_too_much_are_not_played) {
 TEST(CardSelection, gifts_last_until_their_round_is_played) {
     const double tomorrow = (QuietEngine::morning + 86'400) * 1000;
     Selecting player([&](Account& account) {
-        account.profile()["level"] = 10;
+        account.profile()["level"] = 9; // a level too low to buy eight cards
         account.profile()["gifts"][0] = -1;
         account.own()["vipUntil"] = tomorrow;
         ::player().setVIP(true);

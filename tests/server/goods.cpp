@@ -286,6 +286,20 @@ TEST(PaidCards, a_tournament_round_counts_from_its_start) {
     EXPECT_EQ(Gambler(server, "tablet").entry["dailyTournament"]["userGamePlayed"], 0);
 }
 
+TEST(PaidCards, a_tournament_set_that_was_paid_for_and_not_begun_waits_for_the_next_day) {
+    LoneServer server;
+    Gambler(server, "phone").redeem("daily_tournament", "o1");
+    const auto setsOnTheDayAfter = [&](int rounds) {
+        Gambler anna(server, "phone");
+        for (int round = 0; round < rounds; ++round) anna.enterTournament(), anna.start(), anna.finish();
+        server->endDay();
+        return Gambler(server, "phone").entry["dailyTournament"]["gameMode"];
+    };
+    for (const int rounds : {0, 3, 5}) EXPECT_EQ(setsOnTheDayAfter(rounds), (Record{1, 2})) << rounds << " free ones";
+    EXPECT_EQ(setsOnTheDayAfter(6), Record::array({1}));
+    EXPECT_EQ(setsOnTheDayAfter(0), Record::array({1}));
+}
+
 TEST(Meter, has_to_be_filled_with_called_numbers) {
     LoneServer server;
     Gambler anna(server, "phone");

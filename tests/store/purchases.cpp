@@ -88,7 +88,8 @@ TEST(Purchases, survive_a_lost_or_late_answer) {
 }
 
 TEST(Purchases, on_a_dead_line_say_so_and_tell_of_the_goods_when_they_come) {
-    const std::tuple<Millis, const char*, const char*> cases[]{{11s, "tokens1", "+10"}, {30s, "unlock_8_cards", "8 cards"}};
+    const std::tuple<Millis, const char*, const char*> cases[]{
+        {11s, "tokens1", "+10"}, {30s, "unlock_8_cards", "8 cards"}, {11s, "premium_spin", "Purchase Complete"}};
     for (const auto& [stall, product, words] : cases) { // on the same line, and on the next one
         Buyer player({.weakLine = true});
         buy(product);

@@ -284,19 +284,37 @@ TEST(TournamentLobby, closes_before_midnight_and_opens_for_the_next_day) {
     EXPECT_FALSE(player.sees("CONGRATULATIONS!"));
 }
 
-TEST(TournamentLobby, sells_a_set_to_the_very_end) {
+TEST(TournamentLobby, sells_a_set_while_it_fits_into_the_day_and_keeps_it_when_the_store_takes_its_time) {
     Entrant player({}, aWholeSet);
-    player.nearMidnight(195s);
+    player.nearMidnight(20min);
     player.open();
-    store(player).answer = LocalStore::buy;
+    store(player).answer = LocalStore::ask;
     player.tap("Play Again");
+    player.until("BUY", 5s);
+    player.nearMidnight(195s);
+    player.wait(1s);
+    player.tap("CANCEL");
     player.until("Currently Closed", 5s);
-    EXPECT_EQ(::player().getDTRoundsLeft(), 5);
+    EXPECT_FALSE(player.sees("$1.99 Play Again!"));
 
-    player.pass(200s);
+    player.nearMidnight(20min);
+    player.tap(art::dailyTour["closeup"]);
+    player.open();
+    player.tap("Play Again");
+    player.until("BUY", 5s);
+    player.nearMidnight(170s);
+    player.wait(1s);
+    player.tap("BUY");
+    player.until([] { return ::player().getDTRoundsLeft() == 5; }, 5s);
+    player.wait(1s);
+    EXPECT_TRUE(player.sees("Currently Closed"));
+
+    player.pass(175s);
     player.tap(art::dailyTour["closeup"]);
     player.pass(60s);
     EXPECT_GT(::player().getDailyTourTimer(), 80'000) << "the next day comes without the window too";
+    player.open();
+    EXPECT_TRUE(player.sees("10 rounds left"));
 }
 
 TEST(TournamentLobby, a_round_over_midnight_is_paid_with_the_day_on_which_it_began) {
