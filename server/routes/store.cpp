@@ -82,6 +82,11 @@ Record addPotions(Account& account, int count, Random& random) {
     return added;
 }
 
+// A game that stays open shows them on its packs until the day after the event's end; they wait for the next season.
+bool seesPotionsOnPacks(const GameServer& server, Account& account) {
+    return takesPartInEvent(server, account) || whole(account.own(), "eventSeen") >= server.now().day() - 1;
+}
+
 Record withPotions(Record reply, Account& account, const Record& added) {
     if (added.is_array()) reply.update({{"potionsArr", account.extended()["event_req"]}, {"tmpPotionsArr", added}});
     return reply;
@@ -158,7 +163,7 @@ Record verify(Request& request, Account& account) {
     if (const auto known = products().find(product); known != products().end()) {
         reply = grant(account, known->second, request.server.now());
         cards::countAsPaidFor(account, known->second.tokens);
-        if (const int potions = known->second.potions; potions > 0 && takesPartInEvent(request.server, account))
+        if (const int potions = known->second.potions; potions > 0 && seesPotionsOnPacks(request.server, account))
             reply = withPotions(reply, account, addPotions(account, potions, request.server.random));
         if (product.starts_with("k_") || product.starts_with("a_")) // every offer bought leaves a free Daub Alert
             account.own()["freeAlerts"] = whole(account.own(), "freeAlerts") + 1;

@@ -115,8 +115,11 @@ TEST(Events, packs_bring_the_potions_of_their_badges_once) {
     }
 
     player.server().keyFile.erase("eventName");
-    EXPECT_EQ(buy("token", 1), std::nullopt);
-    EXPECT_EQ(potionsOf(player), 10);
+    EXPECT_EQ(buy("token", 1), 2) << "as the open game still shows";
+    player.server().endDay();
+    player.server().endDay();
+    EXPECT_EQ(buy("token", 1), std::nullopt) << "rather than noughts";
+    EXPECT_EQ(potionsOf(player), 12);
 }
 
 TEST(Events, the_items_of_a_rank_wait_in_the_profile) {
