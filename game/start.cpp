@@ -189,10 +189,7 @@ void startGame(Record launchArguments) {
     speakThePlayersLanguage();
     if (config.CLIENT_DEBUG_MODE) config.libs.performance->newPerformanceMeter();
 
-    engine().phone->links->onLink = [](const std::string& message) { // "...=the inviter's id"
-        if (const auto equals = message.find('='); equals != std::string::npos)
-            player().setDynamicUid(message.substr(equals + 1));
-    };
+    engine().phone->links->onLink = takeInvitation;
     player().setShopDetails(startPrices(config.isIOS()));
     if (config.isSimulator()) shopping().loadProducts(); // no store will answer there
     player().setNoOfGameDays();

@@ -80,7 +80,7 @@ void LocalNotifications::schedule(const std::string& title, const std::string& b
     int minutes = (hour - now.hour) * 60 + minute - now.minute;
     if (minutes <= 0) minutes += 24 * 60;
     const double due = engine().clock.utc() + minutes * 60 - now.second;
-    reminders[title] = {body, due};
+    reminder = {title, body, due};
     writeLine(openLog("reminders.log"), fmt::format("{} {}: {}", timeText(due), title, body));
 }
 

@@ -47,10 +47,10 @@ public:
 class LocalNotifications : public Notifications {
 public:
     struct Reminder {
-        std::string body;
+        std::string title, body;
         double due = 0; // seconds since 1970
     };
-    std::map<std::string, Reminder> reminders; // by title
+    std::optional<Reminder> reminder;
     void schedule(const std::string& title, const std::string& body, int hour, int minute) override;
     void listen() override;
 };

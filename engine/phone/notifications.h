@@ -8,7 +8,7 @@
 class Notifications {
 public:
     virtual ~Notifications() = default;
-    // At the next such moment of the phone's own day; replaces an earlier one with the same title.
+    // At the next such moment of the phone's own day. There is one reminder: it replaces an earlier one, in whatever language.
     virtual void schedule(const std::string& title, const std::string& body, int hour, int minute) = 0;
 
     std::function<void(const std::string& token)> onToken; // a token that came earlier is told by listen()

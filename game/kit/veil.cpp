@@ -9,6 +9,7 @@ constexpr Millis comes{200}, stays{100}, goes{200};
 struct Fading {};
 Ref<Shape> dusk;              // of the window that has closed last
 std::vector<Ref<>> afterglow; // of the same: its light, and what it looked like
+int windows = 0;
 
 void letTouchesThrough(const Ref<>& object) {
     object->clearListeners();
@@ -23,9 +24,8 @@ void fade(const Ref<>& picture) {
     stopMoves(picture); // it may be fading already
     move(picture, {.alpha = 0, .time = goes, .delay = stays}).then([picture] { picture->remove(); });
 }
-} // namespace
 
-Ref<Shape> darken(Group& parent, float darkness) {
+Ref<Shape> layVeil(Group& parent, float darkness) {
     const float before = dusk->shown() ? dusk->alpha : 0;
     dusk->remove();
     const auto veil = blocker(parent, {.alpha = std::max(before, 0.01f)});
@@ -35,9 +35,17 @@ Ref<Shape> darken(Group& parent, float darkness) {
     }
     return veil;
 }
+} // namespace
+
+Ref<Shape> darken(Group& parent, float darkness) {
+    ++windows;
+    return layVeil(parent, darkness);
+}
+
+int windowsSoFar() { return windows; }
 
 Ref<Shape> shade(Group& parent, float darkness) {
-    const auto veil = darken(parent, darkness);
+    const auto veil = layVeil(parent, darkness);
     veil->clearListeners();
     veil->shield = false;
     return veil;

@@ -52,13 +52,22 @@ void fetchRemoteValues() {
     else config.classes.firebase->fetchData().then(fetched);
 }
 
-void claimInvitation(const std::string& inviter) {
+void claimInvitationOf(const std::string& inviter) {
     if (inviter.empty()) return;
     connection().settleGoods("connector.entryHandler.giveDynamicReward", {{"hostId", inviter}}, [](const Record& reply) {
         player().addInviteReward(whole(reply, "reward"));
         preferences().set("firstTime", nullptr);
-        if (config.isIOS()) player().setDynamicUid();
+        if (!player().getDynamicUid().empty()) player().setDynamicUid();
     });
+}
+
+// The server grants it on a player's first day alone. So it is asked for as soon as a link has come, and after each entry until
+// then.
+void claimInvitation() {
+    if (!asFlag(preferences().get("firstTime"))) return;
+    const auto& inviter = player().getDynamicUid();
+    if (config.isIOS() || !inviter.empty()) claimInvitationOf(inviter);
+    else config.classes.firebase->fetchDynamicLink().then(claimInvitationOf);
 }
 
 void makeInvitationLink() {
@@ -282,10 +291,18 @@ void takeEntry(const Record& lobbyData) {
     if (engine().scenes.current() == LoadingScene::name) return; // which goes on with takeJoin()
     if (before.empty() || before == player().getLocalID()) {
         askOtherInfo();
+        claimInvitation();
         return stage().scope().start(followOperator());
     }
     // The account has moved to another device and the server takes this one for somebody else: all that shows is wrong.
     openLoadingScene(true);
+}
+
+void takeInvitation(const std::string& link) {
+    const auto equals = link.find('=');
+    if (equals == std::string::npos) return;
+    player().setDynamicUid(link.substr(equals + 1));
+    claimInvitation();
 }
 
 Async<Joined> takeJoin(bool firstTime, std::optional<std::string> eventName) {
@@ -305,10 +322,7 @@ Async<Joined> takeJoin(bool firstTime, std::optional<std::string> eventName) {
     if (connection().isGuest() != true && !connection().getUsername()) co_return Joined::nameless;
 
     if (player().getFirstTimeUser()) preferences().set("firstTime", true);
-    if (asFlag(preferences().get("firstTime"))) {
-        if (config.isIOS()) claimInvitation(player().getDynamicUid());
-        else config.classes.firebase->fetchDynamicLink().then(claimInvitation);
-    }
+    claimInvitation();
     makeInvitationLink();
     co_return Joined::ready;
 }

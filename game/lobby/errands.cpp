@@ -34,21 +34,22 @@ void prefetchNextPuzzles() {
 }
 
 void registerPushToken() {
-    if (engine().preferences->get("tokenPref") == confirmed) return;
     config.registerNotification({.token = [](const std::string&) { tellPushToken(); }});
 }
 
 void tellPushToken() {
     auto& preferences = *engine().preferences;
-    if (!config.token.empty() && preferences.get("tokenPref") != confirmed)
-        preferences.save({{"tokenPref", config.token}, {"tokenId", config.token}});
+    const bool known = preferences.get("tokenPref") == confirmed && preferences.get("confirmedToken") == config.token;
+    if (!config.token.empty() && !known) preferences.save({{"tokenPref", config.token}, {"tokenId", config.token}});
     sendPushToken("tokenPref");
 }
 
 void sendPushToken(const char* key) {
     const Record token = engine().preferences->get(key);
     if (token.is_null() || token == confirmed) return;
-    connection().request("connector.entryHandler.updateNotificationToken", {{"token", token}}, [key](const Record& reply) {
-        if (!isFailure(reply)) engine().preferences->set(key, confirmed);
+    connection().request("connector.entryHandler.updateNotificationToken", {{"token", token}}, [=](const Record& reply) {
+        auto& preferences = *engine().preferences;
+        if (isFailure(reply) || preferences.get(key) != token) return; // the phone has another by now
+        preferences.save({{key, confirmed}, {"confirmedToken", token}});
     });
 }

@@ -3,7 +3,7 @@
 
 void logLobby();            // who has arrived, with what
 void prefetchNextPuzzles(); // their pictures, so that the puzzle browser opens with them
-void registerPushToken();   // until the server has confirmed one
+void registerPushToken();   // a phone may get another one at any time
 
 // A copy of the phone's push token waits under each of two keys until the server has confirmed it.
 void tellPushToken(); // makes both, and sends the first

@@ -11,6 +11,7 @@
 #include "game/kit/veil.h"
 #include "game/lobby/errands.h"
 #include "game/offers/icon_ads.h"
+#include "game/offers/inapp_message_handler.h"
 #include "game/shell/firebase.h"
 #include "game/shell/system_event_handler.h"
 #include "game/state/player.h"
@@ -87,7 +88,7 @@ void MainMenuUI::lookAround() {
     if (!mayCollect()) return;
     if (collectDTRwdObj->hasNews()) scope.start(collectNews());
     else if (collectDTRwdObj->hasLateBonuses()) scope.start(collectDTRwdObj->lateBonuses());
-    else introduceIfCalm();
+    else if (!inappMessaging().carryOutWaiting()) introduceIfCalm();
 }
 
 Task MainMenuUI::collectNews() {
@@ -310,6 +311,7 @@ void MainMenuUI::restoreLobby() {
 }
 
 void MainMenuUI::showLobby() {
+    player().setScreen("mainmenu");
     collectDTRwdObj->nextVisit();
     topMenu().closeSlide(); // an open menu is that of the screen before
     const int city = player().getActiveCity();

@@ -62,7 +62,9 @@ void AdsManager::load() {
     _idsCondition = remote.record("ids_condition");
 }
 
-bool AdsManager::Bundle::mayCome() const { return !rationed || player().mayCome(Uninvited::offer); }
+bool AdsManager::Bundle::mayCome() const {
+    return windows == windowsSoFar() && (!rationed || player().mayCome(Uninvited::offer));
+}
 
 Later<bool> AdsManager::ask(const std::string& placement, bool rationed) {
     const Record& rule = field(settings, placement);
@@ -167,7 +169,7 @@ AdsManager::Bundle AdsManager::bundleNamed(const std::string& name, const std::s
 
 Task AdsManager::waterfall(std::string placement, Bundle bundle, Later<bool> closed) {
     co_await wait(beforeOffers);
-    if (!bundle.mayCome()) { // an ad was faster
+    if (!bundle.mayCome()) { // an ad was faster, or the player
         closed.set(false);
         co_return;
     }
@@ -182,7 +184,7 @@ Task AdsManager::waterfall(std::string placement, Bundle bundle, Later<bool> clo
 Task AdsManager::continuous(std::string placement, Bundle bundle, Later<bool> closed) {
     _showing = true;
     co_await wait(beforeOffers);
-    const bool mayCome = bundle.mayCome(); // or an ad was faster
+    const bool mayCome = bundle.mayCome(); // or an ad was faster, or the player
     size_t shown = 0;
     for (; mayCome && shown < bundle.offers.size() && !bundle.offers[shown].empty(); ++shown) {
         if (shown > 0) co_await wait(betweenOffers);

@@ -8,6 +8,7 @@
 // shows.
 #pragma once
 #include "engine/task.h"
+#include "game/kit/veil.h"
 #include "game/shell/config.h"
 
 #include <string>
@@ -31,6 +32,7 @@ private:
         std::string mode;
         bool random = false;
         bool rationed = true;
+        int windows = windowsSoFar(); // an offer doesn't cover what the player has opened since
         bool mayCome() const;
     };
     Later<bool> ask(const std::string& placement, bool rationed);

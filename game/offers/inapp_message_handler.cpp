@@ -1,6 +1,7 @@
 #include "game/offers/inapp_message_handler.h"
 
 #include "engine/engine.h"
+#include "game/connection/connection.h"
 #include "game/offers/offer_popup.h"
 #include "game/sign_in/login_popup.h"
 #include "game/state/player.h"
@@ -17,7 +18,17 @@ Later<Goods> buy(const std::string& product) {
 } // namespace
 
 InappMessageHandler::InappMessageHandler() {
-    config.onInAppMessage = scope.guard([this](const std::string& type, const std::string& extra) { carryOut(type, extra); });
+    config.onInAppMessage = scope.guard([this](const std::string& type, const std::string& extra) {
+        if (topMenu().isBuilt()) carryOut(type, extra);
+        else waiting = {type, extra};
+    });
+}
+
+bool InappMessageHandler::carryOutWaiting() {
+    if (!waiting) return false;
+    const auto [action, key] = *std::exchange(waiting, {});
+    carryOut(action, key);
+    return true;
 }
 
 void InappMessageHandler::carryOut(const std::string& action, const std::string& key) {
@@ -56,11 +67,11 @@ Task InappMessageHandler::multiPurchase(std::string product, Later<ActionAnswer>
 }
 
 Task InappMessageHandler::signIn(Later<ActionAnswer> answer) {
-    if (topMenu().isBuilt()) {
-        const auto host = stage().group(); // above the offer
-        goesWithScene(host);
-        co_await loginPopUp(host);
-        host->remove();
+    if (topMenu().isBuilt() && !signInWindow && connection().isGuest() != false) {
+        signInWindow = stage().group(); // above the offer
+        goesWithScene(signInWindow);
+        co_await loginPopUp(signInWindow);
+        signInWindow->remove();
     }
     answer.set();
 }

@@ -38,8 +38,7 @@ Task ProfileTab::show(Ref<Group> host) {
     ProfileTab window(host, bookmarks);
     if (first) logProfileEvent("profile_tab_opened");
     co_await window.left();
-    const auto& behind = player().getScreen();
-    if (behind != "card_selection" && behind != "card_selection_t" && behind != "game") offers().show("return_to_mainMenu");
+    if (!player().getInGame()) offers().show("return_to_mainMenu");
 }
 
 ProfileTab::ProfileTab(const Ref<Group>& host, Bookmarks& bookmarks)

@@ -27,6 +27,10 @@ Task ShopUI::show(Ref<Group> host, std::string tab) {
 
 ShopUI::ShopUI(const Ref<Group>& host)
     : Popup({.panel = art::shop["shop_base"], .veil = veils::deep, .parent = host, .sheets = {art::shop}}) {
+    scope.onClose([behind = player().getScreen()] {
+        if (!player().getInGame()) player().setScreen("mainmenu");
+        else if (player().getScreen() == "shop") player().setScreen(behind);
+    });
     view->text(
         "SHOP",
         {.y = -472, .size = 60 * byLanguage({{"th", 0.8f}}), .maxWidth = 340, .outline = ink::line, .outlineColor = ink::red});
@@ -45,11 +49,7 @@ ShopUI::ShopUI(const Ref<Group>& host)
                       .down = art::shop["Close_down"],
                       .x = 866,
                       .y = -444,
-                      .onRelease =
-                          [this] {
-                              player().setScreen("mainmenu");
-                              close();
-                          },
+                      .onRelease = [this] { close(); },
                       .sound = sounds::INGAME_DAUB});
 }
 

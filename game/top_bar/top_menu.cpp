@@ -199,7 +199,7 @@ Task TopMenu::visitShop(std::string tab, bool mayOffer) {
     call(bar->area.updateMainMenuCallback);
     updateData();
     closeShop();
-    if (mayOffer) config.ui.offers("return_to_mainMenu_shop");
+    if (mayOffer && !player().getInGame()) config.ui.offers("return_to_mainMenu_shop");
 }
 
 void TopMenu::closeShop() {

@@ -141,7 +141,7 @@ TEST(DailySpin, three_days_of_rewards_and_a_second_spin_for_a_vip) {
             EXPECT_EQ(::player().getBalances() - before, (Amounts{vip ? 22 : 17, 900, vip ? 3 : 0}));
             EXPECT_TRUE(player.agreesWithServer());
             EXPECT_TRUE(player.sees("17:59:"));
-            EXPECT_FALSE(local<LocalNotifications>(player.engine->phone->notifications).reminders.empty());
+            EXPECT_TRUE(local<LocalNotifications>(player.engine->phone->notifications).reminder.has_value());
 
             player.tapWheelIcon();
             player.await("Golden_Spin_1");

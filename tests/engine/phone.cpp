@@ -199,10 +199,10 @@ TEST(PhoneServices, events_mails_and_reminders_are_files_that_can_be_read) {
     engine.phone->sharing->mail("help@pellory.example", "Support", "It rains.");
     EXPECT_EQ(readFile(engine.path / "mails/0001.txt"), "To: help@pellory.example\nSubject: Support\n\nIt rains.\n");
     engine.phone->notifications->schedule("Bonus", "Spin!", 20, 30);
-    engine.phone->notifications->schedule("Bonus", "Spin the wheel!", 8, 0); // this minute has begun: tomorrow's
+    engine.phone->notifications->schedule("Bonus!", "Spin the wheel!", 8, 0); // this minute has begun: tomorrow's
     EXPECT_EQ(readFile(engine.path / "reminders.log"),
-              "2026-03-02 20:30:00 Bonus: Spin!\n2026-03-03 08:00:00 Bonus: Spin the wheel!\n");
-    EXPECT_EQ(local<LocalNotifications>(engine.phone->notifications).reminders.size(), 1u);
+              "2026-03-02 20:30:00 Bonus: Spin!\n2026-03-03 08:00:00 Bonus!: Spin the wheel!\n");
+    EXPECT_EQ(local<LocalNotifications>(engine.phone->notifications).reminder->title, "Bonus!") << "there is one";
 }
 
 TEST(PhoneServices, the_log_of_events_begins_anew_when_it_has_grown_large) {

@@ -88,6 +88,20 @@ TEST(Intake, the_push_token_is_told_once) {
     EXPECT_EQ(player.asked("updateNotificationToken"), times);
 }
 
+TEST(Intake, a_new_push_token_is_told_at_once_and_at_the_next_start) {
+    Player player;
+    player.toLobby();
+    const auto told = [&](const char* token) { return player.account().own()["pushToken"] == token; };
+    player.until([&] { return told(config.token.c_str()); });
+    player.wait(1s);
+    engine().phone->notifications->onToken("second");
+    player.until([&] { return told("second"); }, 5s);
+    player.settings.other["pushToken"] = "third";
+    player.restart();
+    player.until("Continue as guest");
+    player.until([&] { return told("third"); }, 5s);
+}
+
 TEST(Intake, a_purchase_that_was_paid_when_the_game_ended_is_settled) {
     Player player;
     player.toLobby();
@@ -120,4 +134,28 @@ TEST(Intake, who_was_invited_gets_the_reward_once) {
     player.until("Continue as guest");
     player.wait(1s);
     EXPECT_EQ(player.asked("giveDynamicReward"), 1);
+}
+
+// Who installs the game and starts it, and only then goes back to the friend's message.
+TEST(Intake, an_invitation_that_is_opened_while_the_game_runs_pays_without_a_restart) {
+    for (const char* platform : {"Android", "ios"})
+        for (const bool cutOff : {false, true}) {
+            SCOPED_TRACE(fmt::format("{} {}", platform, cutOff));
+            Player player({.platform = platform});
+            player.toLobby();
+            const auto host = player.account().uid();
+            player.takeDevice("friend");
+            player.toLobby();
+            player.wait(2s);
+            if (cutOff) player.unplug();
+            engine().phone->links->onLink("https://pellory.example/invite?by=" + host);
+            player.wait(1s);
+            if (cutOff) player.plug();
+            player.until("Thank you for accepting");
+            EXPECT_EQ(player.account().powerUps(1), 7);
+            EXPECT_EQ(whole(player.server().player(host)->extra(), "invite_given"), 25);
+            engine().phone->links->onLink("https://pellory.example/invite?by=" + host);
+            player.wait(1s);
+            EXPECT_EQ(player.asked("giveDynamicReward"), 1);
+        }
 }

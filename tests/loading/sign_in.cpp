@@ -323,6 +323,27 @@ TEST(SignIn, during_a_round_lets_the_round_go_on_and_outlives_it) {
     EXPECT_EQ(::player().getUserName(), "Anna_1");
 }
 
+TEST(SignIn, a_message_offers_it_in_one_window_and_only_to_guests) {
+    Guest player;
+    const auto ask = [&] {
+        player.engine->phone->notifications->onInAppMessage({{"type", "register"}, {"extra", ""}});
+        player.wait(500ms);
+        return player.all("LOG IN TO SAVE").size();
+    };
+    player.toLobby();
+    player.wait(3s);
+    EXPECT_EQ(ask(), 1u);
+    EXPECT_EQ(ask(), 1u);
+    player.signIn(anna);
+    player.until("OKAY");
+    player.wait(300ms);
+    player.type("Anna_1");
+    player.tap("OKAY");
+    player.toLobby();
+    player.wait(3s);
+    EXPECT_EQ(ask(), 0u);
+}
+
 TEST(SignIn, names_are_checked_while_typing_and_by_the_server) {
     Guest player;
     player.signUp(anna, "Anna_1");

@@ -98,6 +98,19 @@ TEST(Placements, make_way_for_an_ad_that_was_faster) {
     EXPECT_NE(player.ask("city_building_nocash"), "-");
 }
 
+TEST(Placements, cover_nothing_that_the_player_has_opened_since) {
+    Asker player;
+    for (const char* mode : {"wf", "ct"}) {
+        player.configure({{"bundle_conditions", {{"bd9", {mode}}}}});
+        player.moreMayCome();
+        const auto closed = offers().show("city_building_nocash");
+        topMenu().openParticularShop("token", [] {});
+        EXPECT_FALSE(player.outcome(closed)) << mode;
+        EXPECT_EQ(player.offer(), "");
+        topMenu().closeShop();
+    }
+}
+
 TEST(Placements, cash_alone_is_not_offered_to_those_who_lack_items_too) {
     Asker player;
     for (const bool payer : {false, true}) {

@@ -131,23 +131,23 @@ TEST_F(Shell, waits_for_steady_frames) {
 }
 
 TEST_F(Shell, reminds_of_the_daily_bonus_when_the_player_leaves) {
-    auto& reminders = local<LocalNotifications>(engine.phone->notifications).reminders;
+    auto& reminder = local<LocalNotifications>(engine.phone->notifications).reminder;
     const double now = engine.clock.utc();
     int paused = 0, resumed = 0;
     config.classes.systemEventHandler->setPause([&] { ++paused; });
     config.classes.systemEventHandler->setResume([&] { ++resumed; });
     const auto leave = [&](double spinIn) {
-        reminders.clear();
+        reminder.reset();
         player().setExtraData({{"daily_spin_timer", now + spinIn}});
         engine.suspend();
         engine.resume();
-        return reminders.size();
+        return reminder.has_value();
     };
-    EXPECT_EQ(leave(3600), 0u);
-    EXPECT_EQ(leave(-3600), 1u);
+    EXPECT_FALSE(leave(3600));
+    EXPECT_TRUE(leave(-3600));
     config.classes.translations->setNewLang("de");
-    EXPECT_EQ(leave(90'000), 1u);
-    EXPECT_EQ(reminders.begin()->second.body, "Hol dir deine Tagesbelohnung");
+    EXPECT_TRUE(leave(90'000));
+    EXPECT_EQ(reminder->body, "Hol dir deine Tagesbelohnung");
     EXPECT_EQ(paused, 1);  // once
     EXPECT_EQ(resumed, 3); // every time
     for (const char* name : {"on_pause", "on_resume"}) EXPECT_EQ(logged(name).size(), 3u) << name;

@@ -3,6 +3,7 @@
 #include "game/kit/audio_manager.h"
 #include "game/shell/regional.h"
 #include "game/state/tables/levels.h"
+#include "tests/round/seat.h"
 #include "tests/store/shopper.h"
 #include "tests/support/analytics.h"
 #include "tests/support/finger.h"
@@ -108,6 +109,45 @@ TEST(Shop, that_a_message_has_opened_makes_its_offer_when_it_closes) {
     player.wait(300ms);
     player.close();
     EXPECT_EQ(player.offersAsked("return_to_mainMenu_shop"), 1);
+}
+
+TEST(Shop, that_a_message_opens_waits_for_the_lobby) {
+    Shopper player;
+    const auto send = [&](const char* tab) {
+        player.engine->phone->notifications->onInAppMessage({{"type", "shop"}, {"extra", tab}});
+    };
+    player.restart();
+    send("cash");
+    send("token");
+    player.toLobby();
+    player.until("Token Pack 1", 10s);
+    player.wait(300ms);
+    EXPECT_EQ(player.all("SHOP").size(), 1u);
+    player.close();
+    player.wait(3s);
+    EXPECT_FALSE(player.sees("SHOP"));
+}
+
+TEST(Shop, leads_back_to_the_cards_without_an_offer) {
+    const auto visit = [](Player& player, const char* behind) {
+        ASSERT_EQ(::player().getScreen(), behind);
+        player.engine->phone->notifications->onInAppMessage({{"type", "shop"}, {"extra", "token"}});
+        player.until("Token Pack 1");
+        player.wait(300ms);
+        ::player().setScreen("shop"); // as a purchase does
+        player.tap(art::shop["Close_up"]);
+        player.wait(100ms);
+        EXPECT_FALSE(player.sees("SHOP"));
+        EXPECT_EQ(::player().getScreen(), behind);
+        EXPECT_EQ(player.offersAsked("return_to_mainMenu_shop"), 0);
+    };
+    {
+        AtTheRoom player;
+        player.enter();
+        visit(player, "card_selection");
+    }
+    Seat player;
+    visit(player, "game");
 }
 
 TEST(Shop, gives_its_buttons_back_without_a_server_and_the_goods_come_later) {
