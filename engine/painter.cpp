@@ -17,12 +17,12 @@ SDL_Rect wholePixels(const Box& box) {
 }
 } // namespace
 
-void Painter::frame(Object& stage) {
+void Painter::frame(Group& stage) {
     window.clear();
     whole(stage);
 }
 
-void Painter::keep(Object& stage) {
+void Painter::keep(Group& stage) {
     const auto& renderer = window.renderer();
     const Point size = window.size();
     const auto now = canvas(renderer, size.x, size.y);
@@ -53,26 +53,33 @@ Point Painter::keptSize() const {
     return {static_cast<float>(width), static_cast<float>(height)};
 }
 
-void Painter::whole(Object& stage) {
+void Painter::whole(Group& stage) {
     const Point size = window.size();
     state = {window.scaling(screen), 1, {0, 0, size.x, size.y}};
     setClip(window.picture());
-    cover = coverIn(stage, state.at * stage.place());
+    cover = coverIn(stage, state.at);
     draw(stage);
     submit();
 }
 
-// The frontmost object that fills the screen and lets nothing through.
-const Object* Painter::coverIn(const Object& object, const Transform& at) const {
-    if (!object.visible || object.alpha < 1 || object.mask) return nullptr;
-    if (typeid(object) == typeid(Group)) { // others may show a part of what they hold
-        for (const auto& child : std::views::reverse(static_cast<const Group&>(object).children))
-            if (const auto* found = coverIn(*child, at * child->place())) return found;
-        return nullptr;
+// The frontmost object that fills the screen and lets nothing through. Every frame asks all objects, so most are passed over
+// without a look at their place, and a plain group is told by the address of its type: "==" would compare names.
+const Object* Painter::coverIn(const Group& group, const Transform& outside) const {
+    const Transform at = outside * group.place();
+    for (const auto& child : std::views::reverse(group.children)) {
+        const Object& object = *child;
+        if (!object.visible || object.alpha < 1 || object.mask) continue;
+        if (&typeid(object) == &typeid(Group)) { // other kinds may show a part of what they hold
+            if (const auto* found = coverIn(static_cast<const Group&>(object), at)) return found;
+        } else if (object.isOpaque() && fillsScreen(object, at * object.place())) {
+            return &object;
+        }
     }
-    if (!object.isOpaque() || at.xy != 0 || at.yx != 0) return nullptr;
-    const Box filled = at.around(object.ownBox());
-    return filled.shared(state.clip) == state.clip ? &object : nullptr;
+    return nullptr;
+}
+
+bool Painter::fillsScreen(const Object& object, const Transform& at) const {
+    return at.xy == 0 && at.yx == 0 && at.around(object.ownBox()).shared(state.clip) == state.clip;
 }
 
 void Painter::draw(Object& object) {

@@ -24,10 +24,10 @@ struct Look {
 class Painter {
 public:
     Painter(Window& window, const Screen& screen) : window(window), screen(screen) {}
-    void frame(Object& stage);
+    void frame(Group& stage);
 
     // What the screen looks like now can be laid over later frames.
-    void keep(Object& stage);
+    void keep(Group& stage);
     void drawKept(float alpha);
 
     void draw(Object& object); // with its place, alpha and mask
@@ -59,10 +59,11 @@ private:
         float alpha = 1;
         Box clip; // in whole pixels
     };
-    void whole(Object& stage);
+    void whole(Group& stage);
     Point keptSize() const;
     void setClip(const Box& pixels);
-    const Object* coverIn(const Object& object, const Transform& at) const;
+    const Object* coverIn(const Group& group, const Transform& outside) const;
+    bool fillsScreen(const Object& object, const Transform& at) const;
     void masked(Object& object);
     void quad(SDL_Texture* texture, Point size, const Box& area, const Box& target, const SDL_Color& color);
     void use(SDL_Texture* texture);
