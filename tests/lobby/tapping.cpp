@@ -47,6 +47,7 @@ TEST(Tapping, the_same_seed_plays_the_same_way) {
         tapper.play(2min);
         return tapper.steps;
     };
-    const auto first = steps();
-    EXPECT_EQ(steps(), first);
+    const auto first = steps(), again = steps();
+    for (size_t i = 0; i < std::min(first.size(), again.size()); ++i) ASSERT_EQ(again[i], first[i]) << "step " << i;
+    EXPECT_EQ(again.size(), first.size());
 }

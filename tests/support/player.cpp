@@ -218,10 +218,11 @@ void Player::wait(Millis time) {
     for (constexpr Millis frame = 33ms; time > 0ms; time -= frame) engine->step(std::min(time, frame));
 }
 
-void Player::until(const std::function<bool()>& condition, Millis atMost) {
+void Player::until(const std::function<bool()>& condition, Millis atMost, std::source_location here) {
     const auto end = engine->clock.now() + atMost;
     while (!condition()) {
-        if (engine->clock.now() >= end) throw Lost(fmt::format("waited in vain; there is: {}", texts()));
+        if (engine->clock.now() >= end)
+            throw Lost(fmt::format("{}:{} waited in vain; there is: {}", here.file_name(), here.line(), texts()));
         engine->step();
     }
 }

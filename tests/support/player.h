@@ -13,6 +13,7 @@
 #include "tests/support/reserved_port.h"
 
 #include <memory>
+#include <source_location>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -68,7 +69,8 @@ public:
 
     // ---- patience, in the game's time; what never comes throws Lost
     void wait(Millis time);
-    void until(const std::function<bool()>& condition, Millis atMost = 60s);
+    void until(const std::function<bool()>& condition, Millis atMost = 60s,
+               std::source_location here = std::source_location::current());
     void until(const std::string& words, Millis atMost = 60s);
 
     // ---- ads and offers
