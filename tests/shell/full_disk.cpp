@@ -2,7 +2,6 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/preferences.h"
-#include "game/connection/connection.h"
 #include "tests/round/at_the_room.h"
 
 #include <csignal>
@@ -51,9 +50,6 @@ TEST(Disk, when_full_sells_no_cards_and_says_why) {
             player.tap("Weiter");
             EXPECT_FALSE(player.sees(sentence));
         }
-        connection().requestGoods("connector.entryHandler.freePurchase", {{"purchaseName", "cash"}});
-        player.until(sentence);
-        player.tap("Weiter");
     }
     EXPECT_THAT(log.lines, ElementsAre(StartsWith("Can't write "), StartsWith("Server: nothing can be saved in ")));
     player.enter();

@@ -261,9 +261,9 @@ TEST(Purchases, whose_verdict_is_unreadable_are_judged_later) {
         if (route == "verifyPurchase") reply["success"] = "?";
     };
     const auto answer = buy();
-    EXPECT_EQ(outcome(player, answer), Goods::unanswered);
+    player.until([] { return !connection().getPurchases().empty(); });
     player.store().restore(); // reports it a second time
-    player.wait(500ms);
+    EXPECT_EQ(outcome(player, answer), Goods::unanswered);
     ASSERT_EQ(connection().getPurchases().size(), 1u);
     EXPECT_TRUE(connection().getPurchases()[0].contains("buyer"));
     player.server().bend = {};
