@@ -31,6 +31,7 @@ void Room::leave(const std::string& uid) {
     if (!round) return;
     round->leave(uid);
     clearTable();
+    if (round && round->soFar().empty()) fillWithBots(); // there is time to take his place
 }
 
 void Room::buy(Seat seat) {

@@ -76,14 +76,24 @@ std::vector<Card> Round::dealCards(int count, int tier, bool tournament, Random&
 }
 
 Seat& Round::join(Seat seat) {
-    // People win with three of four cards, as if each played alone among simulated players, and these now and then.
-    quarters += seat.bot ? 2 : 3 * static_cast<int>(seat.cards.size());
-    bingos = std::max(roundBingos, quarters / 4);
     seat.allowed.resize(seat.cards.size());
     const auto uid = seat.uid;
     Seat& taken = seats[uid] = std::move(seat);
-    players = std::max(players, static_cast<int>(seats.size()));
+    countPeople();
     return taken;
+}
+
+void Round::leave(const std::string& uid) {
+    seats.erase(uid);
+    if (order.empty()) countPeople(); // his cards may come back to him: they leave no bingos to the others
+}
+
+// People win with three of four cards, as if each played alone among simulated players, and these now and then.
+void Round::countPeople() {
+    int quarters = 0;
+    for (const auto& [uid, seat] : seats) quarters += seat.bot ? 2 : 3 * static_cast<int>(seat.cards.size());
+    bingos = std::max(roundBingos, quarters / 4);
+    players = static_cast<int>(seats.size());
 }
 
 Seat* Round::seat(const std::string& uid) {

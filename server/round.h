@@ -78,7 +78,7 @@ public:
 
     Seat& join(Seat seat);
     Seat* seat(const std::string& uid);
-    void leave(const std::string& uid) { seats.erase(uid); }
+    void leave(const std::string& uid);
 
     void hideOrder();                               // mixes the balls anew: nobody can work them out from his cards
     int callBall();                                 // 0 when all have been called
@@ -128,8 +128,9 @@ private:
     // more seldom the more the player has. Every fourth holds the event's potion.
     std::string nextChest(Seat& seat, const std::string& event) const;
 
-    int players = 0;                        // also those who have left
-    int bingos = roundBingos, quarters = 0; // of a bingo, that those who sit down bring
+    void countPeople();
+
+    int players = 0, bingos = roundBingos; // of all who heard the first ball, also when they have left since
     std::vector<int> bag, order;
     std::array<bool, balls + 1> calledAt{};
     std::vector<Rank> ranking;

@@ -99,14 +99,21 @@ Record joinRoom(Request& request) {
     return {{"success", true}, {"cost", worth::card(city)}};
 }
 
+// For the cards that he has chosen. When that came too late for the round of his room, another one begins sooner.
+Room* roomToPlay(Request& request, int city) {
+    if (!waitsIn(request, city)) return nullptr;
+    if (request.session.room->running() && !request.session.room->lateEntry) enter(request, city);
+    return request.session.room;
+}
+
 Record getCard(Request& request) {
     auto& account = request.account();
     const auto now = request.server.now();
     const int count = whole(request.body, "noOfCards"), city = whole(request.body, "cityId");
     int tier = std::clamp(whole(request.body, "active", 1), 1, tables::openTier(account.cities()));
-    auto* room = request.session.room;
     const bool possible = count == 1 || count == 2 || count == 4 || count == 8;
-    if (!possible || city < 1 || city > account.cities() || !waitsIn(request, city)) return {{"noCard", true}};
+    auto* room = possible && city >= 1 && city <= account.cities() ? roomToPlay(request, city) : nullptr;
+    if (!room) return {{"noCard", true}};
 
     cards::giveBack(account); // those that were chosen before
     request.onceSaved = [room, uid = account.uid()] { room->takeBack(uid); };
@@ -240,9 +247,9 @@ Record playTournament(Request& request) {
 
 Record getTournamentCard(Request& request) {
     auto& account = request.account();
-    auto* room = request.session.room;
     const int count = whole(request.body, "noOfCards");
-    if (count < 1 || count > 4 || !waitsIn(request, tournament)) return {{"code", 500}};
+    auto* room = count >= 1 && count <= 4 ? roomToPlay(request, tournament) : nullptr;
+    if (!room) return {{"code", 500}};
     cards::giveBack(account);
     const auto& today = account.tournament();
     if (whole(today, "userGamePlayed") >= static_cast<int>(field(today, "gameMode").size()) * 5) return {{"code", 500}};

@@ -89,6 +89,21 @@ TEST(Greed, who_keeps_silent_until_he_knows_how_the_round_goes_gains_nothing) {
         }
 }
 
+TEST(Greed, friends_whose_lines_end_before_the_first_ball_bring_nobody_more_bingos) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    anna.buy(4);
+    {
+        std::deque<Gambler> friends; // their cards come back
+        for (int i = 0; i < 20; ++i) friends.emplace_back(server, fmt::format("phone {}", i)).buy(4);
+        anna.start();
+    }
+    const auto& round = *anna.room->running();
+    while (round.soFar().empty()) server.pass(1);
+    EXPECT_EQ(round.left(), server::roundBingos);
+    EXPECT_EQ(round.seats.size(), server::Room::players) << "others have taken their places";
+}
+
 TEST(Rooms, take_thirty_people_and_the_next_ones_wait_in_another) {
     LoneServer server;
     std::deque<Gambler> people;
@@ -121,6 +136,12 @@ TEST(Rooms, let_nobody_wait_out_the_round_of_others) {
     EXPECT_FALSE(ben.room->waits(cleo.uid));
     cleo.buy(1);
     EXPECT_TRUE(cleo.room->hasCards(cleo.uid));
+
+    Gambler dora(server, "four");
+    dora.ask("joinRoom", {{"cityId", 1}});
+    cleo.start(); // before her choice has arrived
+    EXPECT_TRUE(dora.ask("getCard", {{"cityId", 1}, {"noOfCards", 1}}).contains("card"));
+    EXPECT_FALSE(server->roomOf(dora.uid)->running());
 }
 
 TEST(Rooms, are_gentle_with_newcomers_and_with_who_has_long_won_nothing) {
