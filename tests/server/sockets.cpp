@@ -95,7 +95,10 @@ TEST(Sockets, that_never_pause_leave_the_others_and_the_clock_their_turn) {
     BareClient loud(server, "loud"), polite(server, "phone");
     int done = 0, doneBefore = 0;
     const auto reply = Record::object();
-    server->add("shout", [&](auto&) { return ++done, reply; });
+    server->add("shout", [&](auto&) {
+        if (++done == 1) polite.tell("whisper");
+        return reply;
+    });
     server->add("whisper", [&](auto&) { return doneBefore = done, reply; });
     server->add("dawdle", [&](auto&) { return std::this_thread::sleep_for(5ms), ++done, reply; });
 
@@ -104,9 +107,8 @@ TEST(Sockets, that_never_pause_leave_the_others_and_the_clock_their_turn) {
     Bytes inOne;
     for (int i = 0; i < much; ++i) std::ranges::copy(*writeMessage(Writer::client, shout), std::back_inserter(inOne));
     loud.send(inOne);
-    polite.ask("whisper");
+    server.until([&] { return done == much && doneBefore > 0; });
     EXPECT_LT(doneBefore, much / 10);
-    server.until([&] { return done == much; });
 
     done = 0;
     constexpr int slow = 50;
