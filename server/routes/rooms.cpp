@@ -26,9 +26,11 @@ Record shownToOthers(Request& request) {
     return info;
 }
 
-bool isBeginner(Account& account) {
-    constexpr int unlucky = 4; // rounds in a row without a bingo
-    return roundsPlayed(account) < 3 || whole(account.own(), "dry") >= unlucky;
+bool isNew(const Account& account) { return roundsPlayed(account) < 3; }
+
+bool isUnlucky(Account& account) {
+    constexpr int many = 4; // rounds in a row without a bingo
+    return whole(account.own(), "dry") >= many;
 }
 
 // It works already, or counts for nothing: another one would change nothing in this round.
@@ -139,7 +141,7 @@ Record getCard(Request& request) {
               .chestTurn = whole(account.own(), "chestTurn"),
               .lacksPowerUps = sumOf(account.profile()["power_ups"]) < worth::fewPowerUps,
               .tokenChests = worth::tokenChests(cards::earnedTokens(account)),
-              .beginner = isBeginner(account),
+              .beginner = isNew(account) || isUnlucky(account),
               .doubleXp = doublesXp(account, now)}; // also when that ends in the middle of the round
     const auto cost = cards::pay(account, seat, city, now);
     if (!cost) return {{"noCredit", true}};
@@ -258,7 +260,7 @@ Record getTournamentCard(Request& request) {
               .name = account.name(),
               .otherInfo = shownToOthers(request),
               .cards = Round::dealCards(count, 1, true, request.server.random),
-              .beginner = isBeginner(account),
+              .beginner = isNew(account), // bad luck counts for nothing here: others compare themselves
               .doubleXp = doublesXp(account, request.server.now())};
     auto reply = dealt(request, seat);
     reply["gid"] = room->nextGid();

@@ -157,6 +157,11 @@ TEST(Rooms, are_gentle_with_newcomers_and_with_who_has_long_won_nothing) {
         anna.finish();
     }
     EXPECT_EQ(gentle, "+++-++-");
+
+    anna.account().own()["dry"] = 9;
+    anna.enterTournament();
+    anna.start();
+    EXPECT_FALSE(anna.room->seatOf(anna.uid)->beginner) << "there a row of rounds lost on purpose would pay";
 }
 
 TEST(Greed, a_calendar_that_is_turned_brings_no_more_tasks_than_two_days) {
