@@ -99,6 +99,15 @@ Record newAccount(const std::string& uid, const std::string& signupDate) {
 } // namespace
 
 void Account::addTokens(int64_t amount) { add(profile()["credits"], amount); }
+void Account::countAsPaidFor(int tokens) { add(own()["paidTokens"], tokens); }
+
+int Account::earnedTokens() {
+    const int all = tokens() + whole(own(), "unplayed");
+    const int paidFor = std::min(whole(own(), "paidTokens"), all);
+    own()["paidTokens"] = paidFor;
+    return all - paidFor;
+}
+
 void Account::addCash(int64_t amount) { add(profile()["coins"], amount); }
 
 void Account::addPowerUps(int kind, int amount) {

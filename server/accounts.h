@@ -35,6 +35,8 @@ public:
     int cash() const { return whole(field(data, "profileData"), "coins"); }
     // Balances never fall below 0 and never run over.
     void addTokens(int64_t amount);
+    void countAsPaidFor(int tokens); // of those that were added
+    int earnedTokens();              // that the player still holds, credit for cards among them; paid ones are spent last
     void addCash(int64_t amount);
     void addPowerUps(int kind, int amount); // kinds 1 to 10
     int powerUps(int kind) const;

@@ -79,16 +79,6 @@ bool makeGood(Account& account, const Farewell& farewell, const Calendar& now) {
     return true;
 }
 
-int earnedTokens(Account& account) {
-    auto& own = account.own();
-    const int all = account.tokens() + whole(own, "unplayed");
-    const int paidFor = std::min(whole(own, "paidTokens"), all);
-    own["paidTokens"] = paidFor;
-    return all - paidFor;
-}
-
-void countAsPaidFor(Account& account, int tokens) { account.own()["paidTokens"] = whole(account.own(), "paidTokens") + tokens; }
-
 bool madeUpToday(Account& account, const Calendar& now) { return whole(account.own(), "madeUpOn") == now.day(); }
 
 } // namespace server::cards

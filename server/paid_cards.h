@@ -33,8 +33,4 @@ bool madeUpToday(Account& account, const Calendar& now); // for eight
 
 bool countedInTournament(Account& account); // their round is the last of the account's day
 
-// The tokens that the player has earned and still holds, the credit among them. Those that he has paid for are spent last.
-int earnedTokens(Account& account);
-void countAsPaidFor(Account& account, int tokens);
-
 } // namespace server::cards

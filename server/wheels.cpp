@@ -2,7 +2,6 @@
 
 #include "engine/files.h"
 #include "game/state/tables/power_ups.h"
-#include "server/paid_cards.h"
 #include "server/worth.h"
 
 #include <algorithm>
@@ -55,7 +54,7 @@ bool payGoldenSpin(GameServer& server, Account& account) {
     const int open = whole(account.own(), "goldenSpins");
     if (open <= 0) return false;
     account.own()["goldenSpins"] = open - 1;
-    cards::countAsPaidFor(account, whole(dealt(server, account, "golden"), "value")); // it deals nothing but tokens
+    account.countAsPaidFor(whole(dealt(server, account, "golden"), "value")); // it deals nothing but tokens
     payDealt(server, account, "golden");
     return true;
 }

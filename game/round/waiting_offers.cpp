@@ -36,13 +36,14 @@ void WaitingOffers::openNext(Millis left) {
     constexpr Millis forBoth = 11s; // the notice, and the wheel until it closes
     const auto turn = takeTurn();
     const bool known = player().getSHOWFortuneWheel(), lacks = player().getPowerUpsCount() <= player().outOfPowerupCountFun();
-    if (turn == Turn::popup) return AdsInAppPopup::hasUseForOne() ? scope.start(runOutOffer()) : void();
+    if (turn == Turn::popup) return scope.start(runOutOffer());
     if (!usesPowerUps() || !(known || lacks) || !player().mayCome(Uninvited::wheel)) return;
     player().nowComes(Uninvited::wheel);
     scope.start(known || left < forBoth ? turnWheel() : introduceWheel());
 }
 
 Task WaitingOffers::runOutOffer() {
+    if (!AdsInAppPopup::hasUseForOne()) co_return;
     if (player().mayCome(Uninvited::offer)) dim = shade(*parent, 0.5f);
     const Answers kept = answers; // the last of them ends this object
     if (co_await AdsInAppPopup::createPopup(parent, {.leave = kept.leave, .gone = kept.gone})) kept.finished();

@@ -2,7 +2,6 @@
 // they are claimed: one by one in the window of the tasks, or all together when the player next comes to the lobby.
 #include "game/state/tables/daily_tasks.h"
 #include "server/game_server.h"
-#include "server/paid_cards.h"
 #include "server/worth.h"
 
 #include <algorithm>
@@ -28,7 +27,7 @@ void changeUnclaimed(Account& account, int tokens, int powerUps) {
 }
 
 Record grant(Account& account, Prize full) {
-    const auto prize = worth::taskPrize(full, cards::earnedTokens(account));
+    const auto prize = worth::taskPrize(full, account.earnedTokens());
     const Record reward{{"token", prize.tokens}, {"cash", 0}, {"powerup", powerUpIds(prize.powerUps)}};
     account.own()["questRewards"].push_back(reward);
     changeUnclaimed(account, prize.tokens, prize.powerUps);

@@ -140,7 +140,7 @@ Record getCard(Request& request) {
               .cards = Round::dealCards(count, tier, false, request.server.random),
               .chestTurn = whole(account.own(), "chestTurn"),
               .lacksPowerUps = sumOf(account.profile()["power_ups"]) < worth::fewPowerUps,
-              .tokenChests = worth::tokenChests(cards::earnedTokens(account)),
+              .tokenChests = worth::tokenChests(account.earnedTokens()),
               .beginner = isNew(account) || isUnlucky(account),
               .doubleXp = doublesXp(account, now)}; // also when that ends in the middle of the round
     const auto cost = cards::pay(account, seat, city, now);

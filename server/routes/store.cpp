@@ -4,7 +4,6 @@
 #include "game/state/tables/products.h"
 #include "server/events.h"
 #include "server/game_server.h"
-#include "server/paid_cards.h"
 #include "server/wheels.h"
 
 #include <algorithm>
@@ -162,7 +161,7 @@ Record verify(Request& request, Account& account) {
     Record reply{{"success", true}};
     if (const auto known = products().find(product); known != products().end()) {
         reply = grant(account, known->second, request.server.now());
-        cards::countAsPaidFor(account, known->second.tokens);
+        account.countAsPaidFor(known->second.tokens);
         if (const int potions = known->second.potions; potions > 0 && seesPotionsOnPacks(request.server, account))
             reply = withPotions(reply, account, addPotions(account, potions, request.server.random));
         if (product.starts_with("k_") || product.starts_with("a_")) // every offer bought leaves a free Daub Alert
