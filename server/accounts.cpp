@@ -448,6 +448,12 @@ void Accounts::change(const std::function<void()>& work) {
     }
     changing = posted = paid = false;
     before.clear();
+    for (const auto& step : std::exchange(next, {})) step();
+}
+
+void Accounts::onceSaved(std::function<void()> step) {
+    if (changing) next.push_back(std::move(step));
+    else step();
 }
 
 // Only the accounts of this change are written, and the next few in memory are looked at: those that nobody uses any more leave
@@ -480,6 +486,7 @@ void Accounts::write() {
 
 void Accounts::undo() {
     changing = paid = false;
+    next.clear();
     if (std::exchange(posted, false)) boards.clear();
     for (auto& [uid, data] : std::exchange(before, {})) {
         if (data.is_null()) known.erase(uid);

@@ -118,6 +118,9 @@ public:
     // Does the work and writes what it did to the accounts that it found or made, to keys, receipts and boards: all of it or,
     // when the work or the writing throws, nothing, in memory as well. A change inside another is a part of that one.
     void change(const std::function<void()>& work);
+    // For what can't be undone: it waits until the running change is written, and falls away with it. Outside a change it comes
+    // at once.
+    void onceSaved(std::function<void()> step);
     void commit(); // writes whatever was done to accounts outside a change
     // Time has passed. After a minute without a change the file alone holds everything, and a copy of it is a whole backup.
     void rest(double seconds);
@@ -131,6 +134,7 @@ private:
     Random& random;
     std::map<std::string, std::shared_ptr<Account>> known;
     bool changing = false, unwritable = false;
+    std::vector<std::function<void()>> next;          // once the running change is written
     std::map<std::string, Record> before;             // the accounts of the running change as it found them; null: it made them
     std::string lookedAt;                             // the last account in memory of which it was asked whether anybody uses it
     std::map<std::string, std::vector<Score>> boards; // those that were lately read

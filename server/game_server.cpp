@@ -351,7 +351,6 @@ Record GameServer::serve(const std::string& name, const Route& route, Request& r
         return reply;
     }
     if (!request.note.empty()) logLine(request.note);
-    if (request.onceSaved) request.onceSaved();
     return reply;
 }
 
@@ -396,7 +395,8 @@ void GameServer::roundOver(Round& round, Seat& seat) {
             postTournament(accounts, *account);
         });
         if (reward.is_null()) return dismiss(seat.uid); // should he be there after all, his game enters anew
-        push(seat.uid, {{"start", true}, {"reward", reward}});
+        // He may be leaving just now, with a request that can't be saved.
+        accounts.onceSaved([this, uid = seat.uid, reward] { push(uid, {{"start", true}, {"reward", reward}}); });
     } catch (const std::exception& error) { // the cards stay written down, and so come back
         complain("the end of a round", error);
         push(seat.uid, Room::brokenOff());

@@ -41,8 +41,7 @@ struct Request {
     const Record& body;
     Account& account() const { return *session.account; }
     bool closeAfterwards = false;
-    std::function<void()> onceSaved = {}; // what a request does to a room can't be undone, so it waits for this
-    std::string note = {};                // for the log, where the operator may be asked about it later; never with a secret
+    std::string note = {}; // for the log, where the operator may be asked about it later; never with a secret
 };
 using Handler = std::function<Record(Request&)>;
 

@@ -118,7 +118,7 @@ Record getCard(Request& request) {
     if (!room) return {{"noCard", true}};
 
     cards::giveBack(account); // those that were chosen before
-    request.onceSaved = [room, uid = account.uid()] { room->takeBack(uid); };
+    request.server.accounts.onceSaved([room, uid = account.uid()] { room->takeBack(uid); });
     const auto& gift = account.profile()["gifts"][static_cast<size_t>(city - 1)];
     const auto& specials = account.data["specials"];
     const bool vip = account.isVip(now);
@@ -151,10 +151,10 @@ Record getCard(Request& request) {
         reply.update({{"gid", round->gid}, {"gs", true}, {"playerSize", round->seats.size() + 1}});
         for (const int ball : round->soFar()) reply["soFar"].push_back({{"number", ball}, {"type", Round::column(ball)}});
     }
-    request.onceSaved = [&session = request.session, room, seat] {
+    request.server.accounts.onceSaved([&session = request.session, room, seat] {
         room->buy(seat);
         session.unheard = seat.cards.size() < 8; // eight are made up for, as the game promises
-    };
+    });
     return reply;
 }
 
@@ -229,7 +229,7 @@ Record activatePowerUp(Request& request) {
     Seat after = *place.seat;
     place.round->usePowerUp(after, kind, cells);
     Record reply{{"success", true}, {"power", pool(request, after)}, {"left", account.powerUps(kind)}};
-    request.onceSaved = [place, after = std::move(after)] { *place.seat = after; };
+    request.server.accounts.onceSaved([place, after = std::move(after)] { *place.seat = after; });
     if (!cells.empty()) reply["cells"] = cells;
     return reply;
 }
@@ -264,10 +264,10 @@ Record getTournamentCard(Request& request) {
               .doubleXp = doublesXp(account, request.server.now())};
     auto reply = dealt(request, seat);
     reply["gid"] = room->nextGid();
-    request.onceSaved = [&session = request.session, room, seat] {
+    request.server.accounts.onceSaved([&session = request.session, room, seat] {
         room->buy(seat);
         session.unheard = true;
-    };
+    });
     return reply;
 }
 

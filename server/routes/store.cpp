@@ -183,7 +183,7 @@ Record verify(Request& request, Account& account) {
         if (reply.contains(key)) receipt.beside[key] = reply[key];
     request.server.accounts.keepReceipt(order, receipt);
     if (&account != &request.account())
-        request.onceSaved = [&server = request.server, uid = account.uid()] { server.tellNews(uid); };
+        request.server.accounts.onceSaved([&server = request.server, uid = account.uid()] { server.tellNews(uid); });
     return reply;
 }
 

@@ -176,6 +176,22 @@ TEST(Failures, at_the_end_of_a_round_break_it_off_and_give_the_cards_back) {
     EXPECT_EQ(Gambler(server, "phone").entry["refunds"], Record({4}));
 }
 
+TEST(Failures, as_somebody_leaves_a_finished_round_show_no_results_that_arent_saved) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    anna.buy(4);
+    anna.start();
+    while (anna.room->running()->callBall()) continue;
+    anna.ask("getUTCtime");
+    anna.pushes.clear();
+    {
+        FullDisk disk(server);
+        EXPECT_TRUE(flag(anna.ask("leaveRoom"), "isError"));
+    }
+    for (const auto& push : anna.pushes) EXPECT_FALSE(push.contains("reward")) << push;
+    EXPECT_EQ(Gambler(server, "phone").entry["refunds"], Record({4}));
+}
+
 TEST(PaidCards, come_back_unless_they_were_played) {
     using Story = void (*)(LoneServer&, Gambler&);
     const std::tuple<const char*, Story, int> cases[]{
