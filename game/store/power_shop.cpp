@@ -67,10 +67,12 @@ void PowerShop::createPack(size_t pack) {
     const Pack& look = packs[pack];
     const auto card = view->group({.x = columnX(pack), .y = cardsY});
     card->image(art::shop[std::string(look.frame) + (special_shop ? "_2" : "")]);
-    card->text(fmt::format("{} {}", look.count, translated("Pack")),
-               {.y = -180, .size = 50, .maxWidth = 340, .translate = false, .outline = ink::line});
-    if (!usesPowerUps())
-        card->text("Yours from tomorrow", {.y = -132, .size = 29, .color = rgb(0xFFF08A), .maxWidth = 340, .outline = ink::line});
+    const bool later = !usesPowerUps();
+    card->text(
+        fmt::format("{} {}", look.count, translated("Pack")),
+        {.y = later ? -199.f : -180, .size = later ? 38.f : 50, .maxWidth = 340, .translate = false, .outline = ink::line});
+    if (later)
+        card->text("Yours from tomorrow", {.y = -166, .size = 24, .color = rgb(0xFFF08A), .maxWidth = 330, .outline = ink::line});
     if (look.ribbon) {
         card->image(art::shop["popular"], {.y = -242});
         card->text(look.ribbon, {.y = -250, .size = 36, .maxWidth = 270, .outline = ink::line, .outlineColor = ink::red});
