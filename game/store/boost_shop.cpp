@@ -3,6 +3,7 @@
 #include "game/kit/fitted_text.h"
 #include "game/state/player.h"
 #include "game/store/free_claims.h"
+#include "game/store/worthwhile.h"
 #include "game/top_bar/top_menu.h"
 
 #include <cmath>
@@ -66,7 +67,7 @@ void BoostShop::createCard(size_t boost) {
     card.item = ShopItem::priced("boost", "boost_" + kindOf(boost) + "1", "₹ 8500.00");
     card.buyBtn =
         buyButton(*face, {buttonFrames, buttonAt.x, buttonAt.y, card.item.price}, [=, this] { return buyBoost(boost); });
-    if (getFreePurchaseId(kindOf(boost))) createFreeCard(boost, *face);
+    if (getFreePurchaseId(kindOf(boost)) && !isWasted(card.item.itemId)) createFreeCard(boost, *face); // it waits for a VIP
     card.activeBtn = face->group({.x = buttonAt.x, .y = buttonAt.y});
     card.activeBtn->image(art::shop["boost_active_icon"]);
     card.activeBtn->text("Active",
@@ -120,7 +121,7 @@ bool BoostShop::showsVIP(size_t boost) {
     return true;
 }
 
-// A free card stands in the place of all the rest. A VIP claims it too: its offer comes until then.
+// A free card stands in the place of all the rest.
 void BoostShop::setActive(size_t boost, bool active) {
     Card& card = cards[boost];
     card.activeBtn->visible = active && !card.freeCard;

@@ -4,6 +4,7 @@
 #include "engine/preferences.h"
 #include "game/shell/remote_values.h"
 #include "game/state/player.h"
+#include "game/store/worthwhile.h"
 
 #include <algorithm>
 
@@ -38,9 +39,7 @@ bool freeClaimWaits(const std::string& offerId) { return std::ranges::count(wait
 
 bool canBeTaken(const std::string& offerId) {
     const auto offer = textsOf(RemoteValues().record(offerId));
-    if (offer.empty()) return true;
-    const double ends = number(player().getActiveBoostTime(), offer.front());
-    return ends / 1000 <= player().getUTCTime() && !freeAgainIn(offer.front());
+    return offer.empty() || (isWanted(offer.front()) && !freeAgainIn(offer.front()));
 }
 
 std::optional<std::string> getFreePurchaseId(std::string_view kind) {

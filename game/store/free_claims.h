@@ -16,7 +16,7 @@
 
 void leaveFreeClaim(const std::string& offerId); // one more: each offer that was bought brings an item of its own
 bool freeClaimWaits(const std::string& offerId);
-// Now: while a boost runs, the shop gives out no other of its kind, and none again on the day that one was taken.
+// Now, and to some purpose: not while the player has such a boost anyway, nor again on the day that one was taken.
 bool canBeTaken(const std::string& offerId);
 
 std::optional<std::string> getFreePurchaseId(std::string_view kind); // the first offer of that kind that waits

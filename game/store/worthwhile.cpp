@@ -35,6 +35,8 @@ bool sellsBoost(std::string_view id, bool (*that)(int boost)) {
 bool isWasted(std::string_view product) { return sellsBoost(product, hasForGood); }
 
 bool isWanted(std::string_view product) {
+    if (const auto boost = std::ranges::find(tables::boosts, product); boost != tables::boosts.end())
+        return !hasNow(static_cast<int>(boost - tables::boosts.begin()) + 1);
     const auto known = tables::productNamed(product);
     const bool powerUps = product == "power" || (known && known->bringsPowerUps());
     return (!powerUps || usesPowerUps()) && !sellsBoost(product, hasNow);

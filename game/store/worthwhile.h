@@ -4,7 +4,7 @@
 #include <string_view>
 
 bool isWasted(std::string_view product); // some of it, for good
-bool isWanted(std::string_view product); // or a tab of the shop, today
+bool isWanted(std::string_view product); // or a boost, or a tab of the shop, today
 bool usesPowerUps();                     // on the first day chance deals free ones, and the player's own wait
 
 void countCards(int count); // that the player takes: eight bring boosts of their own

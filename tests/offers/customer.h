@@ -44,6 +44,12 @@ public:
         player().setCurrentLevel(level);
     }
 
+    void liveIn(int city) {
+        account().profile()["cities"] = city;
+        player().setUnLockedCities(city);
+        player().setActiveCity(city);
+    }
+
     // The id of the offer that covers the screen; empty without one.
     std::string offer() {
         const auto shown = logged("ads_show", "ids");

@@ -32,15 +32,12 @@ struct Asker : Customer {
         return fmt::format("{}", fmt::join(all, " "));
     }
     const Record& kept(const std::string& key) { return engine->preferences->get(key); }
-    void liveIn(int city) {
-        player().setUnLockedCities(city);
-        player().setActiveCity(city);
-    }
 };
 } // namespace
 
 TEST(Placements, the_end_of_a_round_follows_the_player_from_the_free_boost_to_the_payers_offers) {
     Asker player;
+    player.liveIn(2);
     EXPECT_EQ(player.ask("game_end", 2), "ids60 ids60");
     EXPECT_EQ(player.kept("freeclaims"), json(R"(["ids60"])"));
     EXPECT_EQ(player.kept("game_endcat2tmc"), 2);
@@ -72,17 +69,21 @@ TEST(Placements, pass_over_what_the_player_has_no_use_for) {
     }
 }
 
-TEST(Placements, offer_nothing_for_free_that_cannot_be_taken_now) {
+TEST(Placements, offer_nothing_for_free_that_is_of_no_use_now) {
     Asker player;
+    EXPECT_EQ(player.ask("game_end"), "ids26") << "London's cards alert by themselves";
+    player.liveIn(2);
     auto& boosts = ::player().getActiveBoostTime();
     boosts["daub_alert"] = (::player().getUTCTime() + 600) * 1000;
-    EXPECT_EQ(player.ask("game_end"), "ids26") << "an alert is running";
+    EXPECT_EQ(player.ask("game_end"), "ids27") << "an alert is running";
     boosts["daub_alert"] = 0;
     countFreeItem("daub_alert");
-    EXPECT_EQ(player.ask("game_end"), "ids27") << "today's was taken, perhaps on another device";
+    EXPECT_EQ(player.ask("game_end"), "ids26") << "today's was taken, perhaps on another device";
     player.engine->clock.setUtc(player.engine->clock.utc() + 86'400);
     ::player().setUTCTime(player.engine->clock.utc());
     EXPECT_EQ(player.ask("game_end"), "ids60");
+    ::player().setVIP(true);
+    EXPECT_EQ(player.ask("game_end"), "ids27") << "a VIP has it always";
 }
 
 TEST(Placements, make_way_for_an_ad_that_was_faster) {
@@ -155,6 +156,7 @@ TEST(Placements, keep_their_start_their_interval_and_their_conditions) {
 
 TEST(Placements, that_count_rounds_share_one_turn_after_each) {
     Asker player;
+    player.liveIn(2);
     ::player().setPowerUps(std::vector(tables::powerUpCount, 0));
     EXPECT_EQ(player.ask("card_selection"), "-") << "before the first round";
     ::player().setGamesPlayed();
@@ -231,6 +233,7 @@ TEST(Placements, sell_for_less_than_the_shop_has_for_the_same_goods) {
 
 TEST(Placements, each_purchase_leaves_a_free_item_and_nothing_follows_that) {
     Asker player;
+    player.liveIn(2);
     player.configure(json(R"({"ids_condition": {"ids59": "ids59"}})"));
     for (int bought = 1; bought <= 2; ++bought) {
         player.moreMayCome();

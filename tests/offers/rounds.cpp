@@ -8,7 +8,8 @@ using testing::ElementsAre;
 
 namespace {
 struct Regular : Customer {
-    server::Room& room() { return server().cityRoom(1); }
+    Regular() { liveIn(2); } // the first city's cards alert by themselves
+    server::Room& room() { return server().cityRoom(2); }
     bool choosing() const { return sees(art::cardSelection["1card"]); }
     bool playing() const { return sees(art::game["Bingo_on"]); }
 
@@ -133,7 +134,7 @@ TEST(AroundTheCards, no_offer_keeps_the_player_from_the_round) {
             EXPECT_FALSE(player.room().hasCards(::player().getLocalID()));
             player.until([&] { return !player.sees("15 Pack"); });
             player.until([&] { return player.room().hasCards(::player().getLocalID()); });
-            EXPECT_EQ(player.account().tokens(), 49);
+            EXPECT_EQ(player.account().tokens(), 48);
         } else {
             customAds().show("ids1");
             player.until([&] { return !player.sees("15 Pack"); });
@@ -164,7 +165,7 @@ TEST(AroundTheCards, the_way_back_to_the_cities_stays_open_after_an_offers_video
 
     player.toTheCards();
     player.buyCard();
-    EXPECT_EQ(player.account().tokens(), 49) << "the card was paid";
+    EXPECT_EQ(player.account().tokens(), 48) << "the card was paid";
 }
 
 TEST(AroundTheCards, the_video_after_a_round_pays_and_the_offer_after_it_leads_to_its_free_boost) {

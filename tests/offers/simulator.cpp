@@ -17,6 +17,7 @@ TEST(Simulator, offers_the_sample_and_sells_without_a_store) {
     player.until([] { return config.classes.vipIcon->canShow(); }, 5s);
     EXPECT_TRUE(ads().showInterstitial().ready());
 
+    player.liveIn(2);
     for (int round = 0; round < 6; ++round) ::player().setGamesPlayed();
     const auto closed = offers().show("game_end");
     player.untilOffer();

@@ -448,12 +448,12 @@ TEST(Shop, counts_boosts_down_and_knows_a_vip) {
     EXPECT_EQ(player.all("VIP").size(), 3u);
     EXPECT_FALSE(player.sees("$0.99"));
 
-    player.leaveFree("daub_alert"); // or its offer would follow every round for good
+    player.leaveFree("daub_alert"); // which would be wasted now
     player.open("boost");
-    player.tap("Activate");
-    player.wait(200ms);
-    EXPECT_FALSE(getFreePurchaseId("daub_alert"));
     EXPECT_EQ(player.all("VIP").size(), 3u);
+    ::player().setVIP(false);
+    player.open("boost");
+    EXPECT_TRUE(player.sees("Activate"));
 }
 
 TEST(Shop, sells_no_double_xp_to_who_has_reached_the_last_level) {
