@@ -128,9 +128,11 @@ void DailyTour::addButtons() {
 // Play, Buy or closed.
 void DailyTour::update() {
     const int left = player().getDTRoundsLeft();
+    const bool waits = nextSetWaits();
     buyButton->visible = left == 0 && fitsASet();
-    lockedButton1->visible = left == 0 ? !fitsASet() : dayClosed;
-    playButton->visible = playButtonText->visible = left != 0 && !dayClosed;
+    lockedButton1->visible = left == 0 ? !fitsASet() : dayClosed || waits;
+    playButton->visible = left != 0 && !dayClosed && !waits;
+    playButtonText->visible = playButton->visible || waits;
     playButtonText->set(fmt::format("{} {}", left, counted(player().getDTIsFree() ? "free rounds left" : "rounds left", left)));
     prevDayResButton->setEnabled(!dayClosed);
     const int players = asWhole(today("playerCount"));

@@ -102,7 +102,7 @@ Task DailyTour::afterRound(PlayStep step) {
     if (roundsPlayed() == playedBefore && !isOver()) co_await askForDay();
     const bool goesOn = step.reason == PlayStep::newCity || co_await showRoundResults(host);
     if (player().getDTRoundsLeft() == 0) co_await fiveGamesCB();
-    else if (!goesOn || isOver()) comeBack();
+    else if (!goesOn || isOver() || nextSetWaits()) comeBack();
     else co_await selectCards();
 }
 

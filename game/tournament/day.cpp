@@ -12,6 +12,11 @@ bool endsWithin(std::chrono::seconds time) {
     return left && std::floor(*left) <= static_cast<double>(time.count());
 }
 
+bool nextSetWaits() {
+    const int played = whole(player().getDailyTourData(), "userGamePlayed"), left = player().getDTRoundsLeft();
+    return played > 0 && played % Daily::roundsASet == 0 && left > 0 && endsWithin(13min);
+}
+
 std::string timeLeft() {
     const int minutes = std::max(0, static_cast<int>(player().getDailyTourTimer().value_or(0)) - 1) / 60;
     return fmt::format("{:02}:{:02}", minutes / 60, minutes % 60);

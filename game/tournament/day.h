@@ -10,6 +10,7 @@ bool endsWithin(std::chrono::seconds time); // or has ended; false while nobody 
 inline bool isClosing() { return endsWithin(180s); }
 inline bool isOver() { return endsWithin(0s); }
 inline bool fitsASet() { return !endsWithin(17min); } // a round takes three minutes with its wait, and the store two
+bool nextSetWaits(); // for the next day, to which one goes over that is paid and not begun: it would break off at the end of this
 
 std::string timeLeft();                   // "01:02"
 void createTimer(const Ref<Text>& label); // keeps it in the label

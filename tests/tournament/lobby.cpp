@@ -302,14 +302,14 @@ TEST(TournamentLobby, sells_a_set_while_it_fits_into_the_day_and_keeps_it_when_t
     player.open();
     player.tap("Play Again");
     player.until("BUY", 5s);
-    player.nearMidnight(170s);
+    player.nearMidnight(12min);
     player.wait(1s);
     player.tap("BUY");
-    player.until([] { return ::player().getDTRoundsLeft() == 5; }, 5s);
+    player.until("5 rounds left", 5s);
     player.wait(1s);
-    EXPECT_TRUE(player.sees("Currently Closed"));
+    EXPECT_TRUE(player.sees("Currently Closed")) << "so that none of them is lost";
 
-    player.pass(175s);
+    player.pass(12min + 5s);
     player.tap(art::dailyTour["closeup"]);
     player.pass(60s);
     EXPECT_GT(::player().getDailyTourTimer(), 80'000) << "the next day comes without the window too";
