@@ -312,13 +312,17 @@ void InAppShoppingManager::verifyPurchase(const Record& receipt) {
     connection()
         .settleGoods("connector.entryHandler.verifyPurchase", GameNetworker::purchaseBody(sent),
                      scope.guard([this, receipt](const Record& reply) { granted(receipt, reply); }))
-        .then(scope.guard([this, receipt](Goods goods) {
+        .then(scope.guard([this, receipt, ofEarlierGame = !orderOf(receipt)](Goods goods) {
             std::erase(underWay, receipt);
             if (goods.outcome == Goods::unanswered) return; // the connection may be back in time
             const auto order = orderOf(receipt);
             const bool judged = goods || (!isFailure(goods.reply) && field(goods.reply, "success") == false);
             if (judged) forget(receipt);
             if (flag(goods.reply, "notAccepted")) reconnectUI().cantBuy();
+            if (ofEarlierGame && !order && goods.gain)
+                scope.start(showLate(std::make_shared<Order>(Order{.wish = {.purchaseId = text(receipt, "backupId")},
+                                                                   .before = player().getBalances() - goods.gain.left()}),
+                                     goods.reply));
             if (!judged) goods.outcome = Goods::unanswered;
             if (order) order->verdict.set(std::move(goods));
         }));

@@ -29,7 +29,7 @@ public:
     };
     // Both are answered once. Granted: when the player has left "Purchase Complete", if the product has one. Refused: nothing was
     // bought. Unanswered: it is paid, but the server hasn't judged it within ten seconds; the player reads why, and hears of the
-    // goods when they come with a later connection.
+    // goods when they come with a later connection, also after a restart.
     // Or the phone's store has been silent for two minutes; what it sells after all is granted then.
     // What can be owned once is paid once: while the server hasn't judged its receipt, a further purchase only asks for the
     // verdict; what the player owns is refused.

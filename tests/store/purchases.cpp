@@ -164,6 +164,8 @@ TEST(Purchases, without_a_server_or_a_store_answer_in_time) {
     player.plug();
     player.restart();
     player.enter();
+    player.until("+10");
+    player.confirm();
     EXPECT_EQ(::player().getCredits(), 60);
 }
 
