@@ -5,6 +5,7 @@
 #include "game/daily/daily_reward.h"
 #include "game/daily/daily_wheel.h"
 #include "game/daily/flash_notice.h"
+#include "game/kit/busy.h"
 #include "game/shell/firebase.h"
 #include "game/shell/regional.h"
 #include "game/state/player.h"
@@ -39,11 +40,12 @@ void DailySpin::tick() {
     caption(counting ? clockTime(std::max<int64_t>(0, secondsLeft())) : "Daily Spin");
 }
 
-Async<bool> DailySpin::open(Ref<Group> host) {
+Async<bool> DailySpin::open(Ref<Group> host, Point icon) {
     if (std::exchange(opening, true)) co_return false;
-    const auto hold = blocker(*host); // the network may take a moment to answer
+    std::optional<Busy> busy(std::in_place, *host, icon); // the network may take a moment to answer
+    busy->sparesRing();
     const bool online = co_await isOnline();
-    hold->remove();
+    busy.reset();
     if (online) {
         logEvent("Daily_spin_btn_mainMenu", player().commonEventParams());
         player().setTutorial("dailyReward");

@@ -11,8 +11,9 @@ public:
     // Is told what the button says, now and at every change: "Daily Spin", or the time that is left.
     explicit DailySpin(std::function<void(const std::string&)> caption);
 
-    // The daily reward and the free wheel, or the golden one while the countdown runs. False: nothing could be opened.
-    Async<bool> open(Ref<Group> host);
+    // The daily reward and the free wheel, or the golden one while the countdown runs. A ring turns over the icon when the line
+    // is slow. False: nothing could be opened.
+    Async<bool> open(Ref<Group> host, Point icon);
 
 private:
     void createDailySpinTimer();

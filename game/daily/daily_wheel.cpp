@@ -188,11 +188,12 @@ Async<std::optional<DailyWheel::Kind>> DailyWheel::visit(Kind kind) {
     if (offer) co_await wheel.slidePanel(false);
     offer->remove();
     co_await wheel.turn(prize->id);
-    std::optional<Busy> busy;
-    Timer slowly = scope.after(300ms, [&] { busy.emplace(*wheel.view, Point{0, 0}); });
-    const Goods goods = co_await credit(kind, *prize);
-    slowly.cancel();
-    busy.reset();
+    Goods goods;
+    {
+        Busy busy(*wheel.view, {0, 0});
+        busy.sparesRing();
+        goods = co_await credit(kind, *prize);
+    }
     if (!goods) {
         co_await tellWhyItFailed(host);
         co_return std::nullopt;

@@ -5,9 +5,13 @@
 //       Busy busy(*popup.layer);
 //       reply = co_await connection().request(route, body);
 //   }
+//
+// Offers that were about to come don't cover what the player waits for.
 #pragma once
 #include "engine/engine.h"
+#include "engine/move.h"
 #include "game/kit/animation_class.h"
+#include "game/kit/veil.h"
 
 class Busy {
 public:
@@ -21,6 +25,12 @@ public:
                                .clip = "progress",
                                .scale = scale,
                                .loop = true});
+        windowComes();
+    }
+    // Where an answer is mostly quicker than the eye: the ring comes only when it isn't.
+    void sparesRing() {
+        ring->skeleton->alpha = 0;
+        move(ring->skeleton, {.alpha = 1, .time = 100ms, .delay = 300ms});
     }
     ~Busy() { ring->clear(); }
     Busy(const Busy&) = delete;

@@ -38,11 +38,12 @@ Ref<Shape> layVeil(Group& parent, float darkness) {
 } // namespace
 
 Ref<Shape> darken(Group& parent, float darkness) {
-    ++windows;
+    windowComes();
     return layVeil(parent, darkness);
 }
 
 int windowsSoFar() { return windows; }
+void windowComes() { ++windows; }
 
 Ref<Shape> shade(Group& parent, float darkness) {
     const auto veil = layVeil(parent, darkness);

@@ -13,8 +13,10 @@ inline constexpr float deep = 0.8f; // around what has the player to itself: a r
 
 Ref<Shape> darken(Group& parent, float darkness); // a veil that takes every touch
 Ref<Shape> shade(Group& parent, float darkness);  // the same, but touches go through
-int windowsSoFar();                               // have darkened the screen: a change says that another one has come
 void lighten(const Ref<Shape>& veil);             // it is gone at once, but for its darkness
+
+int windowsSoFar(); // have come: a change says that the player has got or opened another one
+void windowComes(); // without a veil, or not yet
 
 // Of what is about to be removed: its darkness stays for a moment, where it was. Nothing of it can be touched.
 void leaveDusk(const Ref<>& leaving, float darkness);

@@ -11,6 +11,7 @@
 #include "game/lobby/errands.h"
 #include "game/offers/ads_manager.h"
 #include "game/offers/custom_ads.h"
+#include "game/offers/icon_ads.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
@@ -44,6 +45,7 @@ void fetchRemoteValues() {
         if (!config.CLIENT_DEBUG_MODE || config.isSimulator()) {
             customAds().load();
             offers().load();
+            iconAds().load();
         }
         config.classes.vipIcon->load();
         topMenu().updateData(); // its special offer

@@ -106,7 +106,7 @@ void FeatureIcons::createDailySpin() {
 }
 
 Task FeatureIcons::openDailySpin() {
-    if (!co_await dailySpinObj->open(lobby)) co_return;
+    if (!co_await dailySpinObj->open(lobby, dailySpin.view->toStage({0, BarIcon::pictureY}))) co_return;
     topMenu().updateData();
     tutorial().rollBtn(lobby);
 }

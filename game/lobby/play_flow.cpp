@@ -5,6 +5,7 @@
 #include "game/city/city_build_hint.h"
 #include "game/connection/online.h"
 #include "game/kit/reconnect_ui.h"
+#include "game/kit/veil.h"
 #include "game/lobby/main_menu_ui.h"
 #include "game/offers/yodo1.h"
 #include "game/round/card_selection.h"
@@ -34,6 +35,7 @@ void PlayFlow::block(Press& press) const {
     if (press.blocker) return;
     press.blocker = blocker(*lobby.mainMenuGroup, {.alpha = 0.1f});
     press.spinner = spinner();
+    windowComes();
 }
 
 std::shared_ptr<Animation> PlayFlow::spinner() const {

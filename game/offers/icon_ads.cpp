@@ -16,8 +16,15 @@ const Record& IconAds::get() {
 void IconAds::create(Group& parent, float x, float y) {
     destroy();
     group = parent.group({.x = x, .y = y});
+    load();
+}
+
+void IconAds::load() {
+    ticking.cancel();
+    group->removeChildren();
+    current.clear();
     const double seconds = number(get(), "time");
-    if (seconds < 1 || !field(record, "data").is_object()) return;
+    if (!group || seconds < 1 || !field(record, "data").is_object()) return;
 
     Animation::create({.skeleton = "icons", .parent = group, .scale = 0.8f, .dontClear = true})
         ->play("icon_gift", {.loop = true});
@@ -32,8 +39,7 @@ void IconAds::create(Group& parent, float x, float y) {
 
 // The offers for everybody, then those for payers or for the others.
 void IconAds::tick() {
-    const Record& lists = field(get(), "data");
-    if (!lists.is_object()) return destroy(); // no longer, since yesterday
+    const Record& lists = field(record, "data");
     auto numbers = textsOf(field(lists, "o"));
     const bool payers = player().getIsPurchased() && field(lists, "p").is_array();
     std::ranges::copy(textsOf(field(lists, payers ? "p" : "u")), std::back_inserter(numbers));

@@ -10,6 +10,7 @@ class IconAds {
 public:
     ~IconAds() { ticking.cancel(); }
     void create(Group& parent, float x, float y); // in the place of the one before; without a record nothing shows
+    void load(); // the remote values have come, perhaps after the lobby, or other ones than yesterday's
     void setVisibilty(bool visible) { group->visible = visible; }
     void destroy();
 

@@ -110,6 +110,11 @@ TEST(Placements, cover_nothing_that_the_player_has_opened_since) {
         EXPECT_EQ(player.offer(), "");
         topMenu().closeShop();
     }
+    player.wait(1s);
+    player.moreMayCome();
+    const auto closed = offers().show("city_building_nocash");
+    player.tap("Build");
+    EXPECT_FALSE(player.outcome(closed));
 }
 
 TEST(Placements, cash_alone_is_not_offered_to_those_who_lack_items_too) {
@@ -267,6 +272,22 @@ TEST(Placements, each_purchase_leaves_a_free_item_and_nothing_follows_that) {
         player.tap(art::shop["Close_up"]);
         player.wait(1s);
         ::player().getActiveBoostTime()["daub_alert"] = player.account().extra()["daub_alert"] = 0; // it has run out
+    }
+}
+
+TEST(GiftIcon, comes_with_the_configuration_and_goes_with_it) {
+    Customer player({.prepare = [](auto& server) { server.remoteConfig.erase("static_ads"); }});
+    const auto shows = [&] {
+        player.tap(Point{screen().width - 120, screen().height * 0.22f});
+        const auto shown = player.offer();
+        if (!shown.empty()) player.closeOffer();
+        return !shown.empty();
+    };
+    for (const bool on : {false, true, false}) {
+        player.server().remoteConfig["static_ads"] = {{"show", on}, {"time", 100}, {"data", {{"o", {35}}}}};
+        player.sleep(24h);
+        player.wait(80s);
+        EXPECT_EQ(shows(), on);
     }
 }
 
