@@ -1,6 +1,7 @@
 #include "game/state/quests.h"
 
 #include "game/state/tables/card_prices.h"
+#include "game/state/tables/power_ups.h"
 
 #include <algorithm>
 
@@ -163,12 +164,14 @@ int Quests::buildingsInReach() const {
     return static_cast<int>(std::ranges::count_if(costs, [&](int cost) { return (cash -= cost) >= 0; }));
 }
 
-// Those that the player can use so often, as places in tables::particularPowerUps.
+// Those that the player can use so often, as places in tables::particularPowerUps. Double XP is none: members, and others beside
+// a boost, never get to use it.
 std::vector<int> Quests::particularInReach(int times) const {
     const auto held = numbersFrom(profile.getPowerUps());
     std::vector<int> places;
     for (int place = 1; place <= particularCount; ++place) {
         const auto kind = static_cast<size_t>(getOriginalIdPowerupQuest(place));
+        if (kind == tables::doubleRoundXp) continue;
         if (powerUpsAreFree() || (kind <= held.size() && held[kind - 1] >= times)) places.push_back(place);
     }
     return places;

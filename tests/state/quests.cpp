@@ -67,6 +67,7 @@ TEST_F(DailyTasks, ask_for_nothing_that_an_hour_cannot_bring) {
     const auto hold = [&](int tokens, int cash, int doubleDaubs) {
         std::vector<int> powerUps(tables::powerUpCount);
         powerUps[3] = doubleDaubs;
+        powerUps[4] = 3; // Double XP, which not everybody can use
         const std::vector<int> items(tables::cityCount, 30);
         player().setProfileData({{"credits", tokens}, {"coins", cash}, {"power_ups", powerUps}, {"collections", items}});
     };
