@@ -45,6 +45,7 @@ void IconAds::tick() {
     std::ranges::copy(textsOf(field(lists, payers ? "p" : "u")), std::back_inserter(numbers));
     std::erase_if(numbers, [](const auto& number) { return !customAds().suits("ids" + number); });
     current = numbers.empty() ? "" : "ids" + nextInTurn("iconId", numbers);
+    group->visible = !numbers.empty();
 }
 
 void IconAds::destroy() {
