@@ -216,14 +216,14 @@ bool CardSelection::canPay(int count) const {
     return price <= int64_t{player().getCredits().value_or(0)} + credit.value_or(price);
 }
 
-bool CardSelection::lacksTokens() const {
-    const int cheapest = cityIsFree() || (eight.open && eight.freeGame) ? 0 : cost;
-    return cheapest > int64_t{player().getCredits().value_or(0)} + credit.value_or(cheapest);
+bool CardSelection::lacksTokens(int count) const {
+    const int price = cityIsFree() || (eight.open && eight.freeGame) ? 0 : tables::priceOfCards(cost, 1, count);
+    return price > int64_t{player().getCredits().value_or(0)} + credit.value_or(price);
 }
 
-// A higher stake is no help to who can't pay for one card.
+// A higher stake is no help to who can't pay for his usual cards.
 void CardSelection::advise() {
-    auto words = lacksTokens() ? freeWay() : std::array{translated(boostAdvice[0]), translated(boostAdvice[1])};
+    auto words = lacksTokens(usualCards()) ? freeWay() : std::array{translated(boostAdvice[0]), translated(boostAdvice[1])};
     for (size_t i = 0; i < advice.size(); ++i) advice[i]->set(words[i]);
 }
 

@@ -43,7 +43,7 @@ private:
     int priceOf(int count) const;   // as its button says it
     int priceCode(int count) const; // what the server knows a purchase by
     bool canPay(int count) const;
-    bool lacksTokens() const override;
+    bool lacksTokens(int count) const override;
     void advise(); // beside the stakes
     void press(int count, bool again = false);
     void pressEight();

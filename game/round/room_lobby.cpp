@@ -16,6 +16,7 @@
 #include "game/shell/system_event_handler.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
+#include "game/store/worthwhile.h"
 #include "game/top_bar/top_menu.h"
 #include "game/tutorial/tutorial.h"
 
@@ -91,8 +92,9 @@ void RoomLobby::show() {
 
 void RoomLobby::showOffers() {
     if (!isOpen()) return;
-    if (lacksTokens()) offers().help("card_selection_no_token");
-    else offers().show("card_selection");
+    constexpr auto forFreeTokens = "card_selection_no_token";
+    if (lacksTokens(1)) offers().help(forFreeTokens);
+    else offers().show(lacksTokens(usualCards()) ? forFreeTokens : "card_selection");
 }
 
 // ---- the seat

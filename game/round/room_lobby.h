@@ -69,8 +69,8 @@ protected:
 
     // What the kinds of rooms do in their own way.
     virtual Async<std::optional<Record>> askForSeat() = 0;
-    virtual bool lacksTokens() const { return false; } // for the cheapest cards
-    virtual void ready() {}                            // there is a seat, though another may have been asked for meanwhile
+    virtual bool lacksTokens(int) const { return false; } // for so many of the cheapest cards
+    virtual void ready() {}                               // there is a seat, though another may have been asked for meanwhile
     virtual void enableChoice(bool) {}
     virtual void countdown(int seconds) = 0; // to the start of the next round
     virtual void showPlayers(int) {}

@@ -16,7 +16,7 @@ bool hasForGood(int boost) {
 }
 
 bool hasNow(int boost) {
-    const bool alert = boost == tables::daubAlert, eightCards = asWhole(engine().preferences->get(lastCards)) == 8;
+    const bool alert = boost == tables::daubAlert, eightCards = usualCards() == 8;
     return hasForGood(boost) || player().getBoosterActive(boost) || (alert && player().getActiveCity() == firstCity) ||
            (eightCards && (alert || boost == tables::autoBingo));
 }
@@ -45,3 +45,4 @@ bool isWanted(std::string_view product) {
 bool usesPowerUps() { return player().getIsFirstDay() != Days::firstDay; }
 
 void countCards(int count) { engine().preferences->set(lastCards, count); }
+int usualCards() { return std::clamp(asWhole(engine().preferences->get(lastCards)), 1, 8); }

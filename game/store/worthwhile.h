@@ -8,3 +8,4 @@ bool isWanted(std::string_view product); // or a boost, or a tab of the shop, to
 bool usesPowerUps();                     // on the first day chance deals free ones, and the player's own wait
 
 void countCards(int count); // that the player takes: eight bring boosts of their own
+int usualCards();           // as many as he took last

@@ -6,6 +6,7 @@
 #include "game/round/card_selection_t.h"
 #include "game/round/tier_selector.h"
 #include "game/round/waiting_offers.h"
+#include "game/store/worthwhile.h"
 #include "tests/round/at_the_room.h"
 #include "tests/round/tournament_cards.h"
 #include "tests/support/analytics.h"
@@ -272,9 +273,18 @@ TEST(CardSelection, tells_who_has_run_out_of_tokens_what_is_free) {
     reads("Free tokens in", "01:59:59");
     ::player().getProfileData()["level"] = 2;
     reads("Daily Tournament", "5 free rounds left");
-    ::player().setCredits(1);
+    ::player().setCredits(3);
     player.wait(1s);
     EXPECT_TRUE(player.sees("Boost your cards"));
+    countCards(4); // as the last time: one is missing
+    reads("Daily Tournament", "5 free rounds left");
+}
+
+TEST(CardSelection, asks_for_free_tokens_also_when_only_the_usual_cards_are_too_dear) {
+    AtTheRoom player({}, [](Account& account) { account.addTokens(3 - account.tokens()); });
+    countCards(4);
+    player.enter();
+    EXPECT_EQ(player.offersAsked("card_selection_no_token"), 1);
 }
 
 TEST(CardSelection, its_rules_have_two_pages_and_go_with_it) {
