@@ -32,6 +32,10 @@ int itemsFound(Account& account, int city) {
     return found;
 }
 
+int itemsMissing(Account& account, int city) {
+    return std::max(0, tables::cities[static_cast<size_t>(city - 1)].usefulItems() - itemsFound(account, city));
+}
+
 // A full collection pays once.
 Record completeCollection(Account& account, int city) {
     auto& done = account.own()["collections"];
@@ -116,10 +120,18 @@ Record settle(Account& account, const Round& round, const Seat& seat, const Cale
     const int bingoXp = bingos * worth::bingoXp(city) * times;
     const int payout = seat.doublePayOut ? 2 : 1;
 
-    int tokens = seat.bingoTokens * payout, cash = (seat.cashDaubed + seat.bingoCash) * payout, items = seat.shadowItems;
+    const auto multiplied = [&](double value) { return static_cast<int>(std::floor(value * multiplier + 0.5)); };
+
+    // Where nobody needs an item any more, cash comes in its place.
+    const int missing = itemsMissing(account, city);
+    int items = std::min(seat.shadowCards, missing);
+    const int shadowItems = items, shadowCash = (seat.shadowCards - items) * multiplied(worth::chestCash(city));
+    auto chests = seat.chests;
+    if (items >= missing) std::ranges::replace(chests, "item", "cash");
+
+    int tokens = seat.bingoTokens * payout, cash = (seat.cashDaubed + seat.bingoCash + shadowCash) * payout;
     Record values = Record::array();
-    for (const auto& kind : seat.chests) {
-        const auto multiplied = [&](double value) { return static_cast<int>(std::floor(value * multiplier + 0.5)); };
+    for (const auto& kind : chests) {
         if (kind == "cash") {
             values.push_back(worth::chestCash(city));
             cash += multiplied(worth::chestCash(city));
@@ -171,8 +183,10 @@ Record settle(Account& account, const Round& round, const Seat& seat, const Cale
         {"bingoCoins", seat.bingoTokens},
         {"bingos", seat.places},
         {"double", seat.doublePayOut},
-        {"shadow", seat.shadowItems},
-        {"chests", {{"count", seat.chests.size()}, {"rewards", seat.chests}, {"value", values}}},
+        {"shadow", shadowItems},
+        {"shadowCards", seat.shadowCards},
+        {"shadowCash", shadowCash},
+        {"chests", {{"count", chests.size()}, {"rewards", chests}, {"value", values}}},
         {"active", multiplier},
         {"min", profile["minXp"]},
         {"max", profile["maxXp"]},

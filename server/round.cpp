@@ -191,7 +191,7 @@ bool Round::claim(Seat& seat, int number) {
     // third place they are those of a room of ten.
     const int reach = 1 + (bingos - roundBingos) / 4;
     seat.bingoTokens += worth::bingoTokens(city, seat.tier, (place + reach - 1) / reach, place <= 3 ? players : 10);
-    if (card.shadow) ++seat.shadowItems;
+    if (card.shadow) ++seat.shadowCards;
     return true;
 }
 

@@ -19,7 +19,7 @@ struct Card {
     std::array<int, cells> numbers{}; // five a column from top to bottom; the free cell has one too
     std::array<bool, cells> marked{};
     std::set<int> cash, chests; // numbers of the cells that carry one
-    bool shadow = false;        // wins an item with its bingo
+    bool shadow = false;        // wins an item with its bingo, and cash where nobody needs one
     bool claimed = false;       // one claim a card, good or bad
     bool starCalled = false;    // an instant win's number was called and daubed: the card is won
 
@@ -51,7 +51,7 @@ struct Seat {                                 // a player in the round
     std::vector<Allowance> allowed;
 
     std::vector<int> places; // of the bingos won
-    int cashDaubed = 0, daubs = 0, bingoCash = 0, bingoTokens = 0, shadowItems = 0;
+    int cashDaubed = 0, daubs = 0, bingoCash = 0, bingoTokens = 0, shadowCards = 0;
     std::vector<std::string> chests;
     int chestTurn = 0; // of the kinds that chests hold: it goes on where the player's last round stopped
     bool lacksPowerUps = false;

@@ -44,6 +44,17 @@ void LevelBar::showLevel() {
     if (filling()) addMaskToCurrentProgress();
 }
 
+void LevelBar::glideToWhatFills() {
+    if (!filling()) return;
+    const Slot& next = slots[level];
+    const float middle = (next.bar->x - next.bar->width / 2 + next.ahead->x) / 2;
+    auto departure = scope.after(800ms, [this, middle] { scrollView->scrollTo({middle - scrollView->width / 2, 0}, 900ms); });
+    scrollView->options.onTouch = [departure](const Touch&) mutable { // a finger on the row has the say
+        departure.cancel();
+        return true;
+    };
+}
+
 void LevelBar::addMaskToCurrentProgress() {
     const auto& bar = slots[level].bar;
     progressMask.oppAddMaskToProgress({.group = bars,
@@ -122,6 +133,7 @@ PotionLevelBar::PotionLevelBar(Group& parent)
         slot.reached->image(sheet["tick"]);
     }
     showLevel();
+    glideToWhatFills();
 }
 
 // ---- the puzzles

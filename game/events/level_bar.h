@@ -32,6 +32,7 @@ protected:
     void createScrollView(Group& parent, const ScrollOptions& window);
     const Slot& addSlot(Point barBegins, Point gift); // the caller draws its two faces
     void showLevel();
+    void glideToWhatFills(); // the row opens at its beginning
 
     Ref<ScrollView> scrollView;
 

@@ -121,7 +121,7 @@ Ref<Text> RewardReveal::amount(std::string_view digits, Point at, float size) co
 Task RewardReveal::play() {
     co_await cardsPlayed();
     co_await bingoPlaces();
-    co_await itemsWon();
+    co_await shadowCards();
     co_await doublePayout();
     co_await openChests();
 }
@@ -266,21 +266,30 @@ Task RewardReveal::bingoTokens(Point at) {
     coins->destroy();
 }
 
-Task RewardReveal::itemsWon() {
-    if (result.shadowItems <= 0) co_return;
+// Items, and cash where nobody needs one.
+Task RewardReveal::shadowCards() {
+    if (result.shadowItems > 0) co_await shadowCard(itemOf(city), largeItem, Chest::item, result.shadowItems);
+    if (result.shadowCash > 0) co_await shadowCard(art::game["shadowcard"], 2, Chest::cash, result.shadowCash);
+}
+
+Task RewardReveal::shadowCard(Frame prize, float scale, Chest::Kind kind, int gained) {
     const Point spot{panelX(), screen().middle().y};
     const float below = screen().bottom() + 200;
     const auto large = steps->group({.x = spot.x, .y = below});
     Animation::create({.skeleton = "popupglow", .parent = large})->play("treasure_final", {.loop = true});
-    large->image(itemOf(city), {.scale = largeItem});
+    large->image(prize, {.scale = scale});
     co_await move(large, {.y = spot.y, .time = 500ms, .ease = Ease::outBack});
-    playSound(sounds::REWARD_MISC2);
+    playSound(lookOf({.kind = kind}, city).sound);
     burst(*steps, spot, 2.5f);
-    const auto flying = steps->image(itemOf(city), {.x = spot.x, .y = spot.y, .scale = flyingItem});
-    co_await wait(450ms);
-    co_await travel(flying, items.place(), 500ms);
-    items.add(result.shadowItems, 500ms);
-    flying->remove();
+    if (kind == Chest::item) {
+        const auto flying = steps->image(prize, {.x = spot.x, .y = spot.y, .scale = flyingItem});
+        co_await wait(450ms);
+        co_await travel(flying, items.place(), 500ms);
+        flying->remove();
+    } else {
+        co_await fly("money", spot, cash.place());
+    }
+    counterOf(kind).add(gained, 500ms);
     co_await wait(600ms);
     co_await move(large, {.y = below, .time = 500ms, .ease = Ease::in});
     large->remove();

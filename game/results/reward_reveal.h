@@ -28,7 +28,8 @@ private:
     Task cardsPlayed();
     Task bingoPlaces();
     Task bingoTokens(Point at);
-    Task itemsWon();
+    Task shadowCards();
+    Task shadowCard(Frame prize, float scale, Chest::Kind kind, int gained);
     Task doublePayout();
     Task openChests();
     Task openChest(Chest chest, int left);

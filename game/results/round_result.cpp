@@ -6,7 +6,7 @@
 #include <cmath>
 
 namespace {
-constexpr int mostShadowItems = 100; // far more than eight cards can bring
+constexpr int mostShadowCards = 100; // far more than eight cards can bring
 constexpr int mostInARound = 100'000'000;
 constexpr double highestMultiplier = 10;
 
@@ -67,7 +67,9 @@ RoundResult::RoundResult(Record reward) : record(reward.is_object() ? std::move(
     bingoCash = amount(record, "bingoCash");
     bingoTokens = amount(record, "bingoCoins");
     for (const auto& place : field(record, "bingos")) places.push_back(asText(place));
-    shadowItems = std::clamp(whole(record, "shadow"), 0, mostShadowItems);
+    shadowItems = std::clamp(whole(record, "shadow"), 0, mostShadowCards);
+    shadowCards = std::clamp(whole(record, "shadowCards"), shadowItems, mostShadowCards);
+    shadowCash = amount(record, "shadowCash");
     doubled = flag(record, "double");
     if (const double active = number(record, "active"); active > 0) multiplier = std::min(active, highestMultiplier);
     chests = chestsFrom(field(record, "chests"), multiplier);
@@ -94,7 +96,7 @@ void countRound(const RoundResult& result, int cards) {
         count(DailyQuest::round);
         count(DailyQuest::card, cards);
     }
-    count(DailyQuest::shadowItem, result.shadowItems);
+    count(DailyQuest::shadowItem, result.shadowCards);
     who.setWeeklyCards(cards);
     who.setWeeklyGames(1);
     count(DailyQuest::bingo, static_cast<int>(result.places.size()));

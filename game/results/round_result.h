@@ -20,7 +20,8 @@ struct RoundResult {
     int xp = 0, cash = 0; // for what was daubed
     int bingoXp = 0, bingoCash = 0, bingoTokens = 0;
     std::vector<std::string> places; // of the bingos that the player has won
-    int shadowItems = 0;
+    int shadowCards = 0;             // that won: an item each, or cash where nobody needs one
+    int shadowItems = 0, shadowCash = 0;
     bool doubled = false;  // cash and tokens count twice, but for those in chests
     double multiplier = 1; // of the chests, by the stake's tier
     std::vector<Chest> chests;

@@ -85,7 +85,10 @@ void Card::start() {
     for (auto& cell : cells) scope.start(cell->playAnimation());
 }
 
-Later<> Card::playShadowAnimation() { return _shadowCard->playOnce(fmt::format("shadowcardcity{}", player().getActiveCity())); }
+Later<> Card::playShadowAnimation() {
+    const int city = player().getActiveCity();
+    return _shadowCard->playOnce(player().needsItems(city) ? fmt::format("shadowcardcity{}", city) : "shadowcardcash");
+}
 
 // ---- called numbers
 

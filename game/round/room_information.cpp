@@ -3,6 +3,7 @@
 #include "game/kit/audio_manager.h"
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
+#include "game/state/player.h"
 #include "game/state/tables/card_prices.h"
 
 namespace {
@@ -19,15 +20,18 @@ Ref<Group> page(Group& view, const char* frame) {
 }
 
 void writeRules(Group& page) {
+    const bool needsItems = player().needsItems(player().getActiveCity());
     struct Section {
         const char *heading, *first, *second;
         const char* picture;
         float scale;
     };
-    constexpr Section sections[] = {
+    const Section sections[] = {
         {"BINGO", "Daub a winning pattern to get BINGO!", "Win BINGO and earn tokens back.", "Bingo_on", 0.9f},
         {"SHADOW CARD", "Earn collection items when you Bingo on a Shadow Card!",
-         "Boost your cards to complete your collection faster.", "shadowcard", 0.78f},
+         needsItems ? "Boost your cards to complete your collection faster."
+                    : "You have all items of this city: here it pays cash.",
+         "shadowcard", 0.78f},
         {"ROUND LEADERBOARD", "Finish in 1st,2nd or 3rd place for higher rewards!",
          "Rounds with more players win a higher credit reward.", "token_icon", 1.25f},
     };

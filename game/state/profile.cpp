@@ -95,6 +95,15 @@ int Profile::getCollections(int city) const {
     return city >= 1 && static_cast<size_t>(city) <= held.size() ? asWhole(held[city - 1]) : 0;
 }
 
+bool Profile::needsItems(int city) const {
+    if (!tables::isCity(city)) return false;
+    const auto& table = tables::cities[city - 1];
+    int found = getCollections(city);
+    for (int building = 1; building <= tables::buildingCount; ++building)
+        if (cities.isBuilt(city, building)) found += table.items[building - 1];
+    return found < table.usefulItems();
+}
+
 void Profile::setCollections(int city, int count) {
     const auto held = profile.find("collections");
     if (held == profile.end() || !tables::isCity(city)) return;

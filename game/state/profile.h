@@ -61,6 +61,7 @@ public:
     int getCollections(int city) const;
     void setCollections(int city, int count);
     void updateCollections(int city, int more) { setCollections(city, getCollections(city) + more); }
+    bool needsItems(int city) const; // for its collection or its buildings
 
     bool isPayer() const { return payer; } // screens ask getIsPurchased()
     void setIsPurchased(bool value) { payer = value; }

@@ -132,6 +132,7 @@ void Tutorial::bingo(Ref<Button> button, Ref<Group> parent, bool force) {
 
 void Tutorial::shadowCard(Ref<> card, Ref<Group> mainGroup) {
     if (!card || player().getTutorial("finished") || player().getTutorial("shadowCard")) return;
+    if (!player().needsItems(player().getActiveCity())) return; // it wins cash there
     Ref<Group> hint;
     const auto words = bubble(*replace(hint, mainGroup), {.frame = "hint_shadowcard",
                                                           .at = {card->x, card->y + 411}, // under the numbers: some are called

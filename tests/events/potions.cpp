@@ -213,6 +213,25 @@ TEST(Potions, a_reward_of_0_is_none_and_leaves_the_levels_tokens_to_the_reveal) 
     EXPECT_EQ(::player().getCash(), cash);
 }
 
+TEST(Potions, the_row_of_ranks_glides_to_the_one_that_fills_unless_a_finger_holds_it) {
+    EventPlayer player;
+    for (const auto& [xp, next] : {std::pair{600, "Lvl 5"}, {1300, "COMING SOON"}}) {
+        SCOPED_TRACE(next);
+        const auto isInView = [&] { return player.where(next).right < screen().width; };
+        player.holdPotions({0, 0, 0, 0, 0}, xp);
+        for (const bool held : {false, true}) {
+            player.openKitchen();
+            EXPECT_FALSE(isInView());
+            if (held) player.engine->press({900, 90});
+            player.wait(2s);
+            if (held) player.engine->lift();
+            player.wait(2s);
+            EXPECT_NE(isInView(), held);
+            player.tap("BACK");
+        }
+    }
+}
+
 TEST(Potions, a_mix_that_goes_wrong_costs_nothing) {
     EventPlayer player;
     player.holdPotions({9, 0, 9, 0, 0});

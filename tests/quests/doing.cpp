@@ -50,7 +50,7 @@ TEST(DoingTasks, games_cards_bingos_and_shadow_cards_count_when_the_round_is_ove
         }
         player.until([&] { return player.card(shadow).hasBingo(); });
         player.tap(art::game["Bingo_on"]); // the shadow card lies in front
-        player.until([&] { return player.seat().shadowItems == 1; }, 5s);
+        player.until([&] { return player.seat().shadowCards == 1; }, 5s);
         EXPECT_EQ(player.asked("dailyQuestReward"), 0);
 
         player.server().pace = 50;

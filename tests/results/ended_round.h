@@ -14,7 +14,8 @@ struct EndedRound {
     int cards = 1, daubs = 10;
     std::vector<int> places = {}; // of the bingos won
     std::vector<std::string> chests = {};
-    int cash = 0, items = 0, puzzlePieces = 0;
+    int cash = 0, puzzlePieces = 0;
+    int items = 0; // on shadow cards: cash where nobody needs one
     int tier = 1;
     bool doubled = false, tournament = false;
 };
@@ -28,7 +29,7 @@ inline Record settle(Player& player, const EndedRound& played) {
     seat.places = played.places;
     seat.daubs = played.daubs;
     seat.cashDaubed = played.cash;
-    seat.shadowItems = played.items;
+    seat.shadowCards = played.items;
     seat.chests = played.chests;
     seat.puzzlePieces = played.puzzlePieces;
     seat.doublePayOut = played.doubled;

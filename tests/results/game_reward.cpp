@@ -134,6 +134,27 @@ TEST(GameReward, congratulates_only_who_has_won_something) {
     }
 }
 
+TEST(GameReward, brings_cash_for_items_that_nobody_needs_any_more) {
+    Player player;
+    player.toLobby();
+    giveTasks({{DailyQuest::shadowItem, 10}, {DailyQuest::card, 40}, {DailyQuest::bingo, 20}});
+    const auto& london = tables::cities.front();
+    for (const int missing : {1, 0}) { // the collection is completed in the first round
+        player.account().profile()["collections"][0] = london.usefulItems() - missing;
+        const Amounts before = ::player().getBalances();
+        const auto next = endRound(player, {.cards = 4, .daubs = 0, .chests = {"item"}, .items = 2, .doubled = true});
+        const Amounts paid = ::player().getBalances() - before;
+        player.until("Continue");
+        player.wait(1s);
+        EXPECT_EQ(numberUnder(player, art::game["collection1"]), missing);
+        EXPECT_EQ(numberUnder(player, art::game["money_icon"]), paid.cash);
+        EXPECT_EQ(paid.cash, server::worth::chestCash(1) * (missing ? 3 : 5));
+        goOn(player, next);
+        expectTheServersWord(player);
+    }
+    EXPECT_EQ(::player().getDailyProgress()[0].count, 4) << "a shadow card counts whatever it wins";
+}
+
 TEST(GameReward, completes_the_collection_of_a_builder_too) {
     Player player;
     player.toLobby();

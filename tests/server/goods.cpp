@@ -52,6 +52,7 @@ TEST(Chests, hold_every_kind_also_for_who_plays_single_cards) {
         std::vector<std::string> found;
         for (int round = 0; round < rounds; ++round) {
             anna.account().addTokens(tokens - anna.account().tokens());
+            anna.account().profile()["collections"][0] = 0;
             for (int kind = 1; kind <= tables::powerUpCount; ++kind)
                 anna.account().addPowerUps(kind, -anna.account().powerUps(kind));
             anna.account().addPowerUps(1, powerUps);

@@ -207,7 +207,8 @@ TEST(Rounds, pay_what_they_tell) {
 
     // What the reward screen adds up is what the account has got.
     const auto& chests = reward["chests"];
-    int shownTokens = whole(reward, "bingoCoins") * 2, shownCash = (whole(reward, "coins") + whole(reward, "bingoCash")) * 2;
+    int shownTokens = whole(reward, "bingoCoins") * 2, shownCash = 0;
+    for (const char* cash : {"coins", "bingoCash", "shadowCash"}) shownCash += whole(reward, cash) * 2;
     int items = whole(reward, "shadow"), shownPowerUps = 0;
     for (size_t i = 0; i < chests["rewards"].size(); ++i) {
         const auto kind = asText(chests["rewards"][i]);
@@ -217,6 +218,7 @@ TEST(Rounds, pay_what_they_tell) {
         if (kind == "powerup") shownPowerUps += asWhole(chests["value"][i]);
     }
     EXPECT_GT(shownPowerUps, 0);
+    EXPECT_GT(whole(reward, "shadowCash"), 0) << "nobody needs its item any more";
     EXPECT_EQ(powerUps(), held + shownPowerUps);
     for (const auto& entry : field(reward, "lr")) shownTokens += whole(entry, "credits"), shownCash += whole(entry, "coins");
     shownTokens += whole(reward["cr"], "token");

@@ -47,6 +47,13 @@ static Chapter potions(95, "potions", [](Tour& tour) {
     player.openKitchen();
     tour.picture(player, "no-potions");
     player.tap("BACK");
+    for (const int xp : {600, 1300}) {
+        player.holdPotions({0, 1, 0, 0, 0}, xp);
+        player.openKitchen();
+        player.wait(2s);
+        tour.picture(player, fmt::format("rank-to-come-{}", xp));
+        player.tap("BACK");
+    }
     brew(tour, player, "");
     player.wait(3s);
     player.combine(0, 2);

@@ -2,6 +2,7 @@
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
 #include "tests/results/ended_round.h"
+#include "tests/round/at_the_room.h"
 #include "tests/tour/tour.h"
 
 namespace {
@@ -74,6 +75,24 @@ static Chapter reward(50, "reward", [](Tour& tour) {
     player.tap(art::game["fastforword_off"]);
     moment(1700ms, "fast-forward");
     popups(tour, player, "");
+});
+
+// Somebody who has all items of the city: what would bring more brings cash.
+static Chapter allItems(53, "all_items", [](Tour& tour) {
+    const auto complete = [](server::Account& account) { account.profile()["collections"][0] = 6; };
+    for (const std::string language : {"en", "ru"}) {
+        AtTheRoom player({.language = language}, complete);
+        player.enter();
+        player.wait(3s);
+        player.tap(art::cardSelection["Info"]);
+        player.wait(500ms);
+        tour.picture(player, "rules-" + language);
+    }
+    AtTheRoom player({}, complete);
+    endRound(player, {.cards = 4, .places = {1}, .chests = {"item"}, .items = 1});
+    player.until([&] { return player.sees(art::game["shadowcard"]); });
+    player.wait(1s);
+    tour.picture(player, "cash");
 });
 
 static Chapter resultsTablet(54, "results_tablet_german", [](Tour& tour) {

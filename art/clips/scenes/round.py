@@ -45,12 +45,13 @@ def ball_die(s):
 
 @skeleton('shadowcard', atlas='collection')
 def shadow_card(s):
-    pictures = collection(s)
+    wins = {f'city{city}': picture for city, picture in zip(CITY_NUMBERS, collection(s))}
+    wins['cash'] = s.picture('money', thing('game/money', 200))        # where all items are found
     shade = s.part('shade', Picture(box(-345, -420, 690, 840, 44, gradient('#9A4BFF', '#5A1FC8')), 345, 420, density=.25))
     light = s.part('light', glow(600, '#F2DCFF'))
     item = s.part('item')
-    for city, picture in zip(CITY_NUMBERS, pictures):
-        c = s.clip(f'shadowcardcity{city}', 800, (690, 840))
+    for win, picture in wins.items():
+        c = s.clip(f'shadowcard{win}', 800, (690, 840))
         c.move(shade, size=[(0, .05), (300, 1, 'out')], alpha=fade((0, 0), (120, .72), (430, .72), (800, .38)))
         c.move(light, size=[(120, .2), (380, 1, 'out')], alpha=fade((120, 0), (300, .9), (700, 0)))
         c.move(item, picture=picture, size=times(pop(130, 380, 1.2), 2.1), turn=[(130, -25), (420, 4, 'out'), (560, 0)],

@@ -2,7 +2,9 @@
 #pragma once
 #include "engine/geometry.h"
 
+#include <algorithm>
 #include <array>
+#include <numeric>
 #include <optional>
 #include <string_view>
 
@@ -19,6 +21,9 @@ struct City {
     int cash;                               // the first building costs this, the others follow from it
     std::array<int, buildingCount> items;   // of the collection, that each building takes
     int tokens1, powerUps2, tokens3, cash4; // what buildings 1 to 4 give; building 5 gives what 4 does
+
+    // Items that are of use there. A few buildings take one more than the collection has.
+    constexpr int usefulItems() const { return std::max(collection, std::accumulate(items.begin(), items.end(), 0)); }
 };
 
 inline constexpr std::array<City, cityCount> cities{{
