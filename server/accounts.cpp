@@ -173,7 +173,6 @@ CREATE TABLE IF NOT EXISTS scores (board TEXT, uid TEXT, points INTEGER NOT NULL
 CREATE INDEX IF NOT EXISTS accountsInAnyCase ON accounts (uid COLLATE NOCASE);
 CREATE INDEX IF NOT EXISTS receiptsOf ON receipts (uid);
 CREATE INDEX IF NOT EXISTS scoresOf ON scores (uid);
-CREATE INDEX IF NOT EXISTS bestFirst ON scores (board, points DESC, uid);
 CREATE TRIGGER IF NOT EXISTS leaveNoTrace AFTER DELETE ON accounts BEGIN
   DELETE FROM keys WHERE uid = OLD.uid;
   DELETE FROM receipts WHERE uid = OLD.uid;
@@ -189,6 +188,14 @@ INSERT OR IGNORE INTO receipts SELECT value, uid, '{}' FROM keys WHERE kind = 'r
 UPDATE accounts SET data = json_remove(data, '$.server.receipts') WHERE json_valid(data);
 DELETE FROM keys WHERE kind = 'receipt';
 PRAGMA user_version = 1;
+COMMIT;)";
+
+// Scores began without the time at which they were reached, by which equal ones are ordered.
+constexpr const char* scoresGetTimes = R"(
+BEGIN;
+ALTER TABLE scores ADD COLUMN at INTEGER NOT NULL DEFAULT 0;
+DROP INDEX IF EXISTS bestFirst;
+CREATE INDEX bestFirst ON scores (board, points DESC, at, uid);
 COMMIT;)";
 } // namespace
 
@@ -230,6 +237,7 @@ public:
         const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, index));
         return text ? std::string(text, static_cast<size_t>(sqlite3_column_bytes(statement, index))) : "";
     }
+    Score score() const { return {column(0), std::stoi(column(1)), std::stoll(column(2))}; }
 
 private:
     sqlite3_stmt* statement = nullptr;
@@ -257,6 +265,8 @@ struct Accounts::Database {
             };
             run(layout);
             if (Statement(file, "PRAGMA user_version").read() == "0") run(receiptsMoveOut);
+            if (Statement(file, "SELECT 1 FROM pragma_table_info('scores') WHERE name = 'at'").read().empty())
+                run(scoresGetTimes);
         }
         ~Handle() { sqlite3_close(file); }
     } handle;
@@ -275,15 +285,17 @@ struct Accounts::Database {
           keepReceipt(handle.file, "INSERT INTO receipts VALUES (?, ?, ?)"),
           receipt(handle.file, "SELECT uid, beside FROM receipts WHERE value = ?"),
           moveReceipts(handle.file, "UPDATE receipts SET uid = ?2 WHERE uid = ?1"),
-          post(handle.file, "INSERT INTO scores VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET points = excluded.points"),
-          score(handle.file, "SELECT points FROM scores WHERE board = ? AND uid = ?"),
-          scores(handle.file, "SELECT uid, points FROM scores WHERE board = ? ORDER BY points DESC, uid"),
-          better(handle.file, "SELECT count(*) FROM (SELECT 1 FROM scores WHERE board = ?1 AND points >= CAST(?2 AS INTEGER) "
-                              "AND (points > CAST(?2 AS INTEGER) OR uid < ?3) LIMIT CAST(?4 AS INTEGER))"),
+          post(handle.file, "INSERT INTO scores VALUES (?, ?, ?, ?) "
+                            "ON CONFLICT DO UPDATE SET points = excluded.points, at = excluded.at"),
+          score(handle.file, "SELECT uid, points, at FROM scores WHERE board = ? AND uid = ?"),
+          scores(handle.file, "SELECT uid, points, at FROM scores WHERE board = ? ORDER BY points DESC, at, uid"),
+          better(handle.file,
+                 "SELECT count(*) FROM (SELECT 1 FROM scores WHERE board = ?1 AND points >= CAST(?2 AS INTEGER) "
+                 "AND (points > CAST(?2 AS INTEGER) OR (at, uid) < (CAST(?3 AS INTEGER), ?4)) LIMIT CAST(?5 AS INTEGER))"),
           nextBoard(handle.file, "SELECT board FROM scores WHERE board > ? ORDER BY board LIMIT 1"),
           thinOut(handle.file,
                   "DELETE FROM scores WHERE board = ?1 AND uid IN (SELECT uid FROM scores WHERE board = ?1 AND uid NOT IN "
-                  "(SELECT uid FROM scores WHERE board = ?1 ORDER BY points DESC, uid LIMIT CAST(?2 AS INTEGER)) "
+                  "(SELECT uid FROM scores WHERE board = ?1 ORDER BY points DESC, at, uid LIMIT CAST(?2 AS INTEGER)) "
                   "ORDER BY uid LIMIT CAST(?3 AS INTEGER))"), // neighbours, so that little is written
           dropScores(handle.file, "DELETE FROM scores WHERE uid = ?"),
           moveScores(handle.file, "UPDATE scores SET uid = ?2 WHERE uid = ?1") {}
@@ -377,16 +389,20 @@ static void replace(std::vector<Score>& rows, const Score& before, const Score& 
     if (after.points) rows.insert(place(after), after);
 }
 
-void Accounts::post(const std::string& board, const Score& score) {
-    const int before = this->score(board, score.uid);
-    if (before == score.points) return;
-    database->post.run(board, score.uid, std::to_string(score.points));
+Score Accounts::post(const std::string& board, const Score& score) {
+    const auto before = this->score(board, score.uid);
+    if (before.points == score.points) return before;
+    database->post.run(board, score.uid, std::to_string(score.points), std::to_string(score.at));
     posted = true;
-    if (const auto known = boards.find(board); known != boards.end()) replace(known->second, {score.uid, before}, score);
+    if (const auto known = boards.find(board); known != boards.end()) replace(known->second, before, score);
+    return score;
 }
 
-int Accounts::score(const std::string& board, const std::string& uid) {
-    return asWhole(Record(database->score.read(board, uid)));
+Score Accounts::score(const std::string& board, const std::string& uid) {
+    Score found{uid};
+    auto& row = database->score;
+    for (row.bind(board, uid); row.step();) found = row.score();
+    return found;
 }
 
 const std::vector<Score>& Accounts::scores(const std::string& board) {
@@ -395,12 +411,13 @@ const std::vector<Score>& Accounts::scores(const std::string& board) {
     if (boards.size() >= most) boards.clear();
     auto& all = boards[board];
     auto& rows = database->scores;
-    for (rows.bind(board); rows.step();) all.push_back({rows.column(0), std::stoi(rows.column(1))});
+    for (rows.bind(board); rows.step();) all.push_back(rows.score());
     return all;
 }
 
 int Accounts::better(const std::string& board, const Score& than, int enough) {
-    return asWhole(Record(database->better.read(board, std::to_string(than.points), than.uid, std::to_string(enough))));
+    return asWhole(Record(
+        database->better.read(board, std::to_string(than.points), std::to_string(than.at), than.uid, std::to_string(enough))));
 }
 
 void Accounts::thinOut(const PlacesKept& placesKept) {
@@ -415,9 +432,9 @@ void Accounts::thinOut(const PlacesKept& placesKept) {
 
 void Accounts::moveTraces(const std::string& from, const std::string& to) {
     for (auto& [board, rows] : boards) {
-        const int moved = score(board, from);
-        replace(rows, {to, score(board, to)}, {to, moved});
-        replace(rows, {from, moved}, {});
+        const auto moved = score(board, from);
+        replace(rows, score(board, to), {to, moved.points, moved.at});
+        replace(rows, moved, {});
     }
     posted = true;
     database->moveReceipts.run(from, to);

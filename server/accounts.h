@@ -5,6 +5,7 @@
 #include "engine/random.h"
 #include "engine/record.h"
 #include "server/calendar.h"
+#include "server/score.h"
 
 #include <filesystem>
 #include <functional>
@@ -62,14 +63,6 @@ struct Receipt {
     Record beside = Record::object(); // what its answer told that no balance tells: the potions it brought, the wheel's prize
 };
 
-struct Score {
-    std::string uid;
-    int points = 0;
-    static bool isBetter(const Score& a, const Score& b) { // equals stand in one order, whoever looks
-        return a.points != b.points ? a.points > b.points : a.uid < b.uid;
-    }
-};
-
 // The disk is full, or nobody may write there. The accounts have told the log.
 struct NotSaved : std::runtime_error {
     using runtime_error::runtime_error;
@@ -103,8 +96,9 @@ public:
     std::optional<Receipt> receipt(const std::string& order);
 
     // Where players meet: a board for each day of the tournament and each week of the leagues.
-    void post(const std::string& board, const Score& score);
-    int score(const std::string& board, const std::string& uid);       // 0 when it isn't there
+    // Answers what stands there now: who had as many points before keeps his time.
+    Score post(const std::string& board, const Score& score);
+    Score score(const std::string& board, const std::string& uid);     // without points when it isn't there
     const std::vector<Score>& scores(const std::string& board);        // the best first; valid until the next change
     int better(const std::string& board, const Score& than, int most); // how many scores are; counts no further than most
     // Old boards would fill the disk. Each call looks at the next one and takes some of its scores away, should it have more than

@@ -20,10 +20,11 @@ void newDay(GameServer& server, Account& account) {
     const int cities = account.cities();
     account.own()["prizesFor"] = cities; // yesterday's ranking goes on telling what it has paid
     account.stats()["daily_cash"] = worth::dailyCash(cities);
-    if (const int score = postTournament(server.accounts, account); score > 0) { // of the day on which the player came last
-        const auto prize = tournamentPrize(server.accounts, whole(today, "timerId"), {account.uid(), score}, cities);
+    // Of the day on which the player came last.
+    if (const auto score = postTournament(server.accounts, account, now); score.points > 0) {
+        const auto prize = tournamentPrize(server.accounts, whole(today, "timerId"), score, cities);
         auto& waiting = account.data["winningReward"]; // of earlier days as well
-        waiting = {{"score", score},
+        waiting = {{"score", score.points},
                    {"token", whole(waiting, "token") + whole(prize, "token")},
                    {"cash", whole(waiting, "cash") + whole(prize, "cash")},
                    {"powerup", whole(waiting, "powerup")}};

@@ -391,8 +391,8 @@ void GameServer::roundOver(Round& round, Seat& seat) {
                 cards::makeGood(*account, {.playing = true, .unseen = session->unheard, .lineLost = true}, now()))
                 return; // in place of results
             reward = settle(*account, round, seat, now(), random);
-            postWeek(accounts, *account);
-            postTournament(accounts, *account);
+            postWeek(accounts, *account, now());
+            postTournament(accounts, *account, now());
         });
         if (reward.is_null()) return dismiss(seat.uid); // should he be there after all, his game enters anew
         // He may be leaving just now, with a request that can't be saved.

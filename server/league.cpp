@@ -16,10 +16,10 @@ int leagueOf(int bingos) {
 
 std::string weekBoard(int week) { return "week " + std::to_string(week); }
 
-void postWeek(Accounts& accounts, Account& account) {
+void postWeek(Accounts& accounts, Account& account, const Calendar& now) {
     const auto& week = field(account.own(), "week");
     if (const int bingos = whole(week, "bingos"); bingos > 0)
-        accounts.post(weekBoard(whole(week, "id")), {account.uid(), bingos});
+        accounts.post(weekBoard(whole(week, "id")), {account.uid(), bingos, now.ms()});
 }
 
 static std::string nameOf(Accounts& accounts, const std::string& uid) {
@@ -30,12 +30,12 @@ static std::string nameOf(Accounts& accounts, const std::string& uid) {
 
 Record weeklyRanking(Accounts& accounts, Account& account, const Calendar& now) {
     auto& week = account.own()["week"];
-    const Score own{account.uid(), whole(week, "bingos")};
+    Score own{account.uid(), whole(week, "bingos"), now.ms()};
     const int league = leagueOf(own.points);
     std::vector<Score> others;
     for (const auto& rival : rivals())
-        if (rival.league(now.week()) == league) others.push_back({rival.uid, rival.weeklyBingos(now.week(), now.partOfWeek())});
-    if (own.points > 0) accounts.post(weekBoard(now.week()), own);
+        if (rival.league(now.week()) == league) others.push_back(rival.weeklyBingos(now));
+    if (own.points > 0) own = accounts.post(weekBoard(now.week()), own);
     else others.push_back(own);
 
     const auto& board = accounts.scores(weekBoard(now.week()));

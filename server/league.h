@@ -6,8 +6,9 @@
 
 namespace server {
 
-int leagueOf(int bingos);                            // 1 to 5
-void postWeek(Accounts& accounts, Account& account); // puts the week's bingos where the others see them
+int leagueOf(int bingos); // 1 to 5
+// Puts the week's bingos where the others see them.
+void postWeek(Accounts& accounts, Account& account, const Calendar& now);
 std::string weekBoard(int week);
 // Five places around the player: {leagueId, remainingTime, list}. The account remembers its league and rank.
 Record weeklyRanking(Accounts& accounts, Account& account, const Calendar& now);

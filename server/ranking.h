@@ -11,7 +11,7 @@ namespace server {
 class Ranking {
 public:
     Ranking(std::span<const Score> people, std::vector<Score> others) : people(people), others(std::move(others)) { // best first
-        std::ranges::stable_sort(this->others, std::ranges::greater(), &Score::points);
+        std::ranges::sort(this->others, Score::isBetter);
     }
 
     int size() const { return static_cast<int>(people.size() + others.size()); }
@@ -26,16 +26,13 @@ public:
         return people[static_cast<size_t>(rank) - 1 - before];
     }
 
-    int rankOf(const Score& person) const {
-        const auto better = std::ranges::count_if(others, [&](auto& other) { return other.points > person.points; });
-        return static_cast<int>(std::ranges::lower_bound(people, person, Score::isBetter) - people.begin() + better) + 1;
-    }
+    int rankOf(const Score& person) const { return betterThan(person, people) + betterThan(person, others) + 1; }
 
 private:
-    int placeOf(size_t other) const { // behind the people who have as much
-        const auto worse = std::ranges::partition_point(people, [&](auto& row) { return row.points >= others[other].points; });
-        return static_cast<int>(worse - people.begin()) + static_cast<int>(other) + 1;
+    static int betterThan(const Score& score, std::span<const Score> list) {
+        return static_cast<int>(std::ranges::lower_bound(list, score, Score::isBetter) - list.begin());
     }
+    int placeOf(size_t other) const { return betterThan(others[other], people) + static_cast<int>(other) + 1; }
 
     std::span<const Score> people;
     std::vector<Score> others;

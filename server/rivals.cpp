@@ -43,19 +43,27 @@ const Rival* findRival(const std::string& uid) {
 // Multiplied by the week, the numbers 1 to 60 stand in another order: 61 is a prime.
 int Rival::league(int week) const { return number * (week % 60 + 1) % 61 % 5 + 1; }
 
-int Rival::weeklyBingos(int week, double part) const {
+Score Rival::weeklyBingos(const Calendar& now) const {
+    const int week = now.week();
     const auto& bounds = tables::leagues[static_cast<size_t>(league(week) - 1)];
     const int most = std::min(bounds.highest, bounds.lowest + 60);
     const double form = (0.4 + 0.6 * strength) * (0.6 + 0.4 * chanceOf(number, week));
     const double start = 0.3 * chanceOf(number + 200, week); // some have played since midnight
-    return bounds.lowest + static_cast<int>(std::floor((most - bounds.lowest) * form * (start + (1 - start) * part)));
+    const double wholeWeek = (most - bounds.lowest) * form;
+    const double won = std::floor(wholeWeek * (start + (1 - start) * now.partOfWeek()));
+    const double since = std::max(0.0, (won / wholeWeek - start) / (1 - start)); // the part of the week before the last one
+    const int64_t monday = now.ms() + now.msToEndOfWeek() - Calendar::msAWeek;
+    return {uid, bounds.lowest + static_cast<int>(won), monday + static_cast<int64_t>(since * Calendar::msAWeek)};
 }
 
-// As rounds of five are worth to people: 700 with one card that misses numbers, 5000 with four cards and all power-ups.
-int Rival::tournamentScore(int day) const {
-    if (chanceOf(number, day) < 0.4) return 0; // doesn't play today
-    const double form = 0.8 + 0.4 * chanceOf(number + 100, day);
-    return 50 * static_cast<int>((14 + 86 * strength * strength) * form);
+// As sets of five rounds are worth to people: 900 with one card, 2950 with four, 3800 with two power-ups in each round as well,
+// and twice that with all that fit in. On every fourth day four cards are enough for the first three places.
+Score Rival::tournamentScore(int day) const {
+    if (chanceOf(number, day) < 0.4) return {uid};                 // doesn't play today
+    const double luck = std::pow(chanceOf(number + 100, day), 10); // a few have a great day
+    const double everybody = 0.5 + chanceOf(0, day);               // some days are hard to win, and some easy
+    const auto at = static_cast<int64_t>((day + chanceOf(number + 200, day)) * Calendar::msADay);
+    return {uid, 50 * static_cast<int>((16 + 27 * strength + 130 * luck) * everybody), at};
 }
 
 Record Rival::otherInfo() const {

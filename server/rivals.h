@@ -3,6 +3,8 @@
 #pragma once
 #include "engine/random.h"
 #include "engine/record.h"
+#include "server/calendar.h"
+#include "server/score.h"
 
 #include <string>
 #include <vector>
@@ -17,8 +19,8 @@ struct Rival {
 
     int picture() const { return 20 + number; }    // of the storage's portraits; the first twenty are people's photos
     int league(int week) const;                    // others meet there each week, as many in every league
-    int weeklyBingos(int week, double part) const; // they grow; part: how much of the week has passed, 0 to 1
-    int tournamentScore(int day) const;            // of the whole day; 0: doesn't play
+    Score weeklyBingos(const Calendar& now) const; // they grow
+    Score tournamentScore(int day) const;          // of the whole day; without points: doesn't play
     Record otherInfo() const;
 };
 

@@ -37,6 +37,18 @@ Record looksOf(GameServer& server, const std::string& uid) {
     return looks;
 }
 
+// The simulated players of the day. For every two people one of the best stays away, so that company costs nobody his chance;
+// old boards know only ten people.
+std::vector<Score> simulated(Accounts& accounts, int day) {
+    std::vector<Score> scores;
+    for (const auto& rival : rivals())
+        if (auto score = rival.tournamentScore(day); score.points > 0) scores.push_back(std::move(score));
+    std::ranges::sort(scores, Score::isBetter);
+    const int people = accounts.better(dayBoard(day), {}, worth::tournamentPlaces);
+    scores.erase(scores.begin(), scores.begin() + people / 2);
+    return scores;
+}
+
 Record prizeOf(int rank, int cities) {
     const auto prize = worth::tournament(rank, cities);
     return {{"token", prize.tokens}, {"cash", prize.cash}};
@@ -73,37 +85,33 @@ void scoreTournamentRound(Account& account, int cash) {
     sumUp(today);
 }
 
-int postTournament(Accounts& accounts, Account& account) {
+Score postTournament(Accounts& accounts, Account& account, const Calendar& now) {
     const auto sets = setsOf(field(account.tournament(), "coins"));
     const int best = sets.empty() ? 0 : *std::max_element(sets.begin(), sets.end());
-    if (best > 0) accounts.post(dayBoard(whole(account.tournament(), "timerId")), {account.uid(), best});
-    return best;
+    const Score score{account.uid(), best, now.ms()};
+    return best > 0 ? accounts.post(dayBoard(whole(account.tournament(), "timerId")), score) : score;
 }
 
-int tournamentScore(Accounts& accounts, const std::string& uid, int day) { return accounts.score(dayBoard(day), uid); }
+int tournamentScore(Accounts& accounts, const std::string& uid, int day) { return accounts.score(dayBoard(day), uid).points; }
 
-Ranking tournamentRanking(Accounts& accounts, int day) {
-    std::vector<Score> simulated;
-    for (const auto& rival : rivals())
-        if (const int points = rival.tournamentScore(day)) simulated.push_back({rival.uid, points});
-    return {accounts.scores(dayBoard(day)), std::move(simulated)};
-}
+Ranking tournamentRanking(Accounts& accounts, int day) { return {accounts.scores(dayBoard(day)), simulated(accounts, day)}; }
 
 Record tournamentRows(GameServer& server, const Ranking& ranking, int from, int to, int cities) {
     Record rows = Record::array();
     for (int rank = std::max(from, 1); rank <= std::min(to, ranking.size()); ++rank) {
-        const auto& [uid, points] = ranking.at(rank);
-        auto row = looksOf(server, uid);
-        row.update({{"uid", uid}, {"coins", points}, {"winningReward", prizeOf(rank, cities)}});
+        const auto& score = ranking.at(rank);
+        auto row = looksOf(server, score.uid);
+        row.update({{"uid", score.uid}, {"coins", score.points}, {"winningReward", prizeOf(rank, cities)}});
         rows.push_back(std::move(row));
     }
     return rows;
 }
 
 Record tournamentPrize(Accounts& accounts, int day, const Score& score, int cities) {
-    int rank = accounts.better(dayBoard(day), score, worth::tournamentPlaces) + 1;
-    for (const auto& rival : rivals()) rank += rival.tournamentScore(day) > score.points;
-    return prizeOf(rank, cities);
+    const int people = accounts.better(dayBoard(day), score, worth::tournamentPlaces);
+    const auto others =
+        std::ranges::count_if(simulated(accounts, day), [&](auto& other) { return Score::isBetter(other, score); });
+    return prizeOf(people + static_cast<int>(others) + 1, cities);
 }
 
 } // namespace server

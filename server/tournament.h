@@ -11,8 +11,9 @@ class GameServer;
 void countTournamentRound(Account& account);
 void uncountTournamentRound(Account& account);
 void scoreTournamentRound(Account& account, int cash);
-int postTournament(Accounts& accounts, Account& account); // puts the best set on the board of its day, and answers it
-Record setsOfNextDay(Account& account);                   // a free one, and those that were paid for and not begun
+// Puts the best set on the board of its day, and answers it as it stands there.
+Score postTournament(Accounts& accounts, Account& account, const Calendar& now);
+Record setsOfNextDay(Account& account); // a free one, and those that were paid for and not begun
 std::string dayBoard(int day);
 
 int tournamentScore(Accounts& accounts, const std::string& uid, int day);

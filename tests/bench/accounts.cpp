@@ -34,13 +34,13 @@ struct Town {
             INSERT INTO keys SELECT 'hash', lower(hex(randomblob(16))), uid FROM players;
             INSERT INTO keys SELECT 'device', 'phone of ' || uid, uid FROM players;
             INSERT INTO receipts SELECT 'order ' || n, uid, '{{}}' FROM players WHERE n % 10 = 0;
-            INSERT INTO scores SELECT '{}', uid, 50 * (abs(random()) % 100 + 1) FROM players WHERE n % 3 = 0;
-            INSERT INTO scores SELECT '{}', uid, abs(random()) % 100 + 1 FROM players WHERE n % 3 = 0;)",
+            INSERT INTO scores SELECT '{}', uid, 50 * (abs(random()) % 100 + 1), n FROM players WHERE n % 3 = 0;
+            INSERT INTO scores SELECT '{}', uid, abs(random()) % 100 + 1, n FROM players WHERE n % 3 = 0;)",
                                accounts, server::dayBoard(today - 1), server::weekBoard(week));
         for (int ago = 2; ago < 12; ++ago)
-            sql +=
-                fmt::format("INSERT INTO scores SELECT '{}', uid, 50 * (abs(random()) % 100 + 1) FROM players WHERE n % 10 = {};",
-                            server::dayBoard(today - ago), ago - 2);
+            sql += fmt::format(
+                "INSERT INTO scores SELECT '{}', uid, 50 * (abs(random()) % 100 + 1), n FROM players WHERE n % 10 = {};",
+                server::dayBoard(today - ago), ago - 2);
         run(sql);
     }
     void start() {

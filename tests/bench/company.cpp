@@ -43,7 +43,7 @@ public:
         const auto heard = std::exchange(pushes, {});
         if (isHome() && !stays) play();
         if (!room) return;
-        if (auto* seat = room->seatOf(uid)) return daub(*room->running(), *seat);
+        if (auto* seat = room->seatOf(uid)) return sit(*seat);
         if (began) return goHome();
         if (!cards && server.utc >= ready) choose();
         if (!cards && std::ranges::count(heard, Record{{"count", 1}})) join(); // as the game does
@@ -81,18 +81,9 @@ private:
         cards = ask("getCard", {{"cityId", 1}, {"noOfCards", habit().cards}}).contains("card");
     }
 
-    void daub(server::Round& round, server::Seat& seat) {
-        const auto finds = [this] { return random().chance(habit().attention); };
-        if (!began) diary.waits.push_back((began = server.utc) - pressed), gid = round.gid;
-        for (int i = 0; i < std::ssize(seat.cards); ++i) {
-            const auto& card = seat.cards[static_cast<size_t>(i)];
-            if (card.claimed) continue;
-            for (const int number : card.numbers)
-                if (round.called(number) && !card.isMarked(number) && finds())
-                    round.daub(seat, {.card = i, .number = number}, "");
-            if (card.hasBingo() && finds() && round.claim(seat, i)) room->announceBingo();
-        }
-        if (seat.charged() && finds()) usePowerUp(round, seat);
+    void sit(server::Seat& seat) {
+        if (!began) diary.waits.push_back((began = server.utc) - pressed), gid = room->running()->gid;
+        tap(*room, seat, habit().attention);
         bingos = static_cast<int>(seat.places.size());
     }
 

@@ -182,3 +182,20 @@ TEST(Boards, keep_nothing_of_a_change_that_failed) {
     EXPECT_THROW(accounts.change(fail), std::runtime_error);
     EXPECT_TRUE(accounts.scores("week 1").empty());
 }
+
+TEST(Boards, of_an_older_server_go_on) {
+    TemporaryFolder folder;
+    const auto file = folder.path / "accounts.db";
+    Random random{1};
+    Accounts(file, random).post("week 1", {"anna", 5});
+    sqlite3* database = nullptr;
+    sqlite3_open(file.c_str(), &database);
+    const auto* before = "DROP INDEX bestFirst; ALTER TABLE scores DROP COLUMN at;";
+    ASSERT_EQ(sqlite3_exec(database, before, nullptr, nullptr, nullptr), SQLITE_OK);
+    sqlite3_close(database);
+
+    Accounts accounts(file, random);
+    accounts.post("week 1", {"ben", 5, 1000});
+    ASSERT_EQ(accounts.scores("week 1").size(), 2u);
+    EXPECT_EQ(accounts.scores("week 1")[0].uid, "anna");
+}

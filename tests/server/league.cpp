@@ -52,22 +52,61 @@ TEST(Leagues, bring_together_others_each_week) {
     EXPECT_GT(everybody.size(), 2 * rivals().size()) << "few stay in their league for four weeks";
 }
 
-TEST(Tournament, is_won_now_and_then_by_good_players_and_halved_by_casual_ones) {
+// The scores are those that tests/bench/tournament.cpp measures.
+TEST(Tournament, pays_tokens_on_one_day_of_four_to_who_plays_well_and_power_ups_help_without_deciding) {
     TemporaryFolder folder;
     Random random{3};
     Accounts accounts(folder.path / "accounts.db", random);
-    constexpr int days = 200, good = 4900, casual = 1650; // with four cards and power-ups, and with two cards
-    int wins = 0, above = 0, players = 0;
-    for (int day = 20'514; day < 20'514 + days; ++day) {
-        const auto ranking = tournamentRanking(accounts, day);
-        wins += good > ranking.at(1).points;
-        players += ranking.size();
-        above += ranking.rankOf({"", casual}) - 1;
+    constexpr int days = 1000;
+    const auto partOfDays = [&](int score, int place) {
+        int reached = 0;
+        for (int day = 20'514; day < 20'514 + days; ++day)
+            reached += tournamentRanking(accounts, day).rankOf({"", score}) <= place;
+        return 1.0 * reached / days;
+    };
+    constexpr int twoCards = 1600, fourCards = 2950, andTenPowerUps = 3800, andTwenty = 4900;
+    EXPECT_NEAR(partOfDays(fourCards, 3), 0.25, 0.05);
+    EXPECT_NEAR(partOfDays(andTenPowerUps, 3), 0.4, 0.05);
+    EXPECT_LT(partOfDays(andTwenty, 1), 0.4);
+    EXPECT_NEAR(partOfDays(twoCards, 18), 0.5, 0.1) << "in the middle";
+}
+
+TEST(Tournament, gives_friends_the_chance_of_a_lone_player) {
+    TemporaryFolder folder;
+    Random random{3};
+    Accounts accounts(folder.path / "accounts.db", random);
+    constexpr int days = 200;
+    for (const int friends : {1, 2, 5, 10}) {
+        int won = 0;
+        for (int day = 1000 * friends; day < 1000 * friends + days; ++day) {
+            for (int i = 0; i < friends; ++i) // four cards bring 3000 more or less
+                accounts.post(dayBoard(day), {"friend " + std::to_string(i), 2600 + 800 * (2 * i + 1) / (2 * friends)});
+            const auto ranking = tournamentRanking(accounts, day);
+            for (int place = 1; place <= 3; ++place) won += ranking.at(place).uid.starts_with("friend");
+        }
+        EXPECT_GT(won, 0.2 * friends * days) << friends;
     }
-    EXPECT_GT(wins, days / 5);
-    EXPECT_LT(wins, days / 2);
-    EXPECT_GT(above, players * 4 / 10);
-    EXPECT_LT(above, players * 6 / 10);
+}
+
+TEST(Tournament, puts_the_earlier_of_two_equal_scores_first_and_pays_the_place_that_it_shows) {
+    LoneServer server;
+    const int day = server->now().day();
+    const auto third = tournamentRanking(server->accounts, day).at(4); // the best stays away when three people play
+    for (const int minutes : {2, -1, 1}) {                             // after the third of the simulated players
+        auto& account = BareClient(server, fmt::format("phone {}", minutes)).account();
+        account.tournament()["coins"] = {third.points};
+        postTournament(server->accounts, account, {static_cast<double>(third.at) / 1000 + minutes * 60});
+    }
+    server.utc += 86'400;
+    for (const auto& [minutes, place, tokens] : {std::tuple{-1, 3, 20}, {1, 5, 0}, {2, 6, 0}}) {
+        BareClient client(server, fmt::format("phone {}", minutes));
+        const auto won = client.ask("getWinningReward");
+        EXPECT_EQ(whole(won, "token"), tokens);
+        const auto shown = MessageCompressor::decode(client.ask("getPreviousData"))["dailyTournament"]["globalRank"];
+        EXPECT_EQ(shown[static_cast<size_t>(place - 1)]["uid"], client.uid);
+        EXPECT_EQ(shown[static_cast<size_t>(place - 1)]["winningReward"],
+                  (Record{{"token", won["token"]}, {"cash", won["cash"]}}));
+    }
 }
 
 TEST(Leagues, have_one_order_for_all_who_look) {
@@ -79,12 +118,12 @@ TEST(Leagues, have_one_order_for_all_who_look) {
     for (const char* phone : {"hers", "his", "theirs"}) {
         equals.push_back(accounts.create(phone, "2026-03-02"));
         equals.back()->own()["week"] = {{"id", now.week()}, {"bingos", 9}};
-        postWeek(accounts, *equals.back());
+        postWeek(accounts, *equals.back(), {now.utc - 3600 * static_cast<double>(equals.size())});
     }
-    std::set<int> ranks;
+    std::vector<int> ranks;
     for (const auto& account : equals) {
         const auto seen = weeklyRanking(accounts, *account, now);
-        ranks.insert(whole(account->own()["week"], "rank"));
+        ranks.push_back(whole(account->own()["week"], "rank"));
         for (const auto& other : equals)
             for (const auto& row : seen["list"])
                 if (text(row, "uid") == other->uid()) {
@@ -92,7 +131,20 @@ TEST(Leagues, have_one_order_for_all_who_look) {
                     EXPECT_EQ(row["rank"], other->own()["week"]["rank"]);
                 }
     }
-    EXPECT_EQ(ranks.size(), equals.size());
+    EXPECT_GT(ranks[0], ranks[1]) << "the earlier of two equal scores comes first";
+    EXPECT_GT(ranks[1], ranks[2]);
+}
+
+TEST(Leagues, know_since_when_a_simulated_player_has_his_bingos) {
+    const Calendar now{QuietEngine::morning + 3 * 86'400};
+    const double monday = QuietEngine::morning - std::fmod(QuietEngine::morning, 86'400);
+    for (const auto& rival : rivals()) {
+        const auto score = rival.weeklyBingos(now);
+        const double since = static_cast<double>(score.at) / 1000;
+        EXPECT_LE(since, now.utc);
+        EXPECT_EQ(rival.weeklyBingos({since + 1}).points, score.points);
+        if (since > monday) EXPECT_LT(rival.weeklyBingos({since - 1}).points, score.points);
+    }
 }
 
 TEST(Leagues, keep_what_was_won_until_it_is_collected) {
@@ -131,9 +183,9 @@ TEST(Tournament, pays_who_comes_back_after_weeks_by_his_place_though_old_boards_
         players.push_back(BareClient(server, fmt::format("phone {}", i)).uid);
         auto& account = *server->player(players.back());
         account.tournament()["coins"] = {90'000 - i};
-        postTournament(server->accounts, account);
+        postTournament(server->accounts, account, server->now());
         account.own()["week"]["bingos"] = 5;
-        postWeek(server->accounts, account);
+        postWeek(server->accounts, account, server->now());
     }
     const auto week = server->now().week();
     server->accounts.commit();

@@ -52,13 +52,25 @@ protected:
     void look(server::Room& room, server::Round& round, server::Seat& seat, size_t seen) {
         for (int card = 0; card < std::ssize(seat.cards); ++card) {
             const auto& allowed = seat.allowed[static_cast<size_t>(card)];
-            for (size_t ball = 0; ball < seen; ++ball) {
-                const int force = allowed.chest ? 1 : allowed.cash ? 2 : 0, number = round.soFar()[ball];
-                daub(round, seat, {card, number, false, force});
-            }
+            for (size_t ball = 0; ball < seen; ++ball) daub(round, seat, {card, round.soFar()[ball], false, forced(allowed)});
             if (seat.cards[static_cast<size_t>(card)].hasBingo() && round.claim(seat, card)) room.announceBingo();
         }
         if (powerUps && seat.charged()) usePowerUp(round, seat);
+    }
+
+    // A second of somebody who finds this part of what there is to tap.
+    void tap(server::Room& room, server::Seat& seat, double attention) {
+        auto& round = *room.running();
+        const auto finds = [&] { return server->random.chance(attention); };
+        for (int i = 0; i < std::ssize(seat.cards); ++i) {
+            const auto& card = seat.cards[static_cast<size_t>(i)];
+            if (card.claimed) continue;
+            for (const int number : card.numbers)
+                if (round.called(number) && !card.isMarked(number) && finds())
+                    round.daub(seat, {i, number, false, forced(seat.allowed[static_cast<size_t>(i)])}, "");
+            if (card.hasBingo() && finds() && round.claim(seat, i)) room.announceBingo();
+        }
+        if (seat.charged() && finds()) usePowerUp(round, seat);
     }
 
     void usePowerUp(server::Round& round, server::Seat& seat) {
@@ -78,6 +90,9 @@ protected:
                 if (allowed.wild > 0 && !round.called(number)) daub(round, seat, {.card = card, .number = number});
         }
     }
+
+    // What a power-up puts under the next daub.
+    static int forced(const server::Allowance& allowed) { return allowed.chest ? 1 : allowed.cash ? 2 : 0; }
 
     static void daub(server::Round& round, server::Seat& seat, const server::Round::Daub& daub) {
         round.daub(seat, daub, "potion_red");
