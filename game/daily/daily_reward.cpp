@@ -75,7 +75,10 @@ void DailyReward::addAmount(Balance balance, Point at, std::string_view label) {
     const auto row = view->group({.x = at.x, .y = at.y, .alpha = 0});
     const char* icon = balance == Balance::tokens ? "tokens" : balance == Balance::cash ? "cash" : "powerUps";
     rows[balance] = row->image(Art("dialogs")[icon], {.x = tall ? 0 : -50.f, .y = tall ? -124.f : 0, .scale = tall ? 1 : 0.55f});
-    digits(*row, art::dailySpin, std::to_string(amounts[balance]), {.x = tall ? 0 : 40.f, .y = tall ? -4.f : 0, .gap = 2});
+    const auto number =
+        digits(*row, art::dailySpin, std::to_string(amounts[balance]), {.x = tall ? 0 : 40.f, .y = tall ? -4.f : 0, .gap = 2});
+    constexpr float room = 250; // on the plate
+    number->setScale(std::min(1.f, room / number->bounds().width()));
     if (tall) fitted(*row, label, {.y = 62, .size = 42, .color = ink::brown, .maxWidth = 250});
     move(row, {.alpha = 1, .time = 100ms});
 }
