@@ -136,6 +136,9 @@ void Account::takeLastingPurchasesOf(Account& other) {
         for (const char* key : {"vipUntil", "vipPowers"}) own()[key] = std::exchange(other.own()[key], nullptr);
     if (other.data["specials"].erase("newCard") > 0) data["specials"]["newCard"] = true;
     if (flag(other.profile(), "isPurchased")) profile()["isPurchased"] = true;
+    const int tokens = std::min(whole(other.own(), "paidTokens"), other.tokens());
+    other.addTokens(-tokens), other.countAsPaidFor(-tokens);
+    addTokens(tokens), countAsPaidFor(tokens);
 }
 
 void Account::takeProgressOf(Account& other) {

@@ -50,7 +50,8 @@ public:
 
     // All that was reached with the other account replaces what this one had, and the other begins anew. Both stay who they are.
     void takeProgressOf(Account& other);
-    void takeLastingPurchasesOf(Account& other); // membership, eight cards, no ads: they stay whichever progress does
+    // Membership, eight cards, no ads, and the paid tokens that are still there: they stay whichever progress does.
+    void takeLastingPurchasesOf(Account& other);
 
 private:
     friend class Accounts;

@@ -116,6 +116,8 @@ TEST(ChangeOfAccount, what_a_guest_has_paid_for_follows_him_also_when_it_is_conf
     const auto guest = player.account().uid();
     player.wait(3s);
     local<LocalStore>(player.engine->phone->store).answer = LocalStore::buy;
+    shopping().purchase({.purchaseId = "tokens5", .purchaseType = "tokenpack2"}); // confirmed at once, and not spent
+    player.until([&] { return player.account().tokens() == 105; });
     for (int answer = 0; answer < 6; ++answer) // to each purchase now, and at the next start
         player.server().mishap("verifyPurchase", {server::Mishap::refuse, {{"isError", true}}});
     for (const char* product : {"vip_premium", "unlock_8_cards", "tokens7"}) {
@@ -130,7 +132,7 @@ TEST(ChangeOfAccount, what_a_guest_has_paid_for_follows_him_also_when_it_is_conf
     EXPECT_EQ(::player().getUserName(), "Anna_1");
     EXPECT_TRUE(::player().getVIP() && flag(::player().getSpecials(), "newCard") && ::player().isPayer());
     EXPECT_EQ(player.at(guest).tokens(), 50);
-    EXPECT_GE(player.account().tokens(), 750);
+    EXPECT_GE(player.account().tokens(), 750 + 55);
     EXPECT_TRUE(player.agreesWithServer());
 }
 
