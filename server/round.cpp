@@ -135,9 +135,9 @@ int Round::callBall() {
 std::string Round::nextChest(Seat& seat, const std::string& event) const {
     if (tournament) return seat.chestTurn++ % 2 ? "token" : "cash";
     if (seat.chests.empty()) return "item";
-    constexpr int every = 4;
-    const bool potion = !event.empty() && seat.chestTurn % every == every - 1;
-    const bool another = seat.cards.size() > 1; // may follow: the potion waits for it
+    const bool another = seat.cards.size() > 1; // may follow
+    const int every = another ? 4 : 2;
+    const bool potion = !event.empty() && seat.chestTurn % every == every - 1; // waits for another when power-ups come first
     if (seat.lacksPowerUps && seat.chests.size() == 1 && (!potion || another)) {
         if (!potion) ++seat.chestTurn;
         return "powerup";

@@ -125,7 +125,8 @@ public:
 
 private:
     // The first of a round holds an item, the second power-ups for who lacks them, and the others cash or tokens, these the
-    // more seldom the more the player has. Every fourth holds the event's potion.
+    // more seldom the more the player has. Every fourth holds the event's potion, every second for a single card, which seldom
+    // brings more than one chest.
     std::string nextChest(Seat& seat, const std::string& event) const;
 
     void countPeople();

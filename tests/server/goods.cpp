@@ -69,10 +69,10 @@ TEST(Chests, hold_every_kind_also_for_who_plays_single_cards) {
         }
         return found;
     };
-    EXPECT_THAT(foundIn(5, 50, 500), ElementsAre("token", "cash", "cash", "potion", "cash"));
-    EXPECT_THAT(foundIn(4, 50, 10), ElementsAre("token", "token", "potion", "token")) << "cash makes room for what is lacking";
-    EXPECT_THAT(foundIn(4, 2, 10), ElementsAre("poweru", "poweru", "potion", "poweru"));
-    EXPECT_THAT(foundIn(4, 50, 5000), ElementsAre("cash", "cash", "potion", "cash")) << "more tokens would be worth nothing";
+    EXPECT_THAT(foundIn(5, 50, 500), ElementsAre("token", "potion", "cash", "potion", "cash"));
+    EXPECT_THAT(foundIn(4, 50, 10), ElementsAre("potion", "token", "potion", "token")) << "cash makes room for what is lacking";
+    EXPECT_THAT(foundIn(4, 2, 10), ElementsAre("potion", "poweru", "potion", "poweru"));
+    EXPECT_THAT(foundIn(4, 50, 5000), ElementsAre("potion", "cash", "potion", "cash")) << "more tokens would be worth nothing";
 }
 
 TEST(Repairs, mend_an_account_of_an_earlier_version_once_and_again_only_when_they_were_cut) {
