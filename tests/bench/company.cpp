@@ -2,6 +2,7 @@
 // nine as somebody who knows the game, and then another takes his place. Every eighth has a friend, with whom he talks between
 // the rounds; the two press PLAY within 15 seconds. Waits count from PLAY to the start of the round, and times are seconds.
 #include "game/state/tables/levels.h"
+#include "game/state/tables/power_ups.h"
 #include "tests/server/regular.h"
 
 #include <benchmark/benchmark.h>
@@ -78,7 +79,7 @@ private:
         for (int kind = 1; kind <= tables::powerUpCount; ++kind) account().addPowerUps(kind, powerUps - account().powerUps(kind));
         tokensBefore = account().tokens();
         cashBefore = account().cash();
-        cards = ask("getCard", {{"cityId", 1}, {"noOfCards", habit().cards}}).contains("card");
+        cards = takeCards("getCard", {{"cityId", 1}, {"noOfCards", habit().cards}});
     }
 
     void sit(server::Seat& seat) {

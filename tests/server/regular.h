@@ -2,7 +2,6 @@
 // and builds what can be paid for.
 #pragma once
 #include "game/state/tables/cities.h"
-#include "game/state/tables/power_ups.h"
 #include "tests/server/bare_client.h"
 
 class Regular : public BareClient {
@@ -15,14 +14,14 @@ public:
     bool playRound(int city, int cards, int tier) { // false: too few tokens
         ask("leaveRoom");
         ask("joinRoom", {{"cityId", city}});
-        if (!ask("getCard", {{"noOfCards", cards}, {"cityId", city}, {"active", tier}}).contains("card")) return false;
+        if (!takeCards("getCard", {{"noOfCards", cards}, {"cityId", city}, {"active", tier}})) return false;
         play(server->cityRoom(city));
         return true;
     }
     bool playTournamentRound(int cards) { // false: today's are played
         ask("leaveTournament");
         ask("playTournament");
-        if (!ask("getTournamentCard", {{"noOfCards", cards}}).contains("card")) return false;
+        if (!takeCards("getTournamentCard", {{"noOfCards", cards}})) return false;
         play(server->tournamentRoom());
         return true;
     }
@@ -38,6 +37,12 @@ public:
     bool isComplete(int city) { return asWhole(account().extended()["city_building"][static_cast<size_t>(city - 1)]) < 0; }
 
 protected:
+    bool takeCards(const std::string& route, const Record& wish) {
+        const Record reply = ask(route, wish);
+        offered = field(reply, "powerUp");
+        return reply.contains("card");
+    }
+
     void play(server::Room& room) {
         room.startNow();
         server.pass(1);
@@ -74,13 +79,11 @@ protected:
     }
 
     void usePowerUp(server::Round& round, server::Seat& seat) {
-        std::vector<int> held;
-        for (int kind = 1; kind <= tables::powerUpCount; ++kind)
-            if (account().powerUps(kind) > 0) held.push_back(kind);
-        if (const int free = whole(account().own(), "freePowerUp")) held = {free}; // on the first day
-        if (held.empty()) return;
-        const int kind = held[static_cast<size_t>(server->random.whole(0, static_cast<int>(held.size()) - 1))];
-        if (!flag(ask("activatePowerUp", {{"gid", round.gid}, {"id", kind}}), "success")) return;
+        if (offered.empty()) return;
+        const auto which = static_cast<size_t>(server->random.whole(0, static_cast<int>(offered.size()) - 1));
+        const Record reply = ask("activatePowerUp", {{"gid", round.gid}, {"id", whole(offered[which], "id") + 1}});
+        if (!flag(reply, "success")) return;
+        offered = reply["power"];
         for (int card = 0; card < std::ssize(seat.cards); ++card) {
             const auto& allowed = seat.allowed[static_cast<size_t>(card)];
             for (const int number : allowed.early) daub(round, seat, {.card = card, .number = number});
@@ -99,5 +102,6 @@ protected:
     }
 
     const bool powerUps; // uses them
+    Record offered;      // those that would change something
     const tables::BuildingCosts costs;
 };
