@@ -122,11 +122,12 @@ std::vector<int> Powerup::choice() const {
     return kinds;
 }
 
-// Else it isn't used up.
+// Else it isn't used up. One that costs nothing is: only then the next one comes.
 bool Powerup::helps(int kind) const {
+    const bool free = player().getIsFirstDay() == Days::firstDay;
     if (tables::worksAllRound(kind) && used.contains(kind)) return false;
     if (kind == tables::doublePayOut) return true;
-    if (kind != tables::doubleRoundXp) return _cardsUI->canWin();
+    if (kind != tables::doubleRoundXp || free) return _cardsUI->canWin();
     return !boosts.isActive(tables::doubleXp) && player().getCurrentLevel() < tables::levelCount;
 }
 

@@ -278,6 +278,16 @@ TEST(PowerUps, that_would_change_nothing_are_kept) {
     }
 }
 
+TEST(PowerUps, of_the_first_day_go_on_though_one_changes_nothing) { // since a boost was bought behind the waiting room
+    MeterSeat player({.prepare = [](auto& account) { account.own()["freePowerUp"] = int(tables::doubleRoundXp); },
+                      .begun =
+                          [](Seat& seat) {
+                              for (Record* times : {&seat.account().extra(), &::player().getActiveBoostTime()})
+                                  (*times)["double_xp"] = 1e15;
+                          }});
+    for (const int times : {1, 2}) player.fill(), player.untilUsed(times);
+}
+
 TEST(PowerUps, are_kept_when_the_last_card_has_had_its_claim) {
     MeterSeat player(tables::treasure);
     for (const int number : player.column(0)) {
