@@ -129,15 +129,20 @@ Record settle(Account& account, const Round& round, const Seat& seat, const Cale
     auto chests = seat.chests;
     if (items >= missing) std::ranges::replace(chests, "item", "cash");
 
-    int tokens = seat.bingoTokens * payout, cash = (seat.cashDaubed + seat.bingoCash + shadowCash) * payout;
+    const auto paid = [&, earned = account.earnedTokens()](int tokens) {
+        return round.tournament ? worth::tournamentTokens(tokens, earned, random.fraction()) : tokens;
+    };
+    const int bingoTokens = paid(seat.bingoTokens);
+    int tokens = bingoTokens * payout, cash = (seat.cashDaubed + seat.bingoCash + shadowCash) * payout;
     Record values = Record::array();
     for (const auto& kind : chests) {
         if (kind == "cash") {
             values.push_back(worth::chestCash(city));
             cash += multiplied(worth::chestCash(city));
         } else if (kind == "token") {
-            values.push_back(worth::chestTokens);
-            tokens += multiplied(worth::chestTokens);
+            const int held = paid(worth::chestTokens);
+            values.push_back(held);
+            tokens += multiplied(held);
         } else if (kind == "powerup") {
             values.push_back(worth::chestPowerUps);
             for (int i = 0; i < multiplied(worth::chestPowerUps); ++i)
@@ -180,7 +185,7 @@ Record settle(Account& account, const Round& round, const Seat& seat, const Cale
         {"coins", seat.cashDaubed},
         {"bingoXp", bingoXp},
         {"bingoCash", seat.bingoCash},
-        {"bingoCoins", seat.bingoTokens},
+        {"bingoCoins", bingoTokens},
         {"bingos", seat.places},
         {"double", seat.doublePayOut},
         {"shadow", shadowItems},

@@ -58,6 +58,11 @@ constexpr int fewPowerUps = 10; // who begins a round with less finds some in it
 constexpr double partFor(int earned, double half) { return 1 / (1 + earned / half * (earned / half)); }
 constexpr double tokenChests(int earned) { return partFor(earned, 140); } // the part of the chests, as far as they may hold some
 constexpr std::array chestTier{1.0, 1.5, 2.0};
+// The tournament costs nothing, so its rounds bring all their tokens only to who needs them, and the others one at least.
+// Chance, from 0 to 1, rounds them.
+constexpr int tournamentTokens(int tokens, int earned, double chance) {
+    return std::min(tokens, std::max(1, static_cast<int>(tokens * partFor(earned, 700) + chance)));
+}
 
 // ---- what they lead to
 

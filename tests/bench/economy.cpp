@@ -43,6 +43,9 @@ BENCHMARK(city)->DenseRange(1, tables::cityCount)->Unit(benchmark::kSecond)->Ite
 // Seventeen rounds a day, five of them in the tournament.
 void everyDay(benchmark::State& state) {
     LoneServer server;
+    server.settings.packs = "build/packs"; // with the wheel's prizes
+    server.seed = static_cast<uint64_t>(chosenSeed());
+    server.start();
     Regular player(server);
     int days = 0, wins = 0, complete = 0;
     for (auto _ : state)
@@ -51,7 +54,8 @@ void everyDay(benchmark::State& state) {
             wins += whole(player.ask("getWinningReward"), "token") >= 100;
             player.ask("collectDTRewards");
             player.ask("collectWCRewards");
-            player.ask("updateCCB", {{"VIPPowerUps", 0}}); // the daily reward
+            for (const char* gift : {"VIPPowerUps", "rewardClaimed"})
+                player.ask("updateCCB", {{gift, 0}}); // the reward, and its spin
             int rounds = 17;
             while (player.playTournamentRound(cards)) --rounds;
             for (; rounds > 0; --rounds) {

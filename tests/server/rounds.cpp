@@ -268,6 +268,8 @@ TEST(Rounds, bring_fewer_tokens_to_who_has_earned_many) {
         EXPECT_LE(worth::tokenChests(held + 1), worth::tokenChests(held));
         EXPECT_NEAR(worth::tokenChests(held + 1), worth::tokenChests(held), 0.01) << "there is no step at " << held;
     }
+    for (const auto& [held, tokens] : {std::pair{0, 8}, {100, 8}, {1000, 3}, {5000, 1}})
+        EXPECT_EQ(worth::tournamentTokens(8, held, 0.5), tokens) << held;
     const auto chest = worth::weekChests.back(), rich = worth::taskPrize(chest, 1000);
     EXPECT_EQ(worth::taskPrize(chest, 100).tokens, chest.tokens);
     EXPECT_LT(rich.tokens, chest.tokens / 10);
