@@ -15,8 +15,8 @@ constexpr std::string_view itsOwn[]{progressBegan, "firstTime", "firstTimeUI", "
                                     "currentDaubColor", "currentFrame", "old_avatars", "old_avatars_objs",
                                     // of the day and the week
                                     "currentQuest", "currentDQuest", "currentDQ", "prevDQ", "partQuest", "reportedTasks",
-                                    "dailyChallengeDay", "dailyChallengeCollect", "totalBingosDC", "usersBingosDC", "tierValues",
-                                    "weekId", "weeklyCards", "weeklyGames", "OldWeeklyChallengeData",
+                                    "playedDays", "dailyChallengeDay", "dailyChallengeCollect", "totalBingosDC", "usersBingosDC",
+                                    "tierValues", "weekId", "weeklyCards", "weeklyGames", "OldWeeklyChallengeData",
                                     // what it has still to get, and what it has had
                                     "activeLBReward", "spinReward", "unpaidVideos", "freeclaims", "freeCards", "tokenOutLogged",
                                     "cashOutLogged", "powerUpsOutLogged"};
@@ -121,7 +121,7 @@ void Daily::forgetAccount() {
 
 void Quests::forgetAccount() {
     week = {{"weekId", 10}, {"compTask", 0}, {"reward", {0, 0, 0}}};
-    raw = {};
+    raw = lately = {};
     dailyClaims = {};
     weeklyClaims = {};
     dailyRewards = {};

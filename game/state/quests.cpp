@@ -4,11 +4,14 @@
 #include "game/state/tables/power_ups.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace {
 constexpr int kindCount = tables::dailyTasks.size(), particularCount = tables::particularPowerUps.size();
 constexpr const char *dailyQuestReward = "connector.entryHandler.dailyQuestReward",
                      *resetQuestData = "connector.entryHandler.resetQuestData";
+
+constexpr size_t placeOf(DailyQuest kind) { return static_cast<size_t>(kind) - 1; } // in lists with an entry for each kind
 
 bool isKind(int kind) { return kind >= 1 && kind <= kindCount; }
 
@@ -26,19 +29,26 @@ bool isTarget(const Record& entry) { return entry.is_number() && asWhole(entry) 
 
 void Quests::setRawDataForDailyQuest(DailyQuest done) {
     if (!isKind(static_cast<int>(done))) return;
-    ++raw[static_cast<size_t>(done) - 1];
+    ++raw[placeOf(done)];
+    ++lately[placeOf(done)];
 
     const auto set = getCurrentRandomSet();
     const auto asked = std::find_if(set.begin(), set.end(), [&](const Drawn& task) { return task.kind == done; });
-    if (asked == set.end()) return;
     const auto task = static_cast<size_t>(asked - set.begin());
     auto progress = getDailyProgress();
+    const bool goesOn = asked != set.end() && task < progress.size() && !progress[task].done();
     Record day = getCurrentDailyQData();
-    if (!isDayRecord(day) || task >= progress.size() || progress[task].done()) return;
+    const bool soonAgain = done == DailyQuest::daub || done == DailyQuest::chest; // the end of the round saves them
+    if (!isDayRecord(day) || (soonAgain && !goesOn)) return;
 
-    day["curDayData"][task][0] = ++progress[task].count;
+    auto did = numbersFrom(field(day, "did"));
+    did.resize(kindCount);
+    std::ranges::transform(did, std::exchange(lately, {}), did.begin(), std::plus());
+    day["did"] = did;
+    if (goesOn) day["curDayData"][task][0] = ++progress[task].count;
     setCurrentDailyQData(day);
-    if (progress[task].done()) report(task, std::all_of(progress.begin(), progress.end(), std::mem_fn(&Progress::done)));
+    if (goesOn && progress[task].done())
+        report(task, std::all_of(progress.begin(), progress.end(), std::mem_fn(&Progress::done)));
 }
 
 void Quests::countPowerUp(int kind) {
@@ -48,9 +58,7 @@ void Quests::countPowerUp(int kind) {
     if (asked && getOriginalIdPowerupQuest(getParticularQuest()) == kind) setRawDataForDailyQuest(DailyQuest::particularPowerUp);
 }
 
-int Quests::getRawDataForDailyQuest(DailyQuest kind) const {
-    return isKind(static_cast<int>(kind)) ? raw[static_cast<size_t>(kind) - 1] : 0;
-}
+int Quests::getRawDataForDailyQuest(DailyQuest kind) const { return isKind(static_cast<int>(kind)) ? raw[placeOf(kind)] : 0; }
 
 void Quests::report(size_t task, bool allDone) {
     const int tasks = whole(week, "compTask") + 1, chest = tables::chestFilledBy(tasks);
@@ -123,20 +131,99 @@ void Quests::beginWeek(int weekId) {
     request(resetQuestData, body, [](const Record&) {});
 }
 
-// Three different ones, and at most one of yesterday's. Changing the daub style is only ever the easy task.
+// The last days on which something was played, the newest first.
+void Quests::keepDay() {
+    constexpr size_t remembered = 3;
+    const auto did = numbersFrom(field(getCurrentDailyQData(), "did"));
+    if (did.size() != kindCount || did[placeOf(DailyQuest::round)] + did[placeOf(DailyQuest::tournamentRound)] == 0) return;
+    Record played = preferences.get("playedDays");
+    if (!played.is_array()) played = Record::array();
+    played.insert(played.begin(), did);
+    if (played.size() > remembered) played.erase(remembered);
+    preferences.set("playedDays", played);
+}
+
+// What each of these days has brought at least; of a matter of choice, what one of them has. Rounds are those of the tournament
+// as well: the player may spend them as he likes.
+std::vector<int> Quests::usualDay() const {
+    std::vector<int> usual;
+    for (const auto& day : preferences.get("playedDays")) {
+        auto did = numbersFrom(day);
+        if (did.size() != kindCount) continue;
+        did[placeOf(DailyQuest::round)] += did[placeOf(DailyQuest::tournamentRound)];
+        if (usual.empty()) usual = did;
+        for (size_t kind = 0; kind < did.size(); ++kind) {
+            const bool choice = kind == placeOf(DailyQuest::tournamentRound) || kind == placeOf(DailyQuest::shadowItem);
+            usual[kind] = choice ? std::max(usual[kind], did[kind]) : std::min(usual[kind], did[kind]);
+        }
+    }
+    if (usual.empty()) usual.assign(tables::firstEvening.begin(), tables::firstEvening.end());
+    return usual;
+}
+
+// Three different ones, at most one of yesterday's, and together no more than a usual day brings. Changing the daub style is only
+// ever the easy task.
 std::vector<int> Quests::drawKinds() {
     const Record& kept = preferences.get("prevDQ");
     const auto yesterday = kept.is_array() ? numbersFrom(kept) : std::vector{4, 2, 8};
     const auto among = [](const std::vector<int>& kinds, int kind) { return std::count(kinds.begin(), kinds.end(), kind) > 0; };
-    while (true) {
-        std::vector<int> kinds;
-        while (kinds.size() < tables::tasksADay)
-            if (const int kind = random.whole(kinds.empty() ? 1 : 2, kindCount);
-                !among(kinds, kind) && canBeDone(kind, kinds.size()))
-                kinds.push_back(kind);
-        const auto again = std::count_if(kinds.begin(), kinds.end(), [&](int kind) { return among(yesterday, kind); });
-        if (again < 2 || yesterday.size() > tables::tasksADay) return kinds;
+    const auto parts = partsOfTheDay();
+    for (double days = 1;; days *= 1.1) // who hardly plays gets what comes nearest
+        for (int tries = 0; tries < 1000; ++tries) {
+            std::vector<int> kinds;
+            while (kinds.size() < tables::tasksADay)
+                if (const int kind = random.whole(kinds.empty() ? 1 : 2, kindCount); !among(kinds, kind)) kinds.push_back(kind);
+            const auto again = std::count_if(kinds.begin(), kinds.end(), [&](int kind) { return among(yesterday, kind); });
+            if ((again < 2 || yesterday.size() > tables::tasksADay) && allTogether(kinds, parts) <= days) return kinds;
+        }
+}
+
+// Which part of a usual day each task takes, by difficulty and kind.
+Quests::Parts Quests::partsOfTheDay() const {
+    const auto usual = usualDay();
+    Parts parts{};
+    for (size_t difficulty = 0; difficulty < parts.size(); ++difficulty)
+        for (size_t kind = 0; kind < targets.size(); ++kind)
+            if (difficulty < targets[kind].size())
+                parts[difficulty][kind] = partOfTheDay(DailyQuest(kind + 1), targets[kind][difficulty], usual);
+    return parts;
+}
+
+double Quests::partOfTheDay(DailyQuest kind, int target, const std::vector<int>& usual) const {
+    constexpr double hardlyEver = 0.5, roundsForAShadow = 2;
+    const auto often = [&](DailyQuest deed) { return std::max<double>(hardlyEver, usual[placeOf(deed)]); };
+    const int rounds = usual[placeOf(DailyQuest::round)];
+    if (!isInReach(kind, target, rounds)) return std::numeric_limits<double>::infinity();
+    const double spared = usual[placeOf(kind)] ? rounds : rounds / 3.0; // for something else than he does anyway
+    switch (kind) {
+    case DailyQuest::changeDaub:
+    case DailyQuest::building: return 0;
+    case DailyQuest::tournamentRound: return target / spared;
+    case DailyQuest::shadowItem: return target * roundsForAShadow / spared;
+    case DailyQuest::particularPowerUp: return target * kindsOfPowerUps() / often(DailyQuest::powerUp);
+    default: return target / often(kind);
     }
+}
+
+// Most tasks go on in every round, but some don't in the tournament's.
+double Quests::allTogether(const std::vector<int>& kinds, const Parts& parts) {
+    double longest = 0, tournament = 0, beside = 0;
+    for (size_t difficulty = 0; difficulty < kinds.size(); ++difficulty) {
+        const auto kind = DailyQuest(kinds[difficulty]);
+        const double part = parts[difficulty][placeOf(kind)];
+        longest = std::max(longest, part);
+        if (kind == DailyQuest::tournamentRound) tournament = part;
+        if (kind == DailyQuest::round || kind == DailyQuest::card || kind == DailyQuest::shadowItem)
+            beside = std::max(beside, part);
+    }
+    return std::max(longest, tournament + beside);
+}
+
+// From which chance draws the next one.
+int Quests::kindsOfPowerUps() const {
+    const auto held = numbersFrom(profile.getPowerUps());
+    return powerUpsAreFree() ? tables::powerUpCount
+                             : static_cast<int>(std::ranges::count_if(held, [](int count) { return count > 0; }));
 }
 
 bool Quests::powerUpsAreFree() const { // for the next hour
@@ -145,8 +232,8 @@ bool Quests::powerUpsAreFree() const { // for the next hour
 }
 
 // How many buildings the player can pay for today. The later a city, the smaller the part of one that an hour of rounds brings.
-int Quests::buildingsInReach() const {
-    constexpr int foundItems = 10, foundBuildings = 5;
+int Quests::buildingsInReach(int rounds) const {
+    const int foundItems = rounds, foundBuildings = rounds / 2;
     const int active = std::max(1, cities.getActiveCity());
     int64_t cash =
         profile.getCash().value_or(0) + int64_t{foundBuildings} * cities.getBuildingReqsCash(active, 1).value_or(0) / active;
@@ -177,12 +264,12 @@ std::vector<int> Quests::particularInReach(int times) const {
     return places;
 }
 
-// Within an hour, with what the player has and what some ten rounds bring.
-bool Quests::isInReach(DailyQuest kind, int target) const {
+// With what the player has and what his rounds bring, some ten of them at most.
+bool Quests::isInReach(DailyQuest kind, int target, int rounds) const {
     constexpr int foundPowerUps = 10, cards = 4, roundsForAShadow = 3; // one of the four has it, and wins now and then
     const int tokensForAShadow = roundsForAShadow * tables::priceOfCards(tables::roomCost(cities.getActiveCity()), 1, cards);
     switch (kind) {
-    case DailyQuest::building: return target <= buildingsInReach();
+    case DailyQuest::building: return target <= buildingsInReach(std::min(rounds, 10));
     case DailyQuest::powerUp: return powerUpsAreFree() || target <= profile.getPowerUpsCount() + foundPowerUps;
     case DailyQuest::particularPowerUp: return !particularInReach(target).empty();
     case DailyQuest::shadowItem: return target * tokensForAShadow <= profile.getCredits().value_or(0);
@@ -190,13 +277,8 @@ bool Quests::isInReach(DailyQuest kind, int target) const {
     }
 }
 
-// Nobody can be asked for what an hour of play can't bring.
-bool Quests::canBeDone(int kind, size_t difficulty) const {
-    const auto& row = targets[static_cast<size_t>(kind - 1)];
-    return difficulty >= row.size() || isInReach(DailyQuest(kind), row[difficulty]);
-}
-
 void Quests::getRandomIdsSet() {
+    keepDay();
     const auto kinds = drawKinds();
     Record set = Record::array(), pairs{{0, 1}, {0, 2}, {0, 3}};
     for (size_t difficulty = 0; difficulty < kinds.size(); ++difficulty) {

@@ -38,7 +38,7 @@ public:
     };
     std::vector<Drawn> getCurrentRandomSet() const; // easy, medium, hard
 
-    // {weekId, curDayData: three pairs of count and target, currentDay, date, claimRew}
+    // {weekId, curDayData: three pairs of count and target, currentDay, date, claimRew, did: how often what each kind asks for}
     const Record& getCurrentDailyQData();
     void setCurrentDailyQData(const Record& record);
     struct Progress {
@@ -89,12 +89,18 @@ protected:
 private:
     void beginWeek(int weekId);
     Record dayRecord(const Record& pairs) const;
+    void keepDay();
+    std::vector<int> usualDay() const;
     std::vector<int> drawKinds();
+    using Parts = std::array<std::array<double, tables::dailyTasks.size()>, tables::tasksADay>;
+    Parts partsOfTheDay() const;
+    double partOfTheDay(DailyQuest kind, int target, const std::vector<int>& usual) const;
+    static double allTogether(const std::vector<int>& kinds, const Parts& parts);
+    int kindsOfPowerUps() const;
     bool powerUpsAreFree() const;
-    int buildingsInReach() const;
+    int buildingsInReach(int rounds) const;
     std::vector<int> particularInReach(int times) const;
-    bool isInReach(DailyQuest kind, int target) const;
-    bool canBeDone(int kind, size_t difficulty) const;
+    bool isInReach(DailyQuest kind, int target, int rounds) const;
     void report(size_t task, bool allDone);
     void takeAnswer(const Record& reply);
     void takeRewards(const Record& reply, int slot, int chest);
@@ -108,7 +114,7 @@ private:
     const Profile& profile;
 
     Targets targets = usualTargets();
-    std::array<int, tables::dailyTasks.size()> raw{};
+    std::array<int, tables::dailyTasks.size()> raw{}, lately{}; // the second isn't in the day's record yet
     Record today;
     Record week{{"weekId", 10}, {"compTask", 0}, {"reward", {0, 0, 0}}};
     std::array<int, allTasks> dailyClaims{};

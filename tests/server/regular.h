@@ -43,7 +43,7 @@ protected:
         return reply.contains("card");
     }
 
-    void play(server::Room& room) {
+    virtual void play(server::Room& room) {
         room.startNow();
         server.pass(1);
         for (size_t seen = 0; auto* round = room.running(); server.pass(1)) {
@@ -63,8 +63,8 @@ protected:
         if (powerUps && seat.charged()) usePowerUp(round, seat);
     }
 
-    // A second of somebody who finds this part of what there is to tap.
-    void tap(server::Room& room, server::Seat& seat, double attention) {
+    // A second of somebody who finds this part of what there is to tap. Answers the power-up that was used, or 0.
+    int tap(server::Room& room, server::Seat& seat, double attention) {
         auto& round = *room.running();
         const auto finds = [&] { return server->random.chance(attention); };
         for (int i = 0; i < std::ssize(seat.cards); ++i) {
@@ -75,14 +75,15 @@ protected:
                     round.daub(seat, {i, number, false, forced(seat.allowed[static_cast<size_t>(i)])}, "");
             if (card.hasBingo() && finds() && round.claim(seat, i)) room.announceBingo();
         }
-        if (seat.charged() && finds()) usePowerUp(round, seat);
+        return seat.charged() && finds() ? usePowerUp(round, seat) : 0;
     }
 
-    void usePowerUp(server::Round& round, server::Seat& seat) {
-        if (offered.empty()) return;
+    int usePowerUp(server::Round& round, server::Seat& seat) { // its kind, 0: none
+        if (offered.empty()) return 0;
         const auto which = static_cast<size_t>(server->random.whole(0, static_cast<int>(offered.size()) - 1));
-        const Record reply = ask("activatePowerUp", {{"gid", round.gid}, {"id", whole(offered[which], "id") + 1}});
-        if (!flag(reply, "success")) return;
+        const int kind = whole(offered[which], "id") + 1;
+        const Record reply = ask("activatePowerUp", {{"gid", round.gid}, {"id", kind}});
+        if (!flag(reply, "success")) return 0;
         offered = reply["power"];
         for (int card = 0; card < std::ssize(seat.cards); ++card) {
             const auto& allowed = seat.allowed[static_cast<size_t>(card)];
@@ -92,6 +93,7 @@ protected:
             for (const int number : numbers)
                 if (allowed.wild > 0 && !round.called(number)) daub(round, seat, {.card = card, .number = number});
         }
+        return kind;
     }
 
     // What a power-up puts under the next daub.

@@ -25,6 +25,22 @@ protected:
     void does(DailyQuest deed, int times = 1) {
         while (times--) player().setRawDataForDailyQuest(deed);
     }
+    void live(int days, int rounds) { // with two cards in each
+        for (int day = 0; day < days; ++day) {
+            for (const auto [deed, often] : {std::pair{daub, 15}, {chest, 2}, {powerUp, 3}, {round, 1}, {card, 2}, {bingo, 1}})
+                does(deed, often * rounds);
+            clock.setUtc(clock.utc() + 86'400);
+            player().resetDailyNWeeklyData();
+        }
+    }
+    std::map<DailyQuest, int> asked() { // the most of each kind in a hundred days
+        std::map<DailyQuest, int> most;
+        for (int day = 0; day < 100; ++day) {
+            player().getRandomIdsSet();
+            for (const auto& task : player().getCurrentRandomSet()) most[task.kind] = std::max(most[task.kind], task.target);
+        }
+        return most;
+    }
     std::vector<int> counts() {
         std::vector<int> all;
         for (const auto& task : player().getDailyProgress()) all.push_back(task.count);
@@ -33,8 +49,10 @@ protected:
 };
 
 TEST_F(DailyTasks, are_three_different_ones_and_mostly_not_yesterdays) {
+    live(1, 18);
     player().setProfileData({{"credits", 500}});
-    std::set<DailyQuest> yesterday{round, tournamentRound, card}, seen;
+    std::set<DailyQuest> yesterday, seen;
+    for (const auto& task : player().getCurrentRandomSet()) yesterday.insert(task.kind);
     for (int day = 0; day < 100; ++day) {
         player().getRandomIdsSet();
         const auto set = player().getCurrentRandomSet();
@@ -57,8 +75,7 @@ TEST_F(DailyTasks, are_three_different_ones_and_mostly_not_yesterdays) {
 }
 
 TEST_F(DailyTasks, ask_for_nothing_that_an_hour_cannot_bring) {
-    player().getRemainingTimePowerUp(); // the first start
-    clock.setUtc(clock.utc() + 2 * 86'400);
+    live(2, 18);
     player().setUnLockedCities(20);
     player().setActiveCity(20);
     std::vector<int> complete(tables::cityCount, -1);
@@ -92,19 +109,48 @@ TEST_F(DailyTasks, ask_for_nothing_that_an_hour_cannot_bring) {
     EXPECT_EQ(asked()[shadowItem], 2);
 }
 
+TEST_F(DailyTasks, ask_for_no_more_than_a_usual_day_brings) {
+    const auto comes = [&](const char* uid = "u1") {
+        player().enterAccount(uid, {});
+        signIn();
+        player().setProfileData({{"credits", 500}, {"power_ups", std::vector(tables::powerUpCount, 3)}});
+        player().setCityBuildingData(std::vector(tables::cityCount, -1));
+    };
+    comes();
+    const auto atFirst = asked();
+    EXPECT_EQ(atFirst.at(bingo), 5);
+    EXPECT_EQ(atFirst.at(card), 6);
+
+    live(3, 5);
+    const std::map<DailyQuest, int> tenMinutes{
+        {changeDaub, 1}, {tournamentRound, 1}, {round, 5}, {powerUp, 15}, {particularPowerUp, 1},
+        {chest, 10},     {card, 10},           {bingo, 5}, {daub, 75}};
+    EXPECT_EQ(asked(), tenMinutes);
+    does(changeDaub); // and goes again: no day of play
+    clock.setUtc(clock.utc() + 30 * 86'400);
+    start();
+    comes();
+    EXPECT_EQ(asked(), tenMinutes);
+    comes("u2");
+    EXPECT_EQ(asked().at(card), 6) << "somebody else begins";
+    comes();
+    does(tournamentRound);
+    live(1, 5);
+    EXPECT_EQ(asked().at(tournamentRound), 3) << "now that it is known";
+
+    live(3, 18);
+    const auto atLast = asked();
+    for (const auto kind : {tournamentRound, round, powerUp, particularPowerUp, chest, card, bingo, shadowItem, daub})
+        EXPECT_EQ(atLast.at(kind), tables::dailyTask(kind).targets[2]) << static_cast<int>(kind);
+}
+
 TEST_F(DailyTasks, ask_for_no_more_buildings_than_are_left) {
     player().setProfileData({{"coins", 1'000'000}, {"collections", std::vector<int>(tables::cityCount, 99)}});
-    const auto most = [&](int cities, Record buildings) { // that a hundred days ask for
+    const auto most = [&](int cities, Record buildings) {
         player().setUnLockedCities(cities);
         buildings.get_ref<Record::array_t&>().resize(tables::cityCount, 0);
         player().setCityBuildingData(buildings);
-        int asked = 0;
-        for (int day = 0; day < 100; ++day) {
-            player().getRandomIdsSet();
-            for (const auto& task : player().getCurrentRandomSet())
-                if (task.kind == building) asked = std::max(asked, task.target);
-        }
-        return asked;
+        return asked()[building];
     };
     EXPECT_EQ(most(3, {-1, -1, -1}), 0);
     EXPECT_EQ(most(3, {-1, 1234, -1}), 1);

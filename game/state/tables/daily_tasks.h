@@ -41,6 +41,9 @@ inline constexpr std::array<DailyTask, 11> dailyTasks{{
     {"Daub ", " times", "usedaub", "daub", {25, 50, 75}},
 }};
 
+// What a newcomer does in a quarter of an hour with one card, by kind.
+inline constexpr std::array<int, dailyTasks.size()> firstEvening{1, 0, 1, 6, 18, 1, 6, 6, 5, 0, 60};
+
 constexpr const DailyTask& dailyTask(DailyQuest kind) { return dailyTasks[static_cast<size_t>(kind) - 1]; }
 
 // The task of the particular power-up means one of these.
