@@ -26,9 +26,9 @@ void IconAds::load() {
     const double seconds = number(get(), "time");
     if (!group || seconds < 1 || !field(record, "data").is_object()) return;
 
-    Animation::create({.skeleton = "icons", .parent = group, .scale = 0.8f, .dontClear = true})
-        ->play("icon_gift", {.loop = true});
-    group->rect({.width = 160, .height = 160, .alpha = 0.01f})->onTap([this](const Touch&) { // swipes pass
+    gift = group->group();
+    Animation::create({.skeleton = "icons", .parent = gift, .scale = 0.8f, .dontClear = true})->play("icon_gift", {.loop = true});
+    gift->rect({.width = 160, .height = 160, .alpha = 0.01f})->onTap([this](const Touch&) { // swipes pass
         customAds().show(current, "icon_ads");
         return true;
     });
@@ -45,7 +45,7 @@ void IconAds::tick() {
     std::ranges::copy(textsOf(field(lists, payers ? "p" : "u")), std::back_inserter(numbers));
     std::erase_if(numbers, [](const auto& number) { return !customAds().suits("ids" + number); });
     current = numbers.empty() ? "" : "ids" + nextInTurn("iconId", numbers);
-    group->visible = !numbers.empty();
+    gift->visible = !numbers.empty();
 }
 
 void IconAds::destroy() {

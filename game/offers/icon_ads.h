@@ -20,7 +20,7 @@ private:
     void tick();
 
     Record record;
-    Ref<Group> group;
+    Ref<Group> group, gift;
     std::string current;
     Timer ticking; // goes on while the lobby is away
 };
