@@ -78,6 +78,7 @@ void Engine::clearStage() {
     scenes.clear();
     inside->stage.root().removeChildren();
     inside->stage.sweep();
+    timers.sweep();
 }
 
 Engine::~Engine() {

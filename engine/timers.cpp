@@ -42,5 +42,16 @@ void Timers::run() {
         guarded(timer->action);
     }
     due.clear();
-    std::erase_if(active, [](auto& timer) { return timer->cancelled || timer->left == 0; });
+    sweep();
+}
+
+void Timers::sweep() {
+    for (size_t i = 0; i < active.size();) {
+        if (!active[i]->cancelled && active[i]->left != 0) {
+            ++i;
+            continue;
+        }
+        const auto over = std::move(active[i]); // what its action holds may start another timer as it goes
+        active.erase(active.begin() + static_cast<std::ptrdiff_t>(i));
+    }
 }

@@ -31,7 +31,8 @@ public:
     // The first firing comes one interval after the start; times 0 means without end.
     Timer every(Millis interval, std::function<void()> action, int times = 0);
 
-    void run(); // once a frame: everything that is due, in the order of its time
+    void run();   // once a frame: everything that is due, in the order of its time
+    void sweep(); // those that are over let go of what their actions hold
     size_t count() const { return active.size(); }
 
 private:

@@ -134,3 +134,18 @@ TEST_F(Tasks, timers_fire_once_a_frame_in_order_and_keep_their_beat) {
     engine.step(100ms);
     EXPECT_EQ(told, "cbaaa");
 }
+
+TEST(Timers, let_go_of_what_they_hold_before_the_engine_ends) {
+    struct Screen {
+        bool& clearedInTime;
+        ~Screen() { clearedInTime = hasEngine(); }
+    };
+    bool clearedInTime = false;
+    {
+        QuietEngine engine;
+        Scope scope;
+        scope.after(1s, [screen = std::make_shared<Screen>(clearedInTime)] {});
+        scope.close(); // and no frame follows
+    }
+    EXPECT_TRUE(clearedInTime);
+}
