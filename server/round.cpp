@@ -10,6 +10,8 @@
 
 namespace server {
 
+constexpr size_t firstBalls = 12; // every card has one of their numbers, and hardly any a bingo
+
 bool Card::hasBingo() const {
     static const auto lines = [] {
         std::vector<std::vector<size_t>> all{{0, 4, 20, 24}, {0, 6, 12, 18, 24}, {4, 8, 12, 16, 20}};
@@ -88,12 +90,17 @@ void Round::leave(const std::string& uid) {
     if (order.empty()) countPeople(); // his cards may come back to him: they leave no bingos to the others
 }
 
-// People win with three of four cards, as if each played alone among simulated players, and these now and then.
+// People win with three of four cards, as if each played alone among simulated players, and these now and then. Who hasn't
+// daubed anything after the first balls only sits there, and leaves no bingos to the others.
 void Round::countPeople() {
     int quarters = 0;
-    for (const auto& [uid, seat] : seats) quarters += seat.bot ? 2 : 3 * static_cast<int>(seat.cards.size());
+    players = 0;
+    for (const auto& [uid, seat] : seats) {
+        if (order.size() == firstBalls && seat.daubs == 0) continue;
+        quarters += seat.bot ? 2 : 3 * static_cast<int>(seat.cards.size());
+        ++players;
+    }
     bingos = std::max(roundBingos, quarters / 4);
-    players = static_cast<int>(seats.size());
 }
 
 Seat* Round::seat(const std::string& uid) {
@@ -125,6 +132,7 @@ int Round::callBall() {
     const int number = bag[order.size()];
     order.push_back(number);
     calledAt[static_cast<size_t>(number)] = true;
+    if (order.size() == firstBalls) countPeople();
     for (auto& [uid, seat] : seats)
         for (size_t i = 0; i < seat.cards.size(); ++i) // stars that were daubed ahead
             if (auto& card = seat.cards[i]; !card.claimed && seat.allowed[i].stars.contains(number))

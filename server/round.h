@@ -131,7 +131,7 @@ private:
 
     void countPeople();
 
-    int players = 0, bingos = roundBingos; // of all who heard the first ball, also when they have left since
+    int players = 0, bingos = roundBingos; // of all who have daubed after the first balls: fixed from then on
     std::vector<int> bag, order;
     std::array<bool, balls + 1> calledAt{};
     std::vector<Rank> ranking;

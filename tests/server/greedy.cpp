@@ -89,26 +89,39 @@ TEST(Greed, who_keeps_silent_until_he_knows_how_the_round_goes_gains_nothing) {
         }
 }
 
-TEST(Greed, friends_whose_lines_end_before_the_first_ball_bring_nobody_more_bingos) {
-    LoneServer server;
-    Gambler anna(server, "phone");
-    anna.buy(4);
-    {
-        std::deque<Gambler> friends; // their cards come back
+TEST(Greed, friends_who_dont_play_bring_nobody_more_bingos) {
+    for (const bool stay : {false, true}) {
+        LoneServer server;
+        Gambler anna(server, "phone");
+        anna.buy(4);
+        std::deque<Gambler> friends;
         for (int i = 0; i < 20; ++i) friends.emplace_back(server, fmt::format("phone {}", i)).buy(4);
         anna.start();
+        if (!stay) friends.clear(); // their lines end before the first ball, and the cards come back
+        const auto& round = *anna.room->running();
+        while (round.soFar().size() < (stay ? 12 : 1)) server.pass(1);
+        EXPECT_EQ(round.left(), server::roundBingos);
+        if (!stay) EXPECT_EQ(round.seats.size(), server::Room::players) << "others have taken their places";
     }
-    const auto& round = *anna.room->running();
-    while (round.soFar().empty()) server.pass(1);
-    EXPECT_EQ(round.left(), server::roundBingos);
-    EXPECT_EQ(round.seats.size(), server::Room::players) << "others have taken their places";
 }
 
-TEST(Rooms, take_thirty_people_and_the_next_ones_wait_in_another) {
+TEST(Rooms, take_thirty_people_the_last_of_them_friends_and_the_next_ones_wait_in_another) {
     LoneServer server;
     std::deque<Gambler> people;
-    for (int i = 0; i < 31; ++i) people.emplace_back(server, fmt::format("phone {}", i)).buy(1);
-    server::Room &full = *people.front().room, &next = *people.back().room;
+    const auto come = [&](bool invited) {
+        auto& guest = people.emplace_back(server, fmt::format("phone {}", people.size()));
+        if (invited) guest.ask("giveDynamicReward", {{"hostId", people.front().uid}});
+        guest.buy(1);
+        return guest.room;
+    };
+    server::Room &full = *come(false), &next = *[&] {
+        server::Room* room = &full;
+        while (room == &full) room = come(false);
+        return room;
+    }();
+    EXPECT_EQ(people.size(), 25u);
+    for (int i = 0; i < 6; ++i) EXPECT_EQ(come(true), &full);
+    EXPECT_EQ(come(true), &next);
     people.front().buy(2); // who is in keeps his place
     server.pass(1);
     people.front().ask("getUTCtime");
