@@ -152,7 +152,7 @@ void Account::takeProgressOf(Account& other) {
         if (before.contains(key)) own[key] = before[key];
         else own.erase(key);
     };
-    for (const char* key : {"providers", "device", "pushToken", "created", "loginBonus", "invited", "formerHash"}) {
+    for (const char* key : {"providers", "device", "pushToken", "created", "loginBonus", "invited", "inviter", "formerHash"}) {
         keep(own(), mine, key);
         keep(other.own(), theirs, key);
     }

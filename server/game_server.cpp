@@ -78,10 +78,12 @@ void GameServer::add(const std::string& route, Handler handler, Record refusal) 
     routes[route.find('.') == route.npos ? routePrefix + route : route] = {std::move(handler), std::move(refusal)};
 }
 
-Room& GameServer::freeRoom(int city, bool tournament) {
-    Room* free = nullptr; // rather one where others wait
+Room& GameServer::freeRoom(int city, bool tournament, const Guest& guest) {
+    Room* free = nullptr; // rather one where a friend waits, or anybody
+    const auto company = [&](const Room& room) { return room.empty() ? 0 : room.holdsFriendOf(guest) ? 2 : 1; };
     for (auto& room : rooms)
-        if (room->city == city && room->tournament == tournament && room->open() && (!free || (free->empty() && !room->empty())))
+        if (room->city == city && room->tournament == tournament && room->open(guest) &&
+            (!free || company(*free) < company(*room)))
             free = room.get();
     if (free) return *free;
     RoomEvents events{.push = [this](const std::string& uid, const Record& body) { push(uid, body); },
@@ -103,11 +105,11 @@ Room* GameServer::roomOf(const std::string& uid) const {
     return player == online.end() ? nullptr : player->second->room;
 }
 
-void GameServer::enterRoom(Session& session, Room& room) {
+void GameServer::enterRoom(Session& session, Room& room, Guest guest) {
     const auto uid = session.account->uid();
     if (session.room != &room || room.seatOf(uid)) leaveRooms(session);
     session.room = &room;
-    room.enter(uid);
+    room.enter(std::move(guest));
 }
 
 void GameServer::leaveRooms(Session& session) {

@@ -29,6 +29,7 @@ struct Session : std::enable_shared_from_this<Session> {
     std::shared_ptr<Account> signedIn; // by the last account check, until the player decides
     std::string provider, providerId;  // of that check
     Room* room = nullptr;
+    std::vector<int> came; // when he has pressed PLAY, this time and the last ones: seconds since 1970
     enum { opened, shaken, greeted } greeting = opened; // how far it has come
     bool unheard = false;    // since cards were dealt: their player may never have seen them, and then they come back
     double heardAt = 0;      // when it last said anything, in seconds that the server has been awake
@@ -77,8 +78,8 @@ public:
     // route: the last part of the name. A request that fails inside the server (its handler throws, or what it did can't be
     // saved) changes no account and is answered with the refusal.
     void add(const std::string& route, Handler handler, Record refusal = {{"isError", true}});
-    Room& freeRoom(int city, bool tournament);    // that takes its next player
-    void enterRoom(Session& session, Room& room); // to wait for its next round
+    Room& freeRoom(int city, bool tournament, const Guest& guest = {}); // that takes him
+    void enterRoom(Session& session, Room& room, Guest guest);          // to wait for its next round
     void leaveRooms(Session& session);
     void refreshDay(Account& account); // a new day's tournament, gifts and quests; a new week's league
     void bind(Session& session, std::shared_ptr<Account> account); // one socket a player: the newest

@@ -9,16 +9,41 @@ constexpr double lastCalls = 6; // after the last ball, for claims that are on t
 constexpr double applause = 1;  // after the last bingo
 constexpr double farewell = 5;  // after the player's own last card: nobody watches others play on
 
-bool holdsCards(const std::pair<const std::string, std::optional<Seat>>& guest) { return guest.second.has_value(); }
+bool holdsCards(const std::pair<const std::string, Guest>& guest) { return guest.second.cards.has_value(); }
+bool hadTime(const Guest& guest) { return guest.seconds >= Room::toChoose; }
+
+// One has invited the other, or they press PLAY together again and again.
+bool areFriends(const Guest& one, const Guest& other) {
+    constexpr int often = 8, together = 15; // times, and seconds
+    const auto bothCame = [&](int when) {
+        return std::ranges::any_of(other.came, [&](int then) { return std::abs(when - then) <= together; });
+    };
+    return one.inviter == other.uid || other.inviter == one.uid || std::ranges::count_if(one.came, bothCame) >= often;
+}
 } // namespace
 
 Room::Room(int city, bool tournament, Random& random, RoomEvents events)
     : city(city), tournament(tournament), random(random), events(std::move(events)),
       gid("r" + std::to_string(random.whole(100'000, 999'999'999))) {}
 
-void Room::enter(const std::string& uid) {
+void Room::enter(Guest guest) {
     if (empty()) count = countdown, untilNext = 1, waited = 0;
-    if (waiting.try_emplace(uid).second) toldPlayers = 0, count = std::max(count, toChoose);
+    const auto uid = guest.uid;
+    if (waiting.try_emplace(uid, std::move(guest)).second) toldPlayers = 0, count = std::max(count, toChoose);
+}
+
+bool Room::holdsFriendOf(const Guest& guest) const {
+    return std::ranges::any_of(waiting, [&](auto& other) { return areFriends(guest, other.second); });
+}
+
+// The last places and seconds are for friends of those who wait: else a crowd would come between them. For who has let a round
+// begin without him nobody waits.
+bool Room::open(const Guest& guest) const {
+    if (!hasTime()) return false;
+    const bool hasFriend = holdsFriendOf(guest);
+    if (waiting.size() + (hasFriend ? 0 : keptForFriends) >= mostPeople) return false;
+    if (std::ranges::none_of(waiting, holdsCards)) return true;
+    return hadTime(guest) ? count >= toChoose : hasFriend || waited <= toChoose;
 }
 
 bool Room::hasTime() const {
@@ -41,16 +66,18 @@ void Room::buy(Seat seat) {
         events.starts(round->join(std::move(seat)));
         return;
     }
-    waiting[uid] = std::move(seat);
+    auto& guest = waiting[uid];
+    guest.uid = uid;
+    guest.cards = std::move(seat);
 }
 
 void Room::takeBack(const std::string& uid) {
-    if (const auto guest = waiting.find(uid); guest != waiting.end()) guest->second.reset();
+    if (const auto guest = waiting.find(uid); guest != waiting.end()) guest->second.cards.reset();
 }
 
 bool Room::hasCards(const std::string& uid) const {
     const auto guest = waiting.find(uid);
-    return guest != waiting.end() && guest->second;
+    return guest != waiting.end() && guest->second.cards;
 }
 
 void Room::turn(double seconds) {
@@ -83,7 +110,9 @@ double Room::untilDue() const {
 
 void Room::tickCountdown() {
     waited = std::ranges::any_of(waiting, holdsCards) ? waited + 1 : 0;
-    if (!waiting.empty() && std::ranges::all_of(waiting, holdsCards)) count = std::min(count, lastCall);
+    for (auto& [uid, guest] : waiting) ++guest.seconds;
+    const auto isReady = [](auto& guest) { return holdsCards(guest) || hadTime(guest.second); };
+    if (waited && std::ranges::all_of(waiting, isReady)) count = std::min(count, lastCall);
     if (count > 0) {
         toWaiting({{"count", count}});
         if (const int now = playersNow(); now != std::exchange(toldPlayers, now)) toWaiting({{"playerSize", now}});
@@ -105,11 +134,11 @@ void Room::start() {
     if (!foreseeable) round->hideOrder();
     gid = "r" + std::to_string(random.whole(100'000, 999'999'999));
     for (auto guest = waiting.begin(); guest != waiting.end();) {
-        if (!guest->second) {
+        if (!guest->second.cards) {
             ++guest;
             continue;
         }
-        events.starts(round->join(std::move(*guest->second)));
+        events.starts(round->join(std::move(*guest->second.cards)));
         guest = waiting.erase(guest);
     }
     fillWithBots();

@@ -12,6 +12,15 @@
 
 namespace server {
 
+// Who wants to play the next round.
+struct Guest {
+    std::string uid;
+    std::string inviter = {};       // a friend, whose invitation he has followed
+    std::vector<int> came = {};     // when he pressed PLAY the last times, in seconds
+    int seconds = 0;                // that he has had to choose cards
+    std::optional<Seat> cards = {}; // if he has bought them
+};
+
 struct RoomEvents {
     std::function<void(const std::string& uid, const Record& push)> push;
     std::function<void(const Seat& seat)> starts;       // once for every player of a round
@@ -25,17 +34,18 @@ public:
     static constexpr size_t players = 10;                                  // simulated ones fill up to this many
     static constexpr int toChoose = 15;                                    // seconds that whoever comes finds at least
     static constexpr int patience = 45;                                    // and who has cards waits for others at most
-    static constexpr size_t mostPeople = 30;
+    static constexpr size_t mostPeople = 30, keptForFriends = 6;
 
     Room(int city, bool tournament, Random& random, RoomEvents events);
     const int city;
     const bool tournament;
 
-    void enter(const std::string& uid);
+    void enter(Guest guest);
     void leave(const std::string& uid);
     bool waits(const std::string& uid) const { return waiting.contains(uid); }
     bool hasTime() const; // until the next round, to choose cards
-    bool open() const { return hasTime() && waiting.size() < mostPeople; }
+    bool open(const Guest& guest) const;
+    bool holdsFriendOf(const Guest& guest) const;
     Seat* seatOf(const std::string& uid) { return round ? round->seat(uid) : nullptr; } // in the running round
 
     std::string nextGid() const { return gid; }
@@ -78,7 +88,7 @@ private:
 
     Random& random;
     RoomEvents events;
-    std::map<std::string, std::optional<Seat>> waiting; // with the cards for the next round, if bought
+    std::map<std::string, Guest> waiting;
     std::optional<Round> round;
     std::vector<BotClaim> botClaims;
     std::string gid;

@@ -86,12 +86,31 @@ bool waitsIn(Request& request, int city) {
     return room && (room->tournament ? tournament : room->city) == city && room->waits(request.account().uid());
 }
 
+// By this friends are known: they come together.
+std::vector<int> timesOfComing(const Record& before, const Calendar& now) {
+    constexpr size_t remembered = 10;
+    constexpr int aMinute = 60;
+    std::vector<int> times;
+    for (const auto& time : before) times.push_back(asWhole(time));
+    const auto seconds = static_cast<int>(now.utc);
+    if (!times.empty() && seconds - times.back() < aMinute) times.pop_back(); // he chooses other cards for the same round
+    times.push_back(seconds);
+    if (times.size() > remembered) times.erase(times.begin());
+    return times;
+}
+
 // Who waits in a room keeps his place, but not when its round begins without him: the game asks again in the last second.
 void enter(Request& request, int city) {
-    const auto* room = request.session.room;
-    if (waitsIn(request, city) && (room->hasCards(request.account().uid()) || room->hasTime())) return;
     auto& server = request.server;
-    server.enterRoom(request.session, server.freeRoom(std::max(city, 1), city == tournament));
+    auto& session = request.session;
+    const auto uid = request.account().uid();
+    const bool waited = waitsIn(request, city);
+    if (waited && (session.room->hasCards(uid) || session.room->hasTime())) return;
+    const auto& known = request.account().own();
+    if (!waited) session.came = timesOfComing(field(known, "came"), server.now());
+    Guest guest{.uid = uid, .inviter = text(known, "inviter"), .came = session.came, .seconds = waited ? Room::toChoose : 0};
+    auto& room = server.freeRoom(std::max(city, 1), city == tournament, guest);
+    server.enterRoom(session, room, std::move(guest));
 }
 
 Record joinRoom(Request& request) {
@@ -105,6 +124,7 @@ Record joinRoom(Request& request) {
 Room* roomToPlay(Request& request, int city) {
     if (!waitsIn(request, city)) return nullptr;
     if (request.session.room->running() && !request.session.room->lateEntry) enter(request, city);
+    request.account().own()["came"] = request.session.came;
     return request.session.room;
 }
 

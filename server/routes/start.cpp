@@ -157,7 +157,7 @@ Record giveDynamicReward(Request& request) {
     const auto inviter = accounts.find(accounts.bearerOf(text(request.body, "hostId"))); // whichever the link names him by
     const bool invitable = account.onFirstDay(request.server.now()) && !flag(account.own(), "invited");
     if (!invitable || !inviter || inviter->uid() == account.uid()) return {{"taken", false}};
-    account.own()["invited"] = true;
+    account.own().update({{"invited", true}, {"inviter", inviter->uid()}});
     giveInvitationBonus(account, tables::invitationPowerUps);
     if (invitesLeft(*inviter) > 0) {
         inviter->own()["friends"] = whole(inviter->own(), "friends") + 1;

@@ -829,7 +829,7 @@ TEST(WaitingRoom, an_offer_that_comes_too_late_has_had_its_turn) {
 
 TEST(WaitingRoom, the_notice_of_the_wheel_leaves_the_countdown_in_sight) {
     Selecting player(withoutPowerUps);
-    player.server().cityRoom(1).enter("somebody who still chooses");
+    player.server().cityRoom(1).enter({"somebody who still chooses"});
     player.tapFrame("1card");
     player.until("You are out of powerups.");
     EXPECT_FALSE(player.sees("Try the fortune spinner")) << "it comes after the first line";

@@ -157,6 +157,50 @@ TEST(Rooms, let_nobody_wait_out_the_round_of_others) {
     EXPECT_FALSE(server->roomOf(dora.uid)->running());
 }
 
+TEST(Rooms, make_nobody_wait_for_who_chooses_no_cards) {
+    LoneServer server;
+    Gambler idler(server, "one"), anna(server, "two"), ben(server, "three");
+    idler.ask("joinRoom", {{"cityId", 1}});
+    server.pass(20);
+    const auto wait = [&](Gambler& player) {
+        int seconds = 0;
+        for (; !player.room->running(); ++seconds) {
+            server.pass(1);
+            if (seconds == 8) idler.ask("joinRoom", {{"cityId", 1}});
+        }
+        return seconds;
+    };
+    anna.buy(1);
+    EXPECT_EQ(server->roomOf(idler.uid), anna.room);
+    EXPECT_LE(wait(anna), server::Room::lastCall + 1);
+    ben.buy(1);
+    EXPECT_LE(wait(ben), server::Room::lastCall + 1) << "he has come from the other room";
+    EXPECT_NE(server->roomOf(idler.uid), ben.room);
+}
+
+TEST(Rooms, let_friends_in_who_press_play_together_again_and_again) {
+    LoneServer server;
+    Gambler anna(server, "one"), ben(server, "two");
+    const auto come = [&](Gambler& player) {
+        player.ask("joinRoom", {{"cityId", 1}});
+        return server->roomOf(player.uid);
+    };
+    for (int time = 0; time < 7; ++time) {
+        anna.buy(1), server.pass(12);
+        ben.buy(1), server.pass(45);
+        for (auto* player : {&anna, &ben}) player->ask("leaveRoom");
+        server.pass(20);
+    }
+    Gambler cleo(server, "three"), stranger(server, "four");
+    cleo.buy(1);
+    server.pass(9);
+    auto* room = come(anna);
+    EXPECT_EQ(room, cleo.room);
+    server.pass(12);
+    EXPECT_NE(come(stranger), room) << "the others have waited long enough";
+    EXPECT_EQ(come(ben), room);
+}
+
 TEST(Rooms, are_gentle_with_newcomers_and_with_who_has_long_won_nothing) {
     LoneServer server;
     Gambler anna(server, "phone");

@@ -337,8 +337,8 @@ TEST(Rooms, wait_no_longer_than_needed_once_everybody_has_cards) {
                .starts = [](const Seat&) {},
                .over = [](Round&, Seat&) {}});
     const auto buy = [&](const char* uid) { room.buy({.uid = uid, .cards = Round::dealCards(1, 1, false, random)}); };
-    room.enter("me");
-    room.enter("friend");
+    room.enter({"me"});
+    room.enter({"friend"});
     buy("me");
     room.turn(5);
     EXPECT_EQ(count, 26);
@@ -347,12 +347,12 @@ TEST(Rooms, wait_no_longer_than_needed_once_everybody_has_cards) {
     EXPECT_EQ(count, 10);
     room.turn(8);
     EXPECT_EQ(count, 2);
-    room.enter("latecomer"); // finds time to choose
+    room.enter({"latecomer"}); // finds time to choose
     room.turn(1);
     EXPECT_EQ(count, 15);
     int seconds = 10;
     for (; !room.running(); ++seconds) {
-        if (seconds % 5 == 0 && room.open()) room.enter(fmt::format("{}", seconds));
+        if (seconds % 5 == 0 && room.open({})) room.enter({fmt::format("{}", seconds)});
         room.turn(1);
     }
     EXPECT_NEAR(seconds, Room::patience, 5);
@@ -370,7 +370,7 @@ TEST(Rooms, let_who_plays_the_first_rounds_win) {
                       {.push = [](const std::string&, const Record&) {},
                        .starts = [](const Seat&) {},
                        .over = [&](Round&, Seat& seat) { bingo = !seat.places.empty(); }});
-            room.enter("me");
+            room.enter({"me"});
             room.buy({.uid = "me", .cards = Round::dealCards(2, 1, false, random), .beginner = beginner});
             if (guest) room.buy({.uid = "guest", .cards = Round::dealCards(1, 1, false, random), .beginner = guest == newcomer});
             room.startNow();
@@ -402,7 +402,7 @@ TEST(Rooms, send_everybody_home_soon_after_his_own_last_card) {
                .starts = [](const Seat&) {},
                .over = [&](Round&, Seat& seat) { home.push_back(seat.uid); }});
     for (const char* uid : {"me", "friend"}) {
-        room.enter(uid);
+        room.enter({uid});
         room.buy({.uid = uid, .cards = Round::dealCards(2, 1, false, random)});
     }
     room.startNow();
@@ -421,7 +421,7 @@ TEST(Rooms, send_everybody_home_soon_after_his_own_last_card) {
     EXPECT_EQ(claim("me", 1), nobody);
     pass(1);
     EXPECT_EQ(home, me);
-    EXPECT_FALSE(room.open()) << "the friend plays on";
+    EXPECT_FALSE(room.open({})) << "the friend plays on";
     pass(10);
     EXPECT_EQ(claim("friend", 1), me);
     pass(1);
@@ -437,7 +437,7 @@ TEST(Rooms, count_down_play_and_count_down_again) {
               {.push = [&](const std::string&, const Record& push) { pushes.push_back(push); },
                .starts = [](const Seat&) {},
                .over = [&](Round&, Seat&) { ++ended; }});
-    room.enter("me");
+    room.enter({"me"});
     room.buy({.uid = "me", .cost = 1, .cards = Round::dealCards(1, 1, false, random)});
     double silence = 0;
     int balls = 0, places = 0;
