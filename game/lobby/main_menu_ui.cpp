@@ -12,6 +12,7 @@
 #include "game/lobby/errands.h"
 #include "game/offers/icon_ads.h"
 #include "game/offers/inapp_message_handler.h"
+#include "game/results/unlock_and_level_up.h"
 #include "game/shell/firebase.h"
 #include "game/shell/system_event_handler.h"
 #include "game/state/player.h"
@@ -88,12 +89,21 @@ void MainMenuUI::lookAround() {
     if (!mayCollect()) return;
     if (collectDTRwdObj->hasNews()) scope.start(collectNews());
     else if (collectDTRwdObj->hasLateBonuses()) scope.start(collectDTRwdObj->lateBonuses());
+    else if (!player().getGameResults().empty()) scope.start(tellGoodNews());
     else if (!inappMessaging().carryOutWaiting()) introduceIfCalm();
 }
 
 Task MainMenuUI::collectNews() {
     co_await collectDTRwdObj->news();
     icons->notifIconDailyQuest();
+}
+
+// Of a round that was left before its results.
+Task MainMenuUI::tellGoodNews() {
+    cityList->changeLockTOunLockTab();
+    UnlockAndLevelUp news(mainMenuGroup, RoundResult(player().getGameResults().back()));
+    const AfterRound next = co_await news.createUnlockUI();
+    if (next.newCity) scrollObj->cityBtnListener(player().getUnLockedCities());
 }
 
 // ---- the bar, and the list of cities

@@ -47,6 +47,7 @@ public:
 
 private:
     void introduceIfCalm();
+    Task tellGoodNews();
     void loginArea();
     void arrangeIcons();
     void citiesArea();

@@ -38,11 +38,12 @@ PlayStep stepTo(AfterRound next) {
     return {next.stay || first ? PlayStep::staysInCity : PlayStep::nextRound};
 }
 
-// Else the server would keep the seat. Who has no card left to win is paid at once, and his round counts.
+// Else the server would keep the seat. Who has no card left to win is paid at once, and his round counts; its good news is told
+// in the lobby.
 void sayGoodbye(const GameDetails& round, size_t cards) {
     if (!config.classes.gameNetworker) return; // the game has ended
     const auto count = [cards](const Record&) {
-        const auto results = std::exchange(player().getGameResults(), {});
+        const auto& results = player().getGameResults();
         if (!results.empty()) countRound(RoundResult(results.back()), static_cast<int>(cards));
     };
     connection().request(round.isTour ? "connector.entryHandler.leaveTournament" : "connector.entryHandler.leaveRoom",
@@ -52,6 +53,7 @@ void sayGoodbye(const GameDetails& round, size_t cards) {
 
 void GamePlayV2::create(RoundOptions options) {
     clear();
+    player().setGameResults(); // those of earlier rounds are no news any more
     if (topMenu().isVisible() && !config.isSimulator() && !config.CLIENT_DEBUG_MODE) { // the lobby has not made room
         sayGoodbye(*options.gameDetails, options.cards.size());
         return connection().setCallbacks({}); // also drops what was kept for this round

@@ -79,7 +79,7 @@ TEST(Balances, refunds_of_an_entry_that_newer_goods_have_overtaken_are_told_too)
     const std::function<void(AtTheRoom&)> goods[]{
         askForGift,
         [](AtTheRoom& player) { // a round ends
-            const Record reward = settle(player, {.daubs = 20, .places = {1}, .cash = 150});
+            const Record reward = settle(player, {.daubs = 5, .places = {1}, .cash = 150});
             player.server().push(player.account().uid(), {{"start", true}, {"reward", reward}});
         },
     };

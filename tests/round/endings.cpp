@@ -156,7 +156,11 @@ TEST(Endings, who_returns_to_the_cities_after_his_last_card_is_paid) {
     player.tap("MENU");
     player.wait(500ms);
     player.tap("Return to cities");
+    player.until("You have unlocked a new city!", 5s);
+    EXPECT_TRUE(player.inLobby());
     expectLobby(player);
+    EXPECT_EQ(::player().getActiveCity(), 2);
+    EXPECT_FALSE(player.sees("You have unlocked a new city!"));
     EXPECT_GT(player.account().tokens(), tokens);
     EXPECT_EQ(whole(player.account().stats(), "total_bingos"), 1);
     EXPECT_TRUE(player.agreesWithServer());
