@@ -319,7 +319,8 @@ void InAppShoppingManager::verifyPurchase(const Record& receipt) {
             const bool judged = goods || (!isFailure(goods.reply) && field(goods.reply, "success") == false);
             if (judged) forget(receipt);
             if (flag(goods.reply, "notAccepted")) reconnectUI().cantBuy();
-            if (ofEarlierGame && !order && goods.gain)
+            const bool ofHimAsGuest = !isOurs(receipt); // else the goods wouldn't have come here
+            if ((ofEarlierGame || ofHimAsGuest) && !order && goods.gain)
                 scope.start(showLate(std::make_shared<Order>(Order{.wish = {.purchaseId = text(receipt, "backupId")},
                                                                    .before = player().getBalances() - goods.gain.left()}),
                                      goods.reply));

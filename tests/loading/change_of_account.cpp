@@ -1,6 +1,7 @@
 // What belongs to an account goes with it and comes back with it, whichever way the player changes accounts and devices.
 #include "engine/preferences.h"
 #include "game/connection/connection.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/store/free_claims.h"
 #include "game/store/in_app_shopping_manager.h"
 #include "tests/loading/guest.h"
@@ -110,30 +111,47 @@ TEST(ChangeOfAccount, what_a_guest_has_bought_for_good_goes_along_whichever_prog
 }
 
 TEST(ChangeOfAccount, what_a_guest_has_paid_for_follows_him_also_when_it_is_confirmed_later) {
-    Wanderer player;
-    player.besideAnna(1); // her progress is greater, and nobody asks
-    player.toLobby();
-    const auto guest = player.account().uid();
-    player.wait(3s);
-    local<LocalStore>(player.engine->phone->store).answer = LocalStore::buy;
-    shopping().purchase({.purchaseId = "tokens5", .purchaseType = "tokenpack2"}); // confirmed at once, and not spent
-    player.until([&] { return player.account().tokens() == 105; });
-    for (int answer = 0; answer < 6; ++answer) // to each purchase now, and at the next start
-        player.server().mishap("verifyPurchase", {server::Mishap::refuse, {{"isError", true}}});
-    for (const char* product : {"vip_premium", "unlock_8_cards", "tokens7"}) {
-        shopping().purchase({.purchaseId = product, .purchaseType = "subscription"});
-        player.wait(2s);
+    for (const bool restarts : {true, false}) {
+        SCOPED_TRACE(restarts);
+        Wanderer player;
+        player.besideAnna(1); // her progress is greater, and nobody asks
+        player.toLobby();
+        const auto guest = player.account().uid();
+        player.wait(4s);
+        local<LocalStore>(player.engine->phone->store).answer = LocalStore::buy;
+        shopping().purchase({.purchaseId = "tokens5", .purchaseType = "tokenpack2"}); // confirmed at once, and not spent
+        player.until([&] { return player.account().tokens() == 105; });
+        player.until("Purchase Complete");
+        player.wait(350ms);
+        player.tap("Continue");
+        player.wait(3s);
+        for (int answer = 0; answer < (restarts ? 6 : 3); ++answer) // to each purchase now, and at the next start
+            player.server().mishap("verifyPurchase", {server::Mishap::refuse, {{"isError", true}}});
+        for (const char* product : {"vip_premium", "unlock_8_cards", "tokens7"}) {
+            shopping().purchase({.purchaseId = product, .purchaseType = "subscription"});
+            player.wait(2s);
+        }
+        if (restarts) {
+            player.comeBackAs(anna);
+        } else {
+            reconnectUI().clear();
+            player.tap(art::mainmenu["loginup"]);
+            player.wait(300ms);
+            player.signIn(anna);
+            player.until([&] { return player.engine->scenes.current() == "loadingScene"; });
+            player.arrive();
+        }
+        for (int entries = 0; entries < 5 && !connection().getPurchases().empty(); ++entries) {
+            connection().enterAgain();
+            player.wait(2s);
+        }
+        EXPECT_EQ(::player().getUserName(), "Anna_1");
+        EXPECT_TRUE(::player().getVIP() && flag(::player().getSpecials(), "newCard") && ::player().isPayer());
+        EXPECT_EQ(player.at(guest).tokens(), 50);
+        EXPECT_GE(player.account().tokens(), 750 + 55);
+        EXPECT_TRUE(player.sees("+750"));
+        EXPECT_TRUE(player.agreesWithServer());
     }
-    player.comeBackAs(anna);
-    for (int entries = 0; entries < 5 && !connection().getPurchases().empty(); ++entries) {
-        connection().enterAgain();
-        player.wait(2s);
-    }
-    EXPECT_EQ(::player().getUserName(), "Anna_1");
-    EXPECT_TRUE(::player().getVIP() && flag(::player().getSpecials(), "newCard") && ::player().isPayer());
-    EXPECT_EQ(player.at(guest).tokens(), 50);
-    EXPECT_GE(player.account().tokens(), 750 + 55);
-    EXPECT_TRUE(player.agreesWithServer());
 }
 
 TEST(ChangeOfAccount, a_new_phone_knows_of_gifts_that_wait) {

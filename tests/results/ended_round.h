@@ -14,8 +14,7 @@ struct EndedRound {
     int cards = 1, daubs = 10;
     std::vector<int> places = {}; // of the bingos won
     std::vector<std::string> chests = {};
-    int cash = 0, puzzlePieces = 0;
-    int items = 0; // on shadow cards: cash where nobody needs one
+    int cash = 0, items = 0, puzzlePieces = 0; // the items on shadow cards: cash where nobody needs one
     int tier = 1;
     bool doubled = false, tournament = false;
 };
