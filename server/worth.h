@@ -43,8 +43,9 @@ constexpr int bingoTokens(int city, int tier, int place, int players) {
     return std::max(1, (price * 2 + 2) / 5) + first * std::max(price, usual) / usual;
 }
 
-constexpr int cashCell(int city) { // a tenth of the first building in London, and ever smaller parts later
-    const int parts = (10 + city / 10) * city;
+// A tenth of the first building in London, and ever smaller parts later, so that the last cities take longest.
+constexpr int cashCell(int city) {
+    const int parts = (10 + std::max(city / 10, city * city / 150)) * city;
     return (tables::cities[static_cast<size_t>(city - 1)].cash + parts / 2) / parts;
 }
 constexpr int bingoCash(int city) { return 2 * cashCell(city); }
@@ -61,7 +62,7 @@ constexpr std::array chestTier{1.0, 1.5, 2.0};
 // The tournament costs nothing, so its rounds bring all their tokens only to who needs them, and the others one at least.
 // Chance, from 0 to 1, rounds them.
 constexpr int tournamentTokens(int tokens, int earned, double chance) {
-    return std::min(tokens, std::max(1, static_cast<int>(tokens * partFor(earned, 700) + chance)));
+    return std::min(tokens, std::max(1, static_cast<int>(tokens * partFor(earned, 1000) + chance)));
 }
 
 // ---- what they lead to

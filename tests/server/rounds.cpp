@@ -268,7 +268,7 @@ TEST(Rounds, bring_fewer_tokens_to_who_has_earned_many) {
         EXPECT_LE(worth::tokenChests(held + 1), worth::tokenChests(held));
         EXPECT_NEAR(worth::tokenChests(held + 1), worth::tokenChests(held), 0.01) << "there is no step at " << held;
     }
-    for (const auto& [held, tokens] : {std::pair{0, 8}, {100, 8}, {1000, 3}, {5000, 1}})
+    for (const auto& [held, tokens] : {std::pair{0, 8}, {100, 8}, {1000, 4}, {5000, 1}})
         EXPECT_EQ(worth::tournamentTokens(8, held, 0.5), tokens) << held;
     const auto chest = worth::weekChests.back(), rich = worth::taskPrize(chest, 1000);
     EXPECT_EQ(worth::taskPrize(chest, 100).tokens, chest.tokens);
@@ -318,7 +318,7 @@ TEST(Rounds, can_always_be_paid_for_by_who_plays_two_cards) {
 TEST(Rounds, pay_what_their_city_costs) {
     Random random{1};
     for (const auto& [city, cash, xp] :
-         {std::tuple{1, 50, 5}, {2, 65, 5}, {12, 182, 5}, {13, 280, 10}, {22, 1136, 100}, {35, 8802, 100}}) {
+         {std::tuple{1, 50, 5}, {2, 65, 5}, {12, 182, 5}, {13, 280, 10}, {22, 1049, 100}, {35, 6357, 100}}) {
         SCOPED_TRACE(city);
         Round round("r1", city, false, random);
         auto& seat = round.join({.uid = "me", .tier = 2, .cards = Round::dealCards(1, 2, false, random)});
