@@ -22,7 +22,10 @@ bool isDayRecord(const Record& record) {
 // How far the tasks have come: the later one is the greater.
 std::pair<int, int> reached(const Record& week) { return {whole(week, "weekId"), whole(week, "compTask")}; }
 
-bool isTarget(const Record& entry) { return entry.is_number() && asWhole(entry) >= 1 && entry == asWhole(entry); }
+bool isTarget(const Record& entry) {
+    constexpr int most = 10'000; // nobody does anything more often in a day
+    return entry.is_number() && entry == asWhole(entry) && asWhole(entry) >= 1 && asWhole(entry) <= most;
+}
 } // namespace
 
 // ---- what the player does
@@ -161,8 +164,8 @@ std::vector<int> Quests::usualDay() const {
     return usual;
 }
 
-// Three different ones, at most one of yesterday's, and together no more than a usual day brings. Changing the daub style is only
-// ever the easy task.
+// Three different ones, at most one of yesterday's, another hard one than yesterday, and together no more than a usual day
+// brings. Changing the daub style is only ever the easy task.
 std::vector<int> Quests::drawKinds() {
     const Record& kept = preferences.get("prevDQ");
     const auto yesterday = kept.is_array() ? numbersFrom(kept) : std::vector{4, 2, 8};
@@ -174,7 +177,8 @@ std::vector<int> Quests::drawKinds() {
             while (kinds.size() < tables::tasksADay)
                 if (const int kind = random.whole(kinds.empty() ? 1 : 2, kindCount); !among(kinds, kind)) kinds.push_back(kind);
             const auto again = std::count_if(kinds.begin(), kinds.end(), [&](int kind) { return among(yesterday, kind); });
-            if ((again < 2 || yesterday.size() > tables::tasksADay) && allTogether(kinds, parts) <= days) return kinds;
+            const bool isNew = again < 2 && (yesterday.empty() || kinds.back() != yesterday.back());
+            if ((isNew || yesterday.size() > tables::tasksADay) && allTogether(kinds, parts) <= days) return kinds;
         }
 }
 

@@ -53,6 +53,7 @@ TEST_F(DailyTasks, are_three_different_ones_and_mostly_not_yesterdays) {
     player().setProfileData({{"credits", 500}});
     std::set<DailyQuest> yesterday, seen;
     for (const auto& task : player().getCurrentRandomSet()) yesterday.insert(task.kind);
+    auto hardest = player().getCurrentRandomSet().back().kind;
     for (int day = 0; day < 100; ++day) {
         player().getRandomIdsSet();
         const auto set = player().getCurrentRandomSet();
@@ -69,6 +70,7 @@ TEST_F(DailyTasks, are_three_different_ones_and_mostly_not_yesterdays) {
             seen.insert(kind);
         }
         EXPECT_LT(again, 2u);
+        EXPECT_NE(std::exchange(hardest, set.back().kind), set.back().kind);
         yesterday = today;
     }
     EXPECT_EQ(seen.size(), 11u);
@@ -164,7 +166,8 @@ TEST_F(DailyTasks, take_remote_targets_only_when_all_can_be_reached) {
         all[0] = std::move(first);
         return all;
     };
-    for (const auto& bad : {table({1, 2, 3}, 10), table({1, 0, 3}), table({1, "x"}), table({1, 2.5}), table(4), Record("much")})
+    for (const auto& bad : {table({1, 2, 3}, 10), table({1, 0, 3}), table({1, "x"}), table({1, 2.5}), table({1, 2'000'000'000}),
+                            table(4), Record("much")})
         player().setIdsMaxValue(bad);
     EXPECT_THAT(player().getIdsMaxValue()[10], ElementsAre(25, 50, 75));
 
