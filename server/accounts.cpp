@@ -260,8 +260,14 @@ struct Accounts::Database {
                 sqlite3_close(file);
                 throw std::runtime_error(why);
             };
+            constexpr auto mine = std::filesystem::perms::owner_read | std::filesystem::perms::owner_write;
+            if (std::filesystem::exists(path)) std::filesystem::permissions(path, mine, error);
+            if (error)
+                throw std::runtime_error(fmt::format("can't keep accounts in {0}: {2}. If another user has put it there, "
+                                                     "`chown --reference={1} {0}` gives it to the server",
+                                                     path.string(), path.parent_path().string(), error.message()));
             if (sqlite3_open(path.c_str(), &file) != SQLITE_OK) fail();
-            std::filesystem::permissions(path, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+            std::filesystem::permissions(path, mine);
             sqlite3_busy_timeout(file, 2000);
             const auto run = [&](const char* sql) {
                 if (sqlite3_exec(file, sql, nullptr, nullptr, nullptr) != SQLITE_OK) fail();
