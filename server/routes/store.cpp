@@ -141,9 +141,11 @@ Record verify(Request& request, Account& account) {
     const auto content = readRecord(text(field(request.body, "receipt"), "receipt")).value_or(Record());
     const auto product = text(content, "productId"), order = text(content, "orderId");
     const auto note = [&](std::string_view verdict) {
-        constexpr size_t longest = 64; // who makes up receipts doesn't fill the disk
-        request.note = fmt::format("Purchase: {} bought {}, order {}: {}", account.uid(), product.substr(0, longest),
-                                   order.substr(0, longest), verdict);
+        constexpr size_t longest = 64;          // who makes up receipts doesn't fill the disk
+        const auto& sender = request.account(); // anybody can name a buyer
+        request.note =
+            fmt::format("Purchase: {} bought {}, order {}: {}{}", account.uid(), product.substr(0, longest),
+                        order.substr(0, longest), verdict, &account == &sender ? "" : fmt::format(" (sent by {})", sender.uid()));
     };
     if (!request.server.testMode) { // a real store would be asked here
         note("refused, since test mode is off");

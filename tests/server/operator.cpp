@@ -88,6 +88,10 @@ TEST(Operator, can_tell_what_became_of_a_purchase_and_of_a_sign_in) {
     EXPECT_THAT(journal.sinceLast(),
                 ElementsAre(HasSubstr(ben.uid + " bought tokens7, order o3: refused, since test mode is off"),
                             HasSubstr(ben.uid + " by \"f\": refused, since test mode is off")));
+    Gambler stranger(server, "laptop");
+    stranger.redeem("tokens7", "o4", ben.uid);
+    const auto told = ben.uid + " bought tokens7, order o4: refused, since test mode is off (sent by " + stranger.uid;
+    EXPECT_THAT(journal.sinceLast(), ElementsAre(HasSubstr(told)));
 }
 
 TEST(Operator, can_shut_out_old_games) {
