@@ -57,7 +57,7 @@ constexpr int chestTokens = 3, chestPowerUps = 3;
 constexpr int fewPowerUps = 10; // who begins a round with less finds some in its chests
 // Who has earned tokens and still holds them gets ever fewer: half as many at this number, and without a step anywhere.
 constexpr double partFor(int earned, double half) { return 1 / (1 + earned / half * (earned / half)); }
-constexpr double tokenChests(int earned) { return partFor(earned, 140); } // the part of the chests, as far as they may hold some
+constexpr double tokenChests(int earned) { return partFor(earned, 240); } // the part of the chests, as far as they may hold some
 constexpr std::array chestTier{1.0, 1.5, 2.0};
 // The tournament costs nothing, so its rounds bring all their tokens only to who needs them, and the others one at least.
 // Chance, from 0 to 1, rounds them.
@@ -89,7 +89,7 @@ constexpr std::array<Prize, 3> weekChests{
 
 // Power-ups stand in for the tokens that a player with plenty doesn't need.
 constexpr Prize taskPrize(Prize prize, int earned) {
-    constexpr int enough = 100, tokensForOne = 10;
+    constexpr int enough = 300, tokensForOne = 10;
     const int tokens = static_cast<int>(prize.tokens * partFor(std::max(0, earned - enough), 200) + 0.5);
     prize.powerUps += (prize.tokens - tokens + tokensForOne - 1) / tokensForOne;
     prize.tokens = tokens;
