@@ -108,9 +108,12 @@ Task WeeklyChallenge::show(Record before, int leagueBefore) {
     const Record row = ownRow(now);
     if (own != rows.end() && row.contains("bingo")) {
         co_await countGain(*own, whole(row, "bingo"));
-        const bool moved = leagueNow != leagueBefore || grouped(whole(row, "rank")) != own->rank->content();
+        const auto placeNow = std::ranges::find(now["list"], row) - now["list"].begin();
+        const bool moved =
+            leagueNow != leagueBefore || grouped(whole(row, "rank")) != own->rank->content() || placeNow != own - rows.begin();
         if (promoted) scope.start(changeLeague(leagueNow)); // its name comes with its list
         if (moved) co_await travel(now, *own);
+        else renewOthers(now);
     } else if (promoted) {
         scope.start(changeLeague(leagueNow));
     }
@@ -246,6 +249,14 @@ Task WeeklyChallenge::travel(const Record ranking, Row own) {
     own.view->remove();
     for (const auto& row : rows)
         if (row.own) burst(*view, {bingoX, row.view->y}, 1.2f);
+}
+
+// They have played too.
+void WeeklyChallenge::renewOthers(const Record& ranking) {
+    for (const auto& row : rows)
+        if (!row.own) row.view->remove();
+    for (const auto& row : drawRows(field(ranking, "list"), 1))
+        if (row.own) row.view->remove();
 }
 
 // ---- the time left in the week; when it runs out the ranking goes

@@ -30,6 +30,7 @@ private:
     std::vector<Row> drawRows(const Record& list, float alpha);
     Task countGain(Row own, int bingos);
     Task travel(const Record ranking, Row own);
+    void renewOthers(const Record& ranking);
     Task changeLeague(int id);
     Task congratulate();
     Task countDown(double seconds);

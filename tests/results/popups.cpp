@@ -264,6 +264,27 @@ TEST(WeeklyLeague, counts_on_from_what_the_player_saw_last) {
     EXPECT_TRUE(player.sees("Rank")) << "it fades with its screen";
 }
 
+TEST(WeeklyLeague, shows_a_friends_bingos_also_when_the_own_place_stays) {
+    InTheLobby player;
+    const auto ranking = [](int own, int friends) {
+        Record list{{{"rank", 1}, {"uid", ::player().getLocalID()}, {"username", "Anna_1"}, {"bingo", own}},
+                    {{"rank", 2}, {"uid", "ben"}, {"username", "Benny"}, {"bingo", friends}}};
+        return Record{{"leagueId", 1}, {"remainingTime", 100'000'000}, {"list", list}};
+    };
+    ::player().setOldWeeklyChallengeData(ranking(861, 741));
+    ::player().setWeeklyChallengeData(ranking(862, 752));
+    WeeklyChallenge panel(stage().group());
+    bool over = false;
+    panel.create().then([&] { over = true; });
+    player.until("741", 1s);
+    player.until("752", 5s);
+    while (!over) player.wait(100ms);
+    EXPECT_EQ(player.all("Anna_1").size(), 1u);
+    EXPECT_EQ(player.all("Benny").size(), 1u);
+    EXPECT_TRUE(player.sees("862"));
+    EXPECT_FALSE(player.sees("741"));
+}
+
 TEST(WeeklyLeague, tells_analytics_what_the_player_had_before_the_round_was_paid) {
     InTheLobby player;
     player.account().profile()["experience"] = 3000; // some levels' worth
