@@ -199,3 +199,16 @@ TEST(Boards, of_an_older_server_go_on) {
     ASSERT_EQ(accounts.scores("week 1").size(), 2u);
     EXPECT_EQ(accounts.scores("week 1")[0].uid, "anna");
 }
+
+TEST(Accounts, that_were_written_by_a_clock_ahead_of_time_keep_no_player_waiting) {
+    constexpr int aYear = 365 * 86'400;
+    LoneServer server;
+    server.utc += aYear;
+    BareClient(server, "phone").account().extra()["daily_spin_timer"] = server.utc + 18 * 3600;
+    server->accounts.commit();
+    server.utc -= aYear;
+    BareClient anna(server, "phone");
+    EXPECT_EQ(anna.entry["extraDetails"]["daily_spin_timer"], 0); // the game asks for nothing before
+    EXPECT_TRUE(flag(anna.ask("updateCCB", {{"VIPPowerUps", 0}}), "update"));
+    EXPECT_EQ(anna.ask("getOtherInfo")["firstDayLeft"], 0);
+}
