@@ -334,12 +334,7 @@ TEST(SignIn, a_message_offers_it_in_one_window_and_only_to_guests) {
     player.wait(3s);
     EXPECT_EQ(ask(), 1u);
     EXPECT_EQ(ask(), 1u);
-    player.signIn(anna);
-    player.until("OKAY");
-    player.wait(300ms);
-    player.type("Anna_1");
-    player.tap("OKAY");
-    player.toLobby();
+    player.signUp(anna, "Anna_1");
     player.wait(3s);
     EXPECT_EQ(ask(), 0u);
 }

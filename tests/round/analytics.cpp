@@ -7,13 +7,8 @@
 
 TEST(RoundAnalytics, follow_a_round_from_its_cards_to_its_rewards) {
     Seat player;
-    ::player().setAutoPowerUp(false);
     const auto numbers = player.column(0);
-    for (const int number : numbers) {
-        player.call({number});
-        player.daub(number);
-    }
-    player.until([&] { return player.card().hasBingo(); });
+    player.daubColumn();
     player.tap(art::game["Bingo_on"]);
     player.server().pace = 20;
     player.until("Continue", 300s);

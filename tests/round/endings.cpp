@@ -144,12 +144,7 @@ TEST(Endings, the_player_returns_to_the_cities) {
 
 TEST(Endings, who_returns_to_the_cities_after_his_last_card_is_paid) {
     Seat player;
-    ::player().setAutoPowerUp(false);
-    for (const int number : player.column(0)) {
-        player.call({number});
-        player.daub(number);
-    }
-    player.until([&] { return player.card().hasBingo(); });
+    player.daubColumn();
     player.tap(art::game["Bingo_on"]);
     player.until([&] { return player.card().claimed; });
     const int tokens = player.account().tokens();

@@ -8,14 +8,6 @@
 #include <gtest/gtest.h>
 
 namespace {
-void daubColumn(Seat& player) { // which makes a bingo
-    ::player().setAutoPowerUp(false);
-    for (const int number : player.column(0)) {
-        player.call({number});
-        player.daub(number);
-    }
-    player.until([&] { return player.card().hasBingo(); });
-}
 // Numbers that Daub Alert points at.
 int litCells(Group& group) {
     constexpr float corner = 17; // only their light has it
@@ -59,7 +51,7 @@ TEST(Playing, one_card_by_hand_to_a_bingo) {
 
 TEST(Playing, a_bingo_whose_answer_is_lost_is_claimed_again) {
     Seat player(SeatOptions{.cards = 2}); // the other one plays on
-    daubColumn(player);
+    player.daubColumn();
     player.server().mishap("checkBingo", {server::Mishap::drop});
     constexpr size_t underTheMiddle = 14;
     player.tap(player.cell(player.card().numbers[underTheMiddle])->bounds().middle() + Point{0, 125}); // BINGO
@@ -71,7 +63,7 @@ TEST(Playing, a_bingo_whose_answer_is_lost_is_claimed_again) {
 
 TEST(Playing, no_bingo_is_called_bad_because_others_were_quicker) {
     Seat player;
-    daubColumn(player);
+    player.daubColumn();
     player.wait(300ms);
     player.server().mishap("checkBingo", {.kind = server::Mishap::refuse, .refusal = {{"bingo", false}}});
     player.tap(art::game["Bingo_on"]);
@@ -270,7 +262,7 @@ TEST(Playing, a_boost_or_membership_that_ends_in_a_round_helps_to_its_end) {
         Seat player(SeatOptions{.prepare = [&](server::Account&) { endsIn(3600); }});
         endsIn(0);
         ASSERT_FALSE(::player().getBoosterActive(tables::autoBingo));
-        daubColumn(player);
+        player.daubColumn();
         player.until([&] { return player.seat().places.size() == 1; });
     }
 }
@@ -280,7 +272,7 @@ TEST(Playing, a_boost_that_comes_in_a_round_shows_and_helps_at_once) {
     ASSERT_TRUE(litBoosts().empty());
     connection().requestGoods("connector.entryHandler.freePurchase", {{"purchaseName", "auto_bingo"}});
     player.until([] { return litBoosts() == std::set<std::string>{"autobingoicon"}; }, 2s);
-    daubColumn(player);
+    player.daubColumn();
     player.until([&] { return player.seat().places.size() == 1; });
 }
 

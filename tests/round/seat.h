@@ -90,6 +90,14 @@ struct Seat : AtTheRoom {
         return false;
     }
     void daub(int number, int which = 0) { tap(cell(number, which)->bounds().middle()); }
+    void daubColumn() { // the first one, which makes a bingo
+        ::player().setAutoPowerUp(false);
+        for (const int number : column(0)) {
+            call({number});
+            daub(number);
+        }
+        until([this] { return card().hasBingo(); });
+    }
     bool ballShows(int number) {
         const auto found = all(std::to_string(number));
         return std::any_of(found.begin(), found.end(), [](auto& text) { return text->size() == 45; });

@@ -115,12 +115,8 @@ TEST(WeakLine, a_cut_during_the_last_applause_takes_nothing) {
 }
 
 TEST(WeakLine, a_cut_after_the_last_own_card_takes_nothing) {
-    Seat player(SeatOptions{.powerUp = 2});
-    for (const int number : player.column(0)) {
-        player.call({number});
-        player.daub(number);
-        player.until([&] { return player.marked(number); });
-    }
+    Seat player;
+    player.daubColumn();
     player.tap(art::game["Bingo_on"]);
     player.until([&] { return !player.seat().places.empty(); }, 5s);
     ASSERT_GT(player.round()->left(), 0);
