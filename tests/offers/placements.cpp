@@ -4,6 +4,7 @@
 #include "game/top_bar/top_menu.h"
 #include "tests/offers/customer.h"
 #include "tests/support/analytics.h"
+#include "tests/support/targets.h"
 
 #include <fmt/ranges.h>
 #include <gmock/gmock.h>
@@ -275,19 +276,27 @@ TEST(Placements, each_purchase_leaves_a_free_item_and_nothing_follows_that) {
     }
 }
 
+// The offer that it opens; empty when it doesn't show.
+static std::string tapGift(Customer& player) {
+    const Point place{screen().width - 120, screen().height * 0.22f};
+    const auto isIcon = [&](const Ref<>& target) { // and not the lobby behind it
+        return target->bounds().contains(place) && target->bounds().width() < 200;
+    };
+    if (std::ranges::none_of(targets().buttons, isIcon)) return "";
+    player.tap(place);
+    const auto shown = player.offer();
+    EXPECT_NE(shown, "") << "an icon without an offer";
+    if (!shown.empty()) player.closeOffer();
+    return shown;
+}
+
 TEST(GiftIcon, comes_with_the_configuration_and_goes_with_it) {
     Customer player({.prepare = [](auto& server) { server.remoteConfig.erase("static_ads"); }});
-    const auto shows = [&] {
-        player.tap(Point{screen().width - 120, screen().height * 0.22f});
-        const auto shown = player.offer();
-        if (!shown.empty()) player.closeOffer();
-        return !shown.empty();
-    };
     for (const bool on : {false, true, false}) {
         player.server().remoteConfig["static_ads"] = {{"show", on}, {"time", 100}, {"data", {{"o", {35}}}}};
         player.sleep(24h);
         player.wait(80s);
-        EXPECT_EQ(shows(), on);
+        EXPECT_EQ(tapGift(player), on ? "ids35" : "");
     }
 }
 
@@ -295,19 +304,17 @@ TEST(GiftIcon, shows_the_offer_whose_turn_it_is) {
     Customer player({.prepare = [](auto& server) {
         server.remoteConfig["static_ads"] = json(R"({"show": true, "time": 100, "data": {"o": [31], "p": [26], "u": [28]}})");
     }});
-    const auto tapGift = [&] {
-        player.tap(Point{screen().width - 120, screen().height * 0.22f});
-        const auto shown = player.offer();
-        if (!shown.empty()) player.closeOffer();
+    const auto next = [&] {
+        const auto shown = tapGift(player);
         player.engine->step(100s);
         return shown;
     };
-    EXPECT_EQ(tapGift(), "") << "there were only power-ups, on the first day";
-    EXPECT_EQ(tapGift(), "ids31");
-    EXPECT_EQ(tapGift(), "ids28");
+    EXPECT_EQ(next(), "") << "there were only power-ups, on the first day";
+    EXPECT_EQ(next(), "ids31");
+    EXPECT_EQ(next(), "ids28");
     player.becomePayer();
-    EXPECT_EQ(tapGift(), "ids31");
-    EXPECT_EQ(tapGift(), "ids26");
+    EXPECT_EQ(next(), "ids31");
+    EXPECT_EQ(next(), "ids26");
     EXPECT_THAT(logged("ads_show", "screen"), testing::Each("icon_ads"));
 
     player.server().remoteConfig["static_ads"]["show"] = false;
@@ -315,5 +322,5 @@ TEST(GiftIcon, shows_the_offer_whose_turn_it_is) {
     player.toLobby();
     player.untilLoaded();
     player.wait(3s);
-    EXPECT_EQ(tapGift(), "");
+    EXPECT_EQ(next(), "");
 }
