@@ -347,7 +347,8 @@ TEST(DailySpin, only_a_whole_video_doubles_the_prize) {
     player.await("No Internet Connection....");
     player.plug();
     player.pass(10s);
-    player.press("SPIN"); // and needs no second one
+    player.videos().answer = LocalAds::failed; // nor is another one needed
+    player.press("SPIN");
     player.await("600");
     player.collectPrize();
     EXPECT_EQ(player.account().cash(), 2200);
