@@ -29,7 +29,7 @@ void takeStanding(const Record& reward) {
 
 void takeCollection(const Record& reward) {
     if (const auto items = wholeFrom(field(field(reward, "present"), "col")))
-        player().setCollections(flag(reward, "tour") ? 1 : player().getActiveCity(), *items);
+        player().setCollections(cityOfItems(reward), *items);
     const Record& completed = field(reward, "cr");
     const auto isntForSale = [](const char* list, int id) {
         if (Record& onSale = player().getRewardUnlock(); onSale.is_object()) tables::strike(onSale[list], id);
@@ -71,6 +71,8 @@ void countTournament(const Record& reward) {
     today["userGamePlayed"] = whole(reward, "tourGames");
 }
 } // namespace
+
+int cityOfItems(const Record& reward) { return flag(reward, "tour") ? 1 : player().getActiveCity(); }
 
 Record takeRoundEnd(const Record& reward) {
     auto& who = player();

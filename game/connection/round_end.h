@@ -7,3 +7,5 @@
 // powerUps, exp, cities, puzzle}.
 // Nothing else is in it when the server has ended the round without a record: the player keeps everything.
 Record takeRoundEnd(const Record& reward);
+
+int cityOfItems(const Record& reward); // those that the round has brought: the tournament's are always the first city's

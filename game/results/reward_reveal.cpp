@@ -1,6 +1,7 @@
 #include "game/results/reward_reveal.h"
 
 #include "engine/engine.h"
+#include "game/connection/round_end.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/count_up.h"
 #include "game/kit/new_button.h"
@@ -85,7 +86,7 @@ static bool bringsPotions(const RoundResult& round) {
 float RewardReveal::panelX() { return screen().right() - panelWidth / 2; }
 
 RewardReveal::RewardReveal(Ref<Group> parent, const RoundResult& round, int cardCount, XpBar::Standing before)
-    : city(player().getActiveCity()), cash(*parent, counterAt(-1, 0), art::game["money_icon"]),
+    : city(cityOfItems(round.record)), cash(*parent, counterAt(-1, 0), art::game["money_icon"]),
       tokens(*parent, counterAt(0, 0), art::game["token_icon"]), powerUps(*parent, counterAt(1, 0), art::game["powerups_icon"]),
       items(*parent, counterAt(bringsPotions(round) ? -0.5f : 0, 1), itemOf(city)),
       potions(*parent, counterAt(0.5f, 1), art::game["potionicon"]), result(round), cards(cardCount), view(parent),

@@ -1,6 +1,7 @@
 #include "game/results/round_result.h"
 
 #include "game/connection/connection.h"
+#include "game/connection/round_end.h"
 #include "game/state/player.h"
 
 #include <cmath>
@@ -49,7 +50,7 @@ std::vector<Chest> chestsFrom(const Record& record, double multiplier) {
 
 // The badge counts occasions, not items. Without the server's total the items are added up.
 void countCollection(const RoundResult& result) {
-    const int city = player().getActiveCity();
+    const int city = cityOfItems(result.record);
     const auto add = [&](int items) {
         player().setCollectionCounter(city, 1);
         if (!result.present().contains("col")) player().updateCollections(city, items);

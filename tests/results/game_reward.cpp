@@ -155,6 +155,19 @@ TEST(GameReward, brings_cash_for_items_that_nobody_needs_any_more) {
     EXPECT_EQ(::player().getDailyProgress()[0].count, 4) << "a shadow card counts whatever it wins";
 }
 
+TEST(GameReward, names_the_city_that_gets_the_tournaments_items) {
+    Player player;
+    player.toLobby();
+    ::player().setActiveCity(2);
+    const auto next = endRound(player, {.chests = {"item"}, .tournament = true});
+    EXPECT_EQ(player.account().profile()["collections"], ::player().getProfileData()["collections"]);
+    EXPECT_EQ(player.account().profile()["collections"][0], 1);
+    player.until("Continue");
+    player.wait(1s);
+    EXPECT_EQ(numberUnder(player, art::game["collection1"]), 1);
+    goOn(player, next);
+}
+
 TEST(GameReward, completes_the_collection_of_a_builder_too) {
     Player player;
     player.toLobby();
