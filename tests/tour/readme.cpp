@@ -10,7 +10,7 @@ static Chapter readme(1, "readme", [](Tour& tour) {
         Builder player({.city = 13, .built = 13, .cash = 12'500, .items = 7});
         tour.picture(player, "lobby");
     }
-    Seat player(SeatOptions{.cards = 2, .powerUp = 5});
+    Seat player(SeatOptions{.cards = 2, .powerUp = 3});
     for (const int number : {player.column(0)[1], player.column(1, 1)[0], player.column(2)[3], player.column(3, 1)[1],
                              player.column(4)[2], player.column(1)[4]}) {
         player.call({number});
