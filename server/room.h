@@ -31,7 +31,7 @@ class Room {
 public:
     static constexpr int countdown = 30, lastCall = 10; // seconds between two rounds; once all who wait have cards
     static constexpr double firstBall = 5, nextBall = 2.5, gentleBall = 3; // seconds; the last where all are new
-    static constexpr size_t players = 10;                                  // simulated ones fill up to this many
+    static constexpr size_t players = roundPlayers;                        // simulated ones fill up to this many
     static constexpr int toChoose = 15;                                    // seconds that whoever comes finds at least
     static constexpr int patience = 45;                                    // and who has cards waits for others at most
     static constexpr size_t mostPeople = 30, keptForFriends = 6;

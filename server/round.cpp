@@ -10,7 +10,7 @@
 
 namespace server {
 
-constexpr size_t firstBalls = 12; // every card has one of their numbers, and hardly any a bingo
+constexpr size_t firstBalls = 12; // hardly any card has none of their numbers, or a bingo
 
 bool Card::hasBingo() const {
     static const auto lines = [] {
@@ -93,14 +93,14 @@ void Round::leave(const std::string& uid) {
 // People win with three of four cards, as if each played alone among simulated players, and these now and then. Who hasn't
 // daubed anything after the first balls only sits there, and leaves no bingos to the others.
 void Round::countPeople() {
-    int quarters = 0;
-    players = 0;
+    int quarters = 0, playing = 0;
     for (const auto& [uid, seat] : seats) {
-        if (order.size() == firstBalls && seat.daubs == 0) continue;
+        if (order.size() == firstBalls && seat.daubs == 0 && !seat.bot) continue;
         quarters += seat.bot ? 2 : 3 * static_cast<int>(seat.cards.size());
-        ++players;
+        ++playing;
     }
     bingos = std::max(roundBingos, quarters / 4);
+    players = std::max(roundPlayers, playing); // who has left takes nothing from the others' prizes
 }
 
 Seat* Round::seat(const std::string& uid) {
@@ -198,7 +198,7 @@ bool Round::claim(Seat& seat, int number) {
     // The prizes for the first places reach further where more bingos are won, so that company costs nobody his. Beyond the
     // third place they are those of a room of ten.
     const int reach = 1 + (bingos - roundBingos) / 4;
-    seat.bingoTokens += worth::bingoTokens(city, seat.tier, (place + reach - 1) / reach, place <= 3 ? players : 10);
+    seat.bingoTokens += worth::bingoTokens(city, seat.tier, (place + reach - 1) / reach, place <= 3 ? players : roundPlayers);
     if (card.shadow) ++seat.shadowCards;
     return true;
 }

@@ -13,7 +13,8 @@
 
 namespace server {
 
-constexpr int balls = 75, cells = 25, freeCell = 12, roundBingos = 10; // at least
+constexpr int balls = 75, cells = 25, freeCell = 12;
+constexpr int roundBingos = 10, roundPlayers = 10; // at least
 
 struct Card {
     std::array<int, cells> numbers{}; // five a column from top to bottom; the free cell has one too

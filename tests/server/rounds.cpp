@@ -149,7 +149,19 @@ TEST(Rounds, give_every_player_an_item_first_and_more_for_the_first_bingos) {
         table.daubColumn(card, 0);
         table.round.claim(*table.seat, card);
     }
-    EXPECT_EQ(table.seat->bingoTokens, 7 + 5 + 4 + 4 + 4) << "a room of ten would give one more for the first three";
+    EXPECT_EQ(table.seat->bingoTokens, 9 + 7 + 5 + 4 + 4);
+}
+
+TEST(Rounds, pay_the_winner_as_much_when_others_have_bad_luck_or_leave) {
+    Table table;
+    for (int bot = 1; bot < 10; ++bot)
+        table.round.join({.uid = fmt::format("{}", bot), .bot = bot, .cards = Round::dealCards(1, 1, false, table.random)});
+    for (int ball = 0; ball < 5; ++ball) table.round.callBall();
+    table.round.leave("1");
+    table.callAll();
+    table.daubColumn(0, 0);
+    table.round.claim(*table.seat, 0);
+    EXPECT_EQ(table.seat->bingoTokens, worth::bingoTokens(3, 1, 1, 10));
 }
 
 TEST(Rounds, have_ten_bingos_and_more_when_people_bring_many_cards) {
