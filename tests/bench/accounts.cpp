@@ -47,6 +47,10 @@ struct Town {
         const Settings settings{.port = 0, .storage = "http://127.0.0.1:0", .probePort = 0, .home = folder.path};
         game = std::make_unique<server::GameServer>(settings, server::ServerOptions{.utc = [this] { return utc; }, .seed = 1});
     }
+    void forgetIndexes() { // as an older server has left its accounts: they are made with its successor's first start
+        run("DROP TRIGGER leaveNoTrace; DROP INDEX accountsInAnyCase; DROP INDEX receiptsOf; DROP INDEX scoresOf; "
+            "DROP INDEX bestFirst; ALTER TABLE scores DROP COLUMN at;");
+    }
     void run(const std::string& sql) {
         sqlite3* file = nullptr;
         sqlite3_open((folder.path / "server/accounts.db").c_str(), &file);
@@ -72,7 +76,9 @@ template <class Work> double usual(int times, Work work) {
 void accounts(benchmark::State& state) {
     Town town(static_cast<int>(state.range(0)));
     auto& counters = state.counters;
-    for (auto _ : state) counters["start"] = usual(1, [&](int) { town.start(); });
+    town.forgetIndexes();
+    const auto start = [&](int) { town.game = nullptr, town.start(); };
+    for (auto _ : state) counters["first_start"] = usual(1, start), counters["start"] = usual(3, start);
     auto& accounts = town.game->accounts;
     const auto change = [&](const std::function<void()>& work) { return [&accounts, work](int) { accounts.change(work); }; };
 
