@@ -12,13 +12,15 @@ constexpr double farewell = 5;  // after the player's own last card: nobody watc
 bool holdsCards(const std::pair<const std::string, Guest>& guest) { return guest.second.cards.has_value(); }
 bool hadTime(const Guest& guest) { return guest.seconds >= Room::toChoose; }
 
+bool hasInvited(const Guest& host, const Guest& guest) { return !guest.inviter.empty() && guest.inviter == host.uid; }
+
 // One has invited the other, or they press PLAY together again and again.
 bool areFriends(const Guest& one, const Guest& other) {
     constexpr int often = 8, together = 15; // times, and seconds
     const auto bothCame = [&](int when) {
         return std::ranges::any_of(other.came, [&](int then) { return std::abs(when - then) <= together; });
     };
-    return one.inviter == other.uid || other.inviter == one.uid || std::ranges::count_if(one.came, bothCame) >= often;
+    return hasInvited(one, other) || hasInvited(other, one) || std::ranges::count_if(one.came, bothCame) >= often;
 }
 } // namespace
 

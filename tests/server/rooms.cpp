@@ -53,7 +53,8 @@ TEST(Rooms, wait_no_longer_than_needed_once_everybody_has_cards) {
     EXPECT_EQ(count(), 15);
     int seconds = 15;
     for (; !room.running(); ++seconds) {
-        if (seconds % 5 == 0 && room.open({})) room.enter({fmt::format("{}", seconds)});
+        const Guest another{.uid = fmt::format("{}", seconds), .inviter = "me"};
+        if (seconds % 5 == 0 && room.open(another)) room.enter(another);
         table.turn(1);
     }
     EXPECT_NEAR(seconds, Room::patience, 5);
