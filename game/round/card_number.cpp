@@ -105,7 +105,7 @@ void CardNumber::activateNumber(Release how) {
     if (_msgSent || !_isEnable || table._gameOver) return;
     Daub daubed{how};
     if (table.gameDetails->daubTest) _active = true;
-    if (_wildDoub) {
+    if (_wildDoub && !_active) { // a called number needs no help
         _active = daubed.wild = true;
         tell.DEACTIVE_WILD_DAUB();
     }

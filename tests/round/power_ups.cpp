@@ -148,6 +148,7 @@ TEST(PowerUps, let_the_player_daub_any_number) {
     MeterSeat player(9);
     player.fill();
     player.untilUsed();
+    player.fill(1); // a called one needs no help
     const auto free = player.column(4);
     player.daub(free[0]);
     player.until([&] { return player.marked(free[0]); });
