@@ -66,7 +66,8 @@ void refund(Account& account) {
 }
 
 void leave(Account& account, const Farewell& farewell, const Calendar& now) {
-    if (!farewell.playing || (farewell.unseen && !farewell.ballsFell)) return giveBack(account);
+    const bool walksOut = !farewell.unseen && !farewell.lineLost;
+    if (!farewell.playing || (!farewell.ballsFell && !walksOut)) return giveBack(account);
     if (!makeGood(account, farewell, now)) useUp(account);
 }
 

@@ -24,7 +24,8 @@ struct Farewell {
     bool unseen = false;    // the cards may never have reached him
     bool lineLost = false;  // else he walks out
 };
-// Cards that haven't played come back. The others are used up, unless the line is to blame.
+// Cards that haven't played come back, also when the line goes before the first ball, or another device takes over. The others
+// are used up, unless the line is to blame.
 void leave(Account& account, const Farewell& farewell, const Calendar& now);
 // What a dead line has taken: cards that the player may never have seen come back, and who has lost eight plays the next ones for
 // free. Nobody can prove it, so that happens only a few times a day. False: he gets nothing for it.

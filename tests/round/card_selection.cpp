@@ -76,6 +76,7 @@ struct Selecting : AtTheRoom {
         wait(1s);
         server().cityRoom(1).startNow();
         until("Ready!");
+        until([&] { return !server().cityRoom(1).running()->soFar().empty(); });
         server().disconnectEverybody();
         until("Connection Interrupted");
         until([&] { return inLobby(); });

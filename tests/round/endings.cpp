@@ -68,6 +68,7 @@ TEST(Endings, the_connection_is_lost_after_a_break) {
 
 TEST(Endings, a_lost_round_of_eight_cards_is_made_good) {
     Seat player(SeatOptions{.cards = 8, .prepare = [](auto& account) { account.addTokens(8 - account.tokens()); }});
+    player.untilFirstBall();
     player.server().disconnectEverybody();
     player.until("You Missed the Game!");
     expectLobby(player);
@@ -78,6 +79,7 @@ TEST(Endings, a_lost_round_of_eight_cards_is_made_good) {
     player.wait(1s);
     player.room().startNow();
     player.until("Ready!");
+    player.untilFirstBall();
     player.server().disconnectEverybody(); // once a day
     player.until("Connection Interrupted");
     expectLobby(player);
@@ -230,6 +232,7 @@ TEST(Endings, a_round_of_the_tournament_counts_for_today) {
 
 TEST(Endings, after_a_lost_connection_the_next_round_is_a_tap_away) {
     Seat player;
+    player.untilFirstBall();
     player.server().disconnectEverybody();
     player.until("Connection Interrupted");
     player.tap("Continue");

@@ -63,6 +63,9 @@ struct Seat : AtTheRoom {
     bool marked(int number, int which = 0) { return card(which).marked[static_cast<size_t>(card(which).place(number))]; }
 
     // ---- the player's side
+    void untilFirstBall() {
+        until([this] { return !round()->soFar().empty(); });
+    }
     void call(const std::vector<int>& numbers) { // until the last one has rolled in
         round()->callNext(numbers);
         until([&] { return ballShows(numbers.back()); });

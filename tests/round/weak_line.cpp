@@ -74,6 +74,17 @@ TEST(WeakLine, cards_that_are_dealt_into_a_stall_come_back) {
     EXPECT_EQ(player.account().tokens(), tokens);
 }
 
+TEST(WeakLine, cards_that_are_lost_before_the_first_ball_come_back) {
+    Seat player;
+    const int tokens = player.account().tokens();
+    player.server().disconnectEverybody();
+    player.until("Connection Interrupted", 5s);
+    player.wait(5s);
+    player.tap("Continue");
+    player.until("Your Lost Tokens", 10s);
+    EXPECT_EQ(player.account().tokens(), tokens + 1);
+}
+
 TEST(WeakLine, no_second_round_is_promised_to_who_has_lost_the_first_on_another_device) {
     AtTheRoom player({}, [](server::Account& account) { account.profile()["level"] = 10; });
     player.account().own()["madeUpOn"] = player.server().now().day();

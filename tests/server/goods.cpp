@@ -203,7 +203,8 @@ TEST(PaidCards, come_back_unless_they_were_played) {
         {"walked out", [](auto&, auto& anna) { anna.start(), anna.ask("leaveRoom"); }, 0},
         {"played", [](auto& server, auto& anna) { anna.start(), anna.finish(), server.start(); }, 0},
         {"lost with a line that was dead", [](auto& server, auto& anna) { anna.start(), server->disconnectEverybody(); }, 4},
-        {"lost", [](auto& server, auto& anna) { anna.ask("getUTCtime"), anna.start(), server->disconnectEverybody(); }, 0},
+        {"lost before the first ball", [](auto&, auto& anna) { anna.ask("getUTCtime"), anna.start(); }, 4},
+        {"lost", [](auto& server, auto& anna) { anna.ask("getUTCtime"), anna.start(), server.pass(5); }, 0},
     };
     for (const auto& [name, story, back] : cases) {
         SCOPED_TRACE(name);
@@ -257,6 +258,7 @@ TEST(PaidCards, eight_that_are_lost_with_the_line_are_made_up_for_once_a_day) {
         Gambler anna(server, "phone");
         anna.buy(8);
         anna.start();
+        server.pass(5); // to the first ball
         server->disconnectEverybody();
         return whole(anna.dealt, "cost", -1);
     };

@@ -153,6 +153,7 @@ TEST(TournamentLobby, a_round_whose_line_was_cut_shows_as_played) {
     player.open();
     player.press("Play Game");
     player.startRound();
+    player.until([&] { return !player.server().tournamentRoom().running()->soFar().empty(); });
     player.server().disconnectEverybody();
     player.until("ROUND RESULTS");
     EXPECT_EQ(player.all("Play round").size(), 3u);
