@@ -97,7 +97,10 @@ TEST(Greed, friends_who_dont_play_bring_nobody_more_bingos) {
         std::deque<Gambler> friends;
         for (int i = 0; i < 20; ++i) friends.emplace_back(server, fmt::format("phone {}", i)).buy(4);
         anna.start();
-        if (!stay) friends.clear(); // their lines end before the first ball, and the cards come back
+        if (!stay) { // their lines end before the first ball, and the cards come back
+            friends.clear();
+            server.until([&] { return server->players().size() == 1; });
+        }
         const auto& round = *anna.room->running();
         while (round.soFar().size() < (stay ? 12 : 1)) server.pass(1);
         EXPECT_EQ(round.left(), server::roundBingos);
