@@ -22,6 +22,14 @@ bool areFriends(const Guest& one, const Guest& other) {
     };
     return hasInvited(one, other) || hasInvited(other, one) || std::ranges::count_if(one.came, bothCame) >= often;
 }
+
+// The bingos that he reads: who has no card left sees those that others still play for.
+int leftInSight(const Round& round, const Seat& seat) {
+    int most = round.left(seat);
+    if (!seat.canWin())
+        for (const auto& [uid, other] : round.seats) most = std::max(most, round.left(other));
+    return most;
+}
 } // namespace
 
 Room::Room(int city, bool tournament, Random& random, RoomEvents events)
@@ -252,7 +260,7 @@ void Room::toWaiting(const Record& push) {
 void Room::toRound(Record push, const char* left) {
     for (auto& [uid, seat] : round->seats) {
         if (seat.bot) continue;
-        if (left) push[left] = round->left(seat);
+        if (left) push[left] = leftInSight(*round, seat);
         events.push(uid, push);
     }
 }

@@ -207,6 +207,25 @@ TEST(Rooms, let_nobody_wait_out_the_round_of_others) {
     EXPECT_FALSE(server->roomOf(dora.uid)->running());
 }
 
+TEST(Rooms, tell_friends_the_same_number_of_bingos) {
+    LoneServer server;
+    Gambler anna(server, "one"), newcomer(server, "two");
+    anna.account().own()["rounds"] = 100;
+    anna.buy(1), newcomer.buy(1);
+    anna.start();
+    auto& round = *anna.room->running();
+    const auto wins = [&](server::Seat& seat) {
+        seat.cards.emplace_back().starCalled = true;
+        round.claim(seat, static_cast<int>(seat.cards.size()) - 1);
+    };
+    auto& rival = std::ranges::find_if(round.seats, [](auto& entry) { return entry.second.bot; })->second;
+    while (round.left() > 1) wins(rival);
+    round.seat(anna.uid)->cards[0].starCalled = true;
+    EXPECT_TRUE(anna.claim()) << "the last one, but for the newcomer's first";
+    newcomer.ask("getUTCtime");
+    for (const auto* player : {&anna, &newcomer}) EXPECT_EQ(player->pushes.back()["left"], 1);
+}
+
 TEST(Rooms, make_nobody_wait_for_who_chooses_no_cards) {
     LoneServer server;
     Gambler idler(server, "one"), anna(server, "two"), ben(server, "three");
