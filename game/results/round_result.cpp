@@ -59,6 +59,16 @@ void countCollection(const RoundResult& result) {
         if (chest.kind == Chest::item) add(1);
     if (result.shadowItems > 0) add(result.shadowItems);
 }
+
+// For the top bar and the results. These don't show the league to who has only played in the first city.
+void askForRank() {
+    const bool showsLeague = player().getActiveCity() > 1 || player().getWeeklyChallengeData().contains("leagueId");
+    connection().request("connector.entryHandler.getWeeklyRank", {{"uid", "ss"}}, [showsLeague](const Record& ranking) {
+        if (!ranking.contains("leagueId")) return;
+        player().setWeeklyChallengeData(ranking);
+        if (!showsLeague) player().getWeeklyChallengeData().clear();
+    });
+}
 } // namespace
 
 RoundResult::RoundResult(Record reward) : record(reward.is_object() ? std::move(reward) : Record::object()) {
@@ -81,11 +91,7 @@ RoundResult::RoundResult(Record reward) : record(reward.is_object() ? std::move(
 void countRound(const RoundResult& result, int cards) {
     auto& who = player();
     who.setCityTutorial("firstOpen");
-
-    if (who.getActiveCity() > 1)
-        connection().request("connector.entryHandler.getWeeklyRank", {{"uid", "ss"}}, [](const Record& ranking) {
-            if (ranking.contains("leagueId")) player().setWeeklyChallengeData(ranking);
-        });
+    askForRank();
     who.setGamesPlayed();
 
     const auto count = [&who](DailyQuest done, int often = 1) {

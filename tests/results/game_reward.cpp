@@ -287,9 +287,11 @@ TEST(GameReward, shows_the_league_from_the_second_city_on_and_shares_the_place_i
     player.toLobby();
     auto& sharing = local<LocalSharing>(player.engine->phone->sharing);
     ::player().setSHOWweeklyChal(0);
-    ::player().setWeeklyChallengeData({{"leagueId", 2},
-                                       {"remainingTime", 100'000'000},
-                                       {"list", {{{"rank", 7}, {"uid", ::player().getLocalID()}, {"bingo", 3}}}}});
+    const Record ranking{{"leagueId", 2},
+                         {"remainingTime", 100'000'000},
+                         {"list", {{{"rank", 7}, {"uid", ::player().getLocalID()}, {"bingo", 3}}}}};
+    ::player().setWeeklyChallengeData(ranking);
+    player.server().add("getWeeklyRank", [&](server::Request&) { return ranking; });
     const std::string invitation = translated("Invite Friends & Win"), introduction = translated("You unlocked weekly");
     const std::string place = "Ich habe diese Woche 3 Bingos gewonnen und Rang 7 (Silber) in Pellory erreicht.";
     const struct {

@@ -285,6 +285,17 @@ TEST(WeeklyLeague, shows_a_friends_bingos_also_when_the_own_place_stays) {
     EXPECT_FALSE(player.sees("741"));
 }
 
+TEST(WeeklyLeague, counts_bingos_of_the_first_city_too) {
+    InTheLobby player;
+    player.account().own()["week"]["bingos"] = 5;
+    ::player().setUnLockedCities(2);
+    const Record own{{"rank", 3}, {"uid", ::player().getLocalID()}, {"bingo", 5}};
+    ::player().setWeeklyChallengeData({{"leagueId", 1}, {"remainingTime", 100'000'000}, {"list", {own}}}); // after one elsewhere
+    ::player().setOldWeeklyChallengeData(::player().getWeeklyChallengeData());
+    endRound(player, {.places = {1}});
+    player.until("+1", 30s);
+}
+
 TEST(WeeklyLeague, tells_analytics_what_the_player_had_before_the_round_was_paid) {
     InTheLobby player;
     player.account().profile()["experience"] = 3000; // some levels' worth
@@ -297,6 +308,7 @@ TEST(WeeklyLeague, tells_analytics_what_the_player_had_before_the_round_was_paid
     };
     ::player().setOldWeeklyChallengeData(ranking(1, 10));
     ::player().setWeeklyChallengeData(ranking(2, 11));
+    player.server().add("getWeeklyRank", [&](server::Request&) { return ranking(2, 11); });
     const Amounts before = ::player().getBalances();
     endRound(player, {.places = {1}, .chests = {"powerup"}, .cash = 100});
     player.until([] { return !lastLogged("league_update").is_null(); });

@@ -68,6 +68,9 @@ struct Evening : Player {
         EXPECT_EQ(::player().getUnLockedCities(), account().cities());
         for (const char* field : {"total_bingos", "cards_played"})
             EXPECT_EQ(::player().getStatsData()[field], account().stats()[field]) << field;
+        const auto& week = account().own()["week"];
+        if (whole(week, "bingos") > 0) EXPECT_FALSE(all(fmt::format("#{}", whole(week, "rank"))).empty()) << "on the top bar";
+        EXPECT_EQ(::player().getWeeklyBingo().value_or(0), whole(week, "bingos"));
     }
 };
 } // namespace
