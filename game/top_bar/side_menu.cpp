@@ -13,8 +13,8 @@
 
 namespace {
 constexpr Millis slideTime = 400ms;
-constexpr float headerMiddle = 1 / 12.0f, returnRow = 0.21f, firstRow = 0.3f, rowStep = 0.1f; // parts of the screen's height
-constexpr float iconWidth = 104, switchWidth = 130, margin = 20;                              // of a row
+constexpr float headerMiddle = 1 / 12.0f, returnRow = 0.225f, firstRow = 0.3f, rowStep = 0.1f; // parts of the screen's height
+constexpr float iconWidth = 104, switchWidth = 130, margin = 20;                               // of a row
 
 // What can be switched off, and what events call it.
 struct Sound {
@@ -100,7 +100,6 @@ void SideMenu::addRows() {
             leave();
             go();
         });
-        nextRow = firstRow;
     }
     if (actions.openDailyTournament)
         addRow("dailytournament", "Daily Tournament", [go = actions.openDailyTournament] {
