@@ -15,8 +15,9 @@ constexpr int welcomeLines = 4, lastLine = 6;
 constexpr float dim = 0.8f;
 
 std::vector<Phrase> phrases(int line) {
-    const auto first = [](std::string text) { return Words{std::move(text), 70 * byLanguage({{"de", 0.95f}})}; };
-    const auto second = [](const std::string& text) { return Words{text, 60, false}; };
+    const float size = 70 * byLanguage({{"de", 0.95f}}); // before and after the picture
+    const auto first = [size](std::string text) { return Words{std::move(text), size}; };
+    const auto second = [size](const std::string& text) { return Words{text, size, false}; };
     switch (line) {
     case 1: return {Words{"Hey there! I am Wexley. Welcome to {game}", 70}};
     case 2: return {Words{"Together we are going to build Big Cities", 70}};
