@@ -150,7 +150,7 @@ Record updateInviteLink(Request& request) {
     return {{"success", good}};
 }
 
-// Both players get the power-ups: the new one now, the inviter with the next entry.
+// Both players get the power-ups: the new one now, the inviter with the next entry, which comes soon if she is playing.
 Record giveDynamicReward(Request& request) {
     auto& account = request.account();
     auto& accounts = request.server.accounts;
@@ -162,6 +162,7 @@ Record giveDynamicReward(Request& request) {
     if (invitesLeft(*inviter) > 0) {
         inviter->own()["friends"] = whole(inviter->own(), "friends") + 1;
         inviter->extra()["invite_given"] = whole(inviter->extra(), "invite_given") + tables::invitationPowerUps;
+        accounts.onceSaved([&server = request.server, uid = inviter->uid()] { server.tellNews(uid); });
     }
     return {{"taken", true}, {"reward", tables::invitationPowerUps}, {"powerUps", account.profile()["power_ups"]}};
 }

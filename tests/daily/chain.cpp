@@ -3,6 +3,7 @@
 #include "game/kit/reconnect_ui.h"
 #include "game/top_bar/top_menu.h"
 #include "tests/daily/collector.h"
+#include "tests/server/bare_client.h"
 #include "tests/support/analytics.h"
 
 #include <gtest/gtest.h>
@@ -57,6 +58,18 @@ TEST(Chain, an_invitation_brings_both_players_what_it_promises_and_tells_them_on
         player.comeBack();
         EXPECT_FALSE(player.reads("Referral Bonus"));
     }
+}
+
+TEST(Chain, an_inviter_hears_of_her_bonus_while_she_plays) {
+    Collector player;
+    LoneServer server(player.server());
+    BareClient ben(server, "another phone");
+    EXPECT_TRUE(flag(ben.ask("giveDynamicReward", {{"hostId", player.account().uid()}}), "taken"));
+    player.until("downloaded the game", 10s);
+    player.press("ACCEPT");
+    player.pass(5s);
+    EXPECT_EQ(::player().getPowerUpsCount(), 20 + 25);
+    EXPECT_TRUE(player.agreesWithServer());
 }
 
 // What is drawn of the lobby behind all veils: 1 is bright.
