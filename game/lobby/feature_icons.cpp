@@ -133,6 +133,7 @@ void FeatureIcons::openDailyQuests() {
 }
 
 void FeatureIcons::topDailyChallengeAnimatin() {
+    if (player().getSHOWDailyChallenge() != 0) return;
     player().setSHOWDailyChallenge(1);
     auto& icon = introduce(dailyChallenge, {.words = "You unlocked Daily Challenge. Complete the task and get awesome rewards.",
                                             .y = screen().height * 2 / 3,

@@ -16,6 +16,7 @@ QuestPopup::QuestPopup(const Ref<Group>& host, QuestPage page)
     : Popup(
           {.panel = art::dailyQuest["dailyframe"], .x = 80, .y = 50, .veil = 0.5f, .parent = host, .sheets = {art::dailyQuest}}) {
     logEvent("dailyQuest", {{"dayId", player().getNoOfGameDays()}});
+    player().setSHOWDailyChallenge(1); // who has found the tasks needs no introduction to them
     daily = addPage(QuestPage::daily, -200, "DAILY_1", "TASK_1");
     weekly = addPage(QuestPage::weekly, 10, "WEEKLY", "QUEST");
     player().turnTheDay();

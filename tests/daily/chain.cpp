@@ -354,6 +354,19 @@ TEST(Chain, the_challenge_is_introduced_when_the_player_looks) {
     }
 }
 
+TEST(Chain, the_challenge_is_no_news_to_who_has_found_it) {
+    Collector player;
+    ::player().setSHOWDailyChallenge(0);
+    player.restart();
+    player.toLobby();
+    player.pass(2s);
+    player.tap("CHALLENGE");
+    player.pass(10s);
+    player.tap(art::dailyQuest["closeup"]);
+    player.pass(3s);
+    EXPECT_FALSE(player.sees("You unlocked the Daily Challenge"));
+}
+
 TEST(Chain, a_lobby_that_is_loaded_anew_under_any_window_loses_nothing) {
     Collector player;
     player.comeBack(owedEverything);
