@@ -79,7 +79,7 @@ Async<CollectRewardDT::Next> CollectRewardDT::pendingRewards(bool leagueNews) {
     if (tournament == Payout::failed) co_return Next::nothing;
     if (tournament == Payout::collected) placements.push_back("after_daily_tour_reward");
 
-    putOff = player().getManualReward().has_value();
+    putOff = putOff && player().getManualReward(); // unless the line has gone meanwhile
 
     co_await bonuses();
     pastBonuses = true;

@@ -18,10 +18,10 @@ public:
     Async<Next> rewardOrder(); // once. On its way the daily tasks turn to the new day and week.
 
     // With the lobby open a day has begun, and the tasks turn; or an entry has brought prizes of the last one. What can't be
-    // collected waits for the next visit.
+    // collected waits for the next visit, or for the line.
     bool hasNews() const;
     Task news();
-    void nextVisit() { putOff = false; }
+    void offerAgain() { putOff = false; }
 
     // Refunds and bonuses of invitations that a later entry has brought, when the chain was already past them.
     bool hasLateBonuses() const;

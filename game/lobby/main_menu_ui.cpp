@@ -85,6 +85,7 @@ void MainMenuUI::createBackground(Group& scene, std::shared_ptr<AnimationClass> 
 void MainMenuUI::lookAround() {
     if (player().getInGame()) return;
     connection().catchUp();
+    if (collectDTRwdObj && !connection().isConnected()) collectDTRwdObj->offerAgain(); // what the line has held back
     if (icons && icons->areOutOfDate()) arrangeIcons();
     if (!mayCollect()) return;
     if (collectDTRwdObj->hasNews()) scope.start(collectNews());
@@ -322,7 +323,8 @@ void MainMenuUI::restoreLobby() {
 
 void MainMenuUI::showLobby() {
     player().setScreen("mainmenu");
-    collectDTRwdObj->nextVisit();
+    collectDTRwdObj->offerAgain();
+    connection().catchUp(); // the visit may be short
     topMenu().closeSlide(); // an open menu is that of the screen before
     const int city = player().getActiveCity();
     scrollObj->isLockedFunction(false);

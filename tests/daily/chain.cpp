@@ -367,6 +367,27 @@ TEST(Chain, the_challenge_is_no_news_to_who_has_found_it) {
     EXPECT_FALSE(player.sees("You unlocked the Daily Challenge"));
 }
 
+TEST(Chain, a_gift_waits_for_a_short_visit_and_for_the_line) {
+    Collector player;
+    player.tap("PLAY");
+    player.pass(3s);
+    player.account().extended()["manual_reward"] = {{"t", 7}, {"c", 0}, {"p", 0}};
+    player.server().tellNews(player.account().uid());
+    player.pass(2s);
+    player.tap(art::cardSelection["Close_up"]);
+    player.pass(1250ms);
+    EXPECT_TRUE(player.reads("Congratulations!"));
+    player.pass(1s);
+    player.server().disconnectEverybody();
+    player.tap("Collect");
+    player.press("Continue"); // past the notice of the lost line
+    player.press("Collect");
+    player.pass(5s);
+    EXPECT_EQ(player.account().tokens(), 57);
+    EXPECT_TRUE(player.agreesWithServer());
+    EXPECT_TRUE(canPlay(player));
+}
+
 TEST(Chain, a_lobby_that_is_loaded_anew_under_any_window_loses_nothing) {
     Collector player;
     player.comeBack(owedEverything);
