@@ -177,12 +177,14 @@ TEST(PowerUps, daub_also_what_the_player_has_marked_himself) {
 }
 
 TEST(PowerUps, are_called_by_their_names_in_every_language) {
-    MeterSeat player(9, "de");
-    player.fill();
-    player.untilUsed();
-    player.daub(player.column(4)[0]);
-    player.until("Joker", 3s);
-    EXPECT_LT(player.where("Joker").right, player.where(art::game["card"]).right) << "whole, also at the card's edge";
+    for (const auto& [language, name] : {std::pair{"de", "Joker"}, {"en", "Wild Daub"}}) {
+        MeterSeat player(9, language);
+        player.fill();
+        player.untilUsed();
+        player.daub(player.column(4)[0]);
+        player.until(name, 3s);
+        EXPECT_LT(player.where(name).right, player.where(art::game["card"]).right) << "whole, also at the card's edge";
+    }
 }
 
 TEST(PowerUps, wait_for_a_tap_while_auto_is_off) {
