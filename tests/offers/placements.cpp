@@ -226,6 +226,18 @@ TEST(Placements, answer_whatever_is_wrong_with_the_configuration) {
     }
 }
 
+TEST(Placements, help_who_cannot_go_on_though_enough_has_come) {
+    Asker player;
+    player.moreMayCome();
+    ::player().nowComes(Uninvited::offer);
+    EXPECT_TRUE(offers().show("card_selection_no_token").ready());
+    const auto closed = offers().help("card_selection_no_token");
+    player.untilOffer();
+    EXPECT_EQ(player.offer(), "ids61");
+    player.closeOffer();
+    player.outcome(closed);
+}
+
 TEST(Placements, sell_for_less_than_the_shop_has_for_the_same_goods) {
     Customer player;
     const auto price = [&](const char* product) { return std::stod(player.till().prices.at(product).substr(1)); };

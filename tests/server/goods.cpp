@@ -354,6 +354,16 @@ TEST(Meter, uses_up_no_power_up_that_would_change_nothing) {
     }
 }
 
+TEST(Meter, draws_no_free_power_up_that_would_change_nothing) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    anna.account().own()["freePowerUp"] = int(tables::doubleRoundXp); // and then she has bought the boost
+    anna.account().extra()["double_xp"] = server->now().ms() + 3'600'000;
+    anna.buy(1);
+    EXPECT_EQ(anna.dealt["powerUp"].size(), 1u);
+    EXPECT_NE(anna.dealt["powerUp"][0]["id"], tables::doubleRoundXp - 1);
+}
+
 TEST(Receipts, pay_once_whoever_brings_them) {
     LoneServer server;
     Gambler anna(server, "phone"), ben(server, "tablet");
