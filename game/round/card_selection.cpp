@@ -169,7 +169,6 @@ void CardSelection::addEightCards(float x) {
 }
 
 void CardSelection::writePrice(Column& column, int price) {
-    column.digits->remove();
     constexpr float x = 28; // beside the coin on the button
     column.digits = digits(*column.price, art::cardSelection, std::to_string(price), {.x = x, .y = -4, .gap = -1, .scale = 1.3f});
     column.price->onFace = [row = column.digits, rest = column.digits->y](bool down) { row->y = rest + (down ? 8 : 0); };
@@ -178,8 +177,10 @@ void CardSelection::writePrice(Column& column, int price) {
 std::string CardSelection::eightLook() const { return eight.open ? buttonLook(eight.freeGame) : "emptygreenbutton"; }
 
 void CardSelection::writePrices() {
-    for (auto& column : columns)
+    for (auto& column : columns) {
+        column.digits->remove();
         if (!isFree(column.count) && (column.count < 8 || eight.open)) writePrice(column, priceOf(column.count));
+    }
     columns.back().price->setFrames(art::cardSelection[eightLook() + "_up"], art::cardSelection[eightLook() + "_down"]);
     eightWords->visible = !eight.open || eight.freeGame;
     eightWords->set(translated(eight.open ? "FREE" : "Unlock"));
@@ -236,8 +237,8 @@ void CardSelection::press(int count, bool again) {
 }
 
 void CardSelection::pressEight() {
-    // Bought behind the closed offer, or no longer free because a VIP's time has run out: now the button says something else.
-    if (const auto now = EightCards::today(); now.open != eight.open || (eight.freeGame && !now.freeGame)) return showEight();
+    // Bought behind the closed offer, or a VIP's time has run out or his next day begun: now the button says something else.
+    if (const auto now = EightCards::today(); now.open != eight.open || now.freeGame != eight.freeGame) return showEight();
     if (eight.open) {
         log("e8game");
         press(8);

@@ -690,7 +690,12 @@ TEST(CardSelection, a_vip_plays_for_free_again_as_soon_as_the_server_has_midnigh
         player.wait(1s);
         player.enter();
         EXPECT_EQ(player.seesPrice(8), !free);
-        if (!free) player.wait(60s);
+        if (free) continue;
+        player.wait(60s);
+        player.tapPrice("8 cards");
+        player.wait(1s);
+        EXPECT_FALSE(player.seesPrice(8)) << "what the open selection says is the day before's";
+        EXPECT_FALSE(player.hasCards());
     }
     player.tapPrice("8 cards");
     player.until([&] { return player.hasCards(); });
