@@ -15,6 +15,7 @@ namespace {
 std::atomic<int64_t> allocations = 0;
 }
 
+#if !__has_feature(thread_sanitizer) // which brings its own
 void* operator new(size_t size, const std::nothrow_t&) noexcept {
     ++allocations;
     return std::malloc(size);
@@ -25,6 +26,7 @@ void* operator new(size_t size) {
 }
 void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+#endif
 
 static void frame(benchmark::State& state) {
     setenv("GALLIUM_NOOP", "1", 1);
