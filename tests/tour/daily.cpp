@@ -93,6 +93,8 @@ static Chapter powerUpWheel(88, "power_up_wheel", [](Tour& tour) {
         show(tour, player, fmt::format("tiers-after-{}-spins", spins), wheelWithTiers());
     }
     ::player().setSHOWFortuneWheel(1);
+    player.account().own()["created"] = 0; // on the first day nothing sells power-ups
+    ::player().setFirstDayLeft(0);
     player.deal("powerups", 15);
     player.tap("PLAY");
     player.until("Seconds");

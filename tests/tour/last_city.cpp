@@ -1,5 +1,6 @@
 // The last city, whose rounds and buildings are counted in millions.
 #include "game/shell/regional.h"
+#include "server/worth.h"
 #include "tests/city/builder.h"
 #include "tests/results/ended_round.h"
 #include "tests/tour/tour.h"
@@ -34,20 +35,21 @@ void seeLastCity(Tour& tour, const std::string& language, int width) {
     player.wait(5s);
     auto& seat = *room.running()->seat(uid);
     seat.tier = 3;
+    const int cash = seat.tier * server::worth::cashCell(city);
     const int number = *seat.cards[0].cash.begin();
     room.running()->callNext({number});
     player.until([&] { return room.running()->called(number); });
     player.wait(1s);
     for (const auto& cell : player.all(std::to_string(number)))
         if (cell->size() == 70) player.Player::tap(cell->bounds().middle());
-    player.until([&] { return !player.all("+" + grouped(34329)).empty(); });
+    player.until([&] { return !player.all("+" + grouped(cash)).empty(); });
     player.wait(200ms);
     picture("cell");
 
     const EndedRound played{
-        .cards = 2, .daubs = 40, .places = {1, 2}, .chests = {"item", "cash"}, .cash = 137'316, .tier = 3, .doubled = true};
+        .cards = 2, .daubs = 40, .places = {1, 2}, .chests = {"item", "cash"}, .cash = 4 * cash, .tier = 3, .doubled = true};
     player.server().push(uid, {{"start", true}, {"reward", settle(player, played)}});
-    player.until([&] { return !player.all(grouped(137316)).empty(); }, 30s);
+    player.until([&] { return !player.all(grouped(4 * cash)).empty(); }, 30s);
     picture("cash");
     player.until([&] { return player.sees(art::game["fastforword_off"]); }, 60s);
     player.wait(1500ms);
