@@ -401,6 +401,7 @@ void GameServer::roundOver(Round& round, Seat& seat) {
         accounts.onceSaved([this, uid = seat.uid, reward] { push(uid, {{"start", true}, {"reward", reward}}); });
     } catch (const std::exception& error) { // the cards stay written down, and so come back
         complain("the end of a round", error);
+        tellNews(seat.uid);
         push(seat.uid, Room::brokenOff());
     }
 }
@@ -408,10 +409,12 @@ void GameServer::roundOver(Round& round, Seat& seat) {
 void GameServer::crashRound(const std::string& uid) {
     auto* room = roomOf(uid);
     if (!room) return;
+    const auto hurt = room->crash();
     accounts.change([&] {
-        for (const auto& seat : room->crash())
+        for (const auto& seat : hurt)
             if (const auto account = accounts.find(seat.uid)) cards::refund(*account);
     });
+    for (const auto& seat : hurt) tellNews(seat.uid);
 }
 
 } // namespace server

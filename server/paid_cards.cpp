@@ -41,6 +41,11 @@ void start(Account& account, const Calendar& now) {
     if (flag(cards, "tournament")) countTournamentRound(account);
 }
 
+void usePowerUp(Account& account, int kind) {
+    account.addPowerUps(kind, -1);
+    if (held(account).is_object()) account.own()["cards"]["powerUps"].push_back(kind);
+}
+
 bool countedInTournament(Account& account) {
     return flag(held(account), "tournament") && whole(held(account), "startedOn", -1) == whole(account.tournament(), "timerId");
 }
@@ -56,6 +61,7 @@ void giveBack(Account& account) {
     if (gift == Seat::newCity) giftOf(account, whole(cards, "city")) = -1;
     if (gift == Seat::bought) account.data["specials"].emplace("card", whole(cards, "tier"));
     if (countedInTournament(account)) uncountTournamentRound(account);
+    for (const auto& kind : field(cards, "powerUps")) account.addPowerUps(asWhole(kind), 1);
     useUp(account);
 }
 

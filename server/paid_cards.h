@@ -11,6 +11,7 @@ namespace server::cards {
 std::optional<int> pay(Account& account, const Seat& seat, int city, const Calendar& now);
 void takeForTournament(Account& account);
 
+void usePowerUp(Account& account, int kind);       // a paid one: it goes and comes back with the cards
 void start(Account& account, const Calendar& now); // from here on a tournament round or a bought game counts as played
 void useUp(Account& account);                      // the round is over, or the player has walked out
 

@@ -243,7 +243,7 @@ Record activatePowerUp(Request& request) {
     const bool free = drawn == kind; // also when the first day has ended since
     const bool held = account.powerUps(kind) > 0 && !account.onFirstDay(request.server.now());
     if (!place || !place.seat->charged() || !(free || held)) return {{"success", false}};
-    if (!free && !isIdle(request, *place.seat, kind)) account.addPowerUps(kind, -1);
+    if (!free && !isIdle(request, *place.seat, kind)) cards::usePowerUp(account, kind);
     drawn = nullptr;
     const auto cells = place.round->cellsFor(*place.seat, kind, puzzlePieces(request.body), request.server.random);
     Seat after = *place.seat;

@@ -77,6 +77,19 @@ TEST(PowerUps, double_what_the_round_is_worth) {
     }
 }
 
+TEST(PowerUps, come_back_when_the_round_breaks_off) {
+    MeterSeat player(6);
+    const int held = player.account().powerUps(6);
+    player.fill();
+    player.untilUsed();
+    EXPECT_EQ(player.account().powerUps(6), held - 1);
+    player.server().crashRound(player.uid());
+    player.until([&] { return player.inLobby(); });
+    player.wait(10s);
+    EXPECT_EQ(player.account().powerUps(6), held);
+    EXPECT_EQ(player.heldDifferences(), "");
+}
+
 TEST(PowerUps, win_every_card_at_once_with_its_star) {
     MeterSeat player(7, "en", 4);
     player.fill();

@@ -221,6 +221,25 @@ TEST(PaidCards, come_back_unless_they_were_played) {
     }
 }
 
+TEST(PaidCards, bring_back_the_power_ups_that_were_used_for_them) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    anna.account().own()["created"] = 0;
+    const int kind = tables::doublePayOut, held = anna.account().powerUps(kind);
+    const auto leftAfterwards = [&](auto end) {
+        Gambler player(server, "phone");
+        player.buy(1), player.start();
+        for (int cell = 0; cell < 3; ++cell) player.daub(cell);
+        EXPECT_TRUE(player.usePowerUp(kind));
+        end(player);
+        return Gambler(server, "phone").entry["profileData"]["power_ups"][kind - 1];
+    };
+    EXPECT_EQ(leftAfterwards([&](auto&) { server.start(); }), held);
+    EXPECT_EQ(leftAfterwards([&](auto& player) { server->crashRound(player.uid); }), held);
+    EXPECT_EQ(leftAfterwards([](auto& player) { player.finish(); }), held - 1);
+    EXPECT_EQ(leftAfterwards([](auto& player) { player.ask("leaveRoom"); }), held - 2);
+}
+
 TEST(PaidCards, cannot_be_looked_at_with_the_first_balls_and_given_back_again_and_again) {
     LoneServer server;
     const auto lookAndCut = [&](bool tournament) {
