@@ -3,6 +3,7 @@
 #include "game/connection/connection.h"
 #include "game/connection/round_end.h"
 #include "game/state/player.h"
+#include "game/top_bar/top_menu.h"
 
 #include <cmath>
 
@@ -66,7 +67,8 @@ void askForRank() {
     connection().request("connector.entryHandler.getWeeklyRank", {{"uid", "ss"}}, [showsLeague](const Record& ranking) {
         if (!ranking.contains("leagueId")) return;
         player().setWeeklyChallengeData(ranking);
-        if (!showsLeague) player().getWeeklyChallengeData().clear();
+        if (!showsLeague) player().getWeeklyChallengeData().clear(); // league, rank and bingos stay
+        topMenu().updateData();                                      // who has left the round early is in the lobby by now
     });
 }
 } // namespace

@@ -138,7 +138,7 @@ void TopMenu::updateData() {
 void TopMenu::Bar::drawLeague() {
     leagueIdRankGrp->remove();
     const auto league = player().getLeagueId(), rank = player().getLeagueRank();
-    if (!league || !rank) return;
+    if (!league || !rank || player().getWeeklyBingo() == 0) return; // who has no bingo yet has no place
     leagueIdRankGrp = portrait->view->group({.x = 172, .y = 34});
     leagueIdRankGrp->toBack();
     leagueIdRankGrp->image(art::mainmenu["rankingstrip"]);

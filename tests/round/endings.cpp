@@ -162,6 +162,7 @@ TEST(Endings, who_returns_to_the_cities_after_his_last_card_is_paid) {
     EXPECT_EQ(whole(player.account().stats(), "total_bingos"), 1);
     EXPECT_TRUE(player.agreesWithServer());
     EXPECT_EQ(::player().getGamesPlayed(), 1) << "it counts for the day's tasks too";
+    EXPECT_TRUE(player.sees(fmt::format("#{}", whole(player.account().own()["week"], "rank")))) << "on the top bar";
 }
 
 TEST(Endings, the_player_returns_to_the_cities_also_when_the_round_begins_during_the_ad) {

@@ -30,6 +30,9 @@ TEST(TopMenu, shows_what_the_state_holds) {
     EXPECT_TRUE(player.sees("25"));
     EXPECT_TRUE(player.sees("#12"));
     EXPECT_TRUE(player.sees(art::mainmenu["gold_icon"]));
+    player.state().setWeeklyBingo(0);
+    bar.updateData();
+    EXPECT_FALSE(player.sees("#12")) << "before the week's first bingo";
 }
 
 TEST(TopMenu, counters_open_their_tab_of_the_shop) {
