@@ -100,7 +100,7 @@ void Round::countPeople() {
         ++playing;
     }
     bingos = std::max(roundBingos, quarters / 4);
-    players = std::max(roundPlayers, playing); // who has left takes nothing from the others' prizes
+    players = std::max(roundPlayers, playing); // whoever has left, the prizes are those of a room of ten at least
 }
 
 Seat* Round::seat(const std::string& uid) {

@@ -26,14 +26,15 @@ std::vector<int> presentSet(const Record& tournament) {
 float panelY() { return (screen().height - art::dailyTour.size("dt_rr_base").y) / 2 - 17; } // on the lower edge
 } // namespace
 
-Task TournamentResultUI::show(Ref<Group> host) {
-    TournamentResultUI results(host);
+Task TournamentResultUI::show(Ref<Group> host, size_t playedBefore) {
+    TournamentResultUI results(host, playedBefore);
     co_await results.left();
 }
 
-TournamentResultUI::TournamentResultUI(const Ref<Group>& host)
+TournamentResultUI::TournamentResultUI(const Ref<Group>& host, size_t playedBefore)
     : Popup({.panel = art::dailyTour["dt_rr_base"], .y = panelY(), .veil = 0, .popIn = false, .parent = host}) {
     const auto earned = presentSet(player().getDailyTourData());
+    const bool hasNews = field(player().getDailyTourData(), "coins").size() > playedBefore;
     const float height = panel->height;
     view->text("ROUND RESULTS", {.y = -height / 2 + 78, .size = 76, .maxWidth = 900, .outline = 0.15f});
     const auto players = view->text(
@@ -56,7 +57,7 @@ TournamentResultUI::TournamentResultUI(const Ref<Group>& host)
             continue;
         }
         cash(earned[i], y, 48);
-        if (i + 1 == earned.size())
+        if (hasNews && i + 1 == earned.size())
             bump(view->text("NEW!", {.x = 430, .y = y, .size = 46, .color = gold, .maxWidth = 180, .outline = 0.15f}), 1.5f);
     }
     const float total = top + step * setOfRounds + 14;

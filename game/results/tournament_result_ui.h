@@ -4,8 +4,8 @@
 
 class TournamentResultUI : Popup {
 public:
-    static Task show(Ref<Group> host);
+    static Task show(Ref<Group> host, size_t playedBefore = 0); // so many rounds of today are no news
 
 private:
-    explicit TournamentResultUI(const Ref<Group>& host);
+    TournamentResultUI(const Ref<Group>& host, size_t playedBefore);
 };

@@ -27,14 +27,14 @@ Task learnDay() {
 }
 
 // False: the player has left them by the side menu.
-Async<bool> showRoundResults(Ref<Group> host) {
+Async<bool> showRoundResults(Ref<Group> host, int playedBefore) {
     Later<bool> goesOn;
     Scope panel;
     topMenu().setReturnListener(panel.guard([goesOn] { goesOn.set(false); }));
-    panel.start([](Ref<Group> host, Later<bool> goesOn) -> Task {
-        co_await TournamentResultUI::show(host);
+    panel.start([](Ref<Group> host, int playedBefore, Later<bool> goesOn) -> Task {
+        co_await TournamentResultUI::show(host, static_cast<size_t>(playedBefore));
         goesOn.set(true);
-    }(host, goesOn));
+    }(host, playedBefore, goesOn));
     co_return co_await goesOn;
 }
 } // namespace
@@ -100,7 +100,7 @@ Task DailyTour::afterRound(PlayStep step) {
         co_return;
     }
     if (roundsPlayed() == playedBefore && !isOver()) co_await askForDay();
-    const bool goesOn = step.reason == PlayStep::newCity || co_await showRoundResults(host);
+    const bool goesOn = step.reason == PlayStep::newCity || co_await showRoundResults(host, playedBefore);
     if (player().getDTRoundsLeft() == 0) co_await fiveGamesCB();
     else if (!goesOn || isOver() || nextSetWaits()) comeBack();
     else co_await selectCards();

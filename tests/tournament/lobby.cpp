@@ -159,6 +159,17 @@ TEST(TournamentLobby, a_round_whose_line_was_cut_shows_as_played) {
     EXPECT_EQ(player.all("Play round").size(), 3u);
 }
 
+TEST(TournamentLobby, a_round_whose_line_was_cut_before_the_first_ball_is_still_to_be_played) {
+    Entrant player({}, {100});
+    player.open();
+    player.press("Play Game");
+    player.startRound();
+    player.server().disconnectEverybody();
+    player.until("ROUND RESULTS");
+    EXPECT_EQ(player.all("Play round").size(), 4u);
+    EXPECT_FALSE(player.sees("NEW!"));
+}
+
 TEST(TournamentLobby, a_round_that_is_left_before_its_cards_show_counts_too) {
     for (const bool atTheLastMoment : {false, true}) { // when the selection has gone already
         SCOPED_TRACE(atTheLastMoment);
