@@ -49,9 +49,7 @@ ChestLook lookOf(const Chest& chest, int city) {
 }
 
 // A higher stake brings finer chests.
-std::string finish(double multiplier) {
-    return multiplier == 1 ? "" : multiplier == 1.5 ? "2" : multiplier == 2 ? "3" : fmt::format("{}", multiplier);
-}
+std::string finish(double multiplier) { return multiplier < 1.5 ? "" : multiplier < 2 ? "2" : "3"; }
 
 std::vector<int> thresholds(const Record& reward) {
     const auto own = numbersFrom(field(reward, "xpArray"));

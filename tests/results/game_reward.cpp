@@ -99,6 +99,18 @@ TEST(GameReward, shows_in_its_counters_what_the_cards_and_chests_brought) {
     EXPECT_TRUE(sheet.expired());
 }
 
+TEST(GameReward, opens_the_finest_chest_for_a_stake_that_it_does_not_know) {
+    Player player;
+    player.toLobby();
+    const Next next = std::make_shared<std::optional<AfterRound>>();
+    GameReward::create(
+        {.reward = takeRoundEnd({{"active", 5}, {"chests", {{"count", 1}, {"rewards", {"token"}}, {"value", {3}}}}}),
+         .cb = [next](AfterRound after) { *next = after; }});
+    player.until("Continue");
+    EXPECT_EQ(numberUnder(player, art::game["token_icon"]), 15);
+    goOn(player, next);
+}
+
 TEST(GameReward, and_the_window_of_a_new_level_promise_together_what_is_paid) {
     for (const int tier : {1, 2, 3}) {
         SCOPED_TRACE(tier);
