@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <map>
 
 namespace {
 constexpr int kindCount = tables::dailyTasks.size(), particularCount = tables::particularPowerUps.size();
@@ -165,21 +166,26 @@ std::vector<int> Quests::usualDay() const {
 }
 
 // Three different ones, at most one of yesterday's, another hard one than yesterday, and together no more than a usual day
-// brings. Changing the daub style is only ever the easy task.
+// brings; who hardly plays gets what comes nearest. Changing the daub style is only ever the easy task.
 std::vector<int> Quests::drawKinds() {
     const Record& kept = preferences.get("prevDQ");
     const auto yesterday = kept.is_array() ? numbersFrom(kept) : std::vector{4, 2, 8};
-    const auto among = [](const std::vector<int>& kinds, int kind) { return std::count(kinds.begin(), kinds.end(), kind) > 0; };
+    const auto areNew = [&](const std::vector<int>& kinds) {
+        if (yesterday.size() > tables::tasksADay) return true;
+        const auto again = std::ranges::count_if(kinds, [&](int kind) { return std::ranges::count(yesterday, kind) > 0; });
+        return again < 2 && (yesterday.empty() || kinds.back() != yesterday.back());
+    };
     const auto parts = partsOfTheDay();
-    for (double days = 1;; days *= 1.1) // who hardly plays gets what comes nearest
-        for (int tries = 0; tries < 1000; ++tries) {
-            std::vector<int> kinds;
-            while (kinds.size() < tables::tasksADay)
-                if (const int kind = random.whole(kinds.empty() ? 1 : 2, kindCount); !among(kinds, kind)) kinds.push_back(kind);
-            const auto again = std::count_if(kinds.begin(), kinds.end(), [&](int kind) { return among(yesterday, kind); });
-            const bool isNew = again < 2 && (yesterday.empty() || kinds.back() != yesterday.back());
-            if ((isNew || yesterday.size() > tables::tasksADay) && allTogether(kinds, parts) <= days) return kinds;
-        }
+    std::multimap<double, std::vector<int>> sets; // by the days that they take
+    for (int easy = 1; easy <= kindCount; ++easy)
+        for (int medium = 2; medium <= kindCount; ++medium)
+            for (int hard = 2; hard <= kindCount; ++hard) {
+                const std::vector kinds{easy, medium, hard};
+                if (easy != medium && medium != hard && hard != easy && areNew(kinds))
+                    sets.emplace(allTogether(kinds, parts), kinds);
+            }
+    const auto tooMuch = sets.upper_bound(std::max(1.0, sets.begin()->first * 1.1));
+    return std::next(sets.begin(), random.whole(0, static_cast<int>(std::distance(sets.begin(), tooMuch)) - 1))->second;
 }
 
 // Which part of a usual day each task takes, by difficulty and kind.
