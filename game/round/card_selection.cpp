@@ -281,6 +281,7 @@ void CardSelection::lackAnswer() {
 void CardSelection::receive(int count, const Record& reply) {
     if (flag(reply, "noCredit")) return lackTokens(count);
     ring->destroy();
+    if (options.autoBuy && !lastBuy) player().spendRefunds(whole(reply, "cost"));
     if (reply.contains("cost")) countCards(lastBuy = count);
     if (!takeCards(count, reply)) fail();
 }

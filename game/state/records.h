@@ -33,7 +33,8 @@ public:
     // Each amount is handed out once.
     int getRefunds() { return std::exchange(refunds, 0); } // tokens of broken rounds
     void addRefunds(int tokens) { refunds += std::max(0, tokens); }
-    int getInviteGiven() { return std::exchange(inviteGiven, 0); } // power-ups for having invited somebody
+    void spendRefunds(int tokens) { refunds = std::max(0, refunds - tokens); } // on the same cards again: nothing is left to tell
+    int getInviteGiven() { return std::exchange(inviteGiven, 0); }             // power-ups for having invited somebody
     void addInviteGiven(int powerUps) { inviteGiven += std::max(0, powerUps); }
     int getInviteReward() { return std::exchange(inviteReward, 0); } // and for having been invited
     void addInviteReward(int powerUps) { inviteReward += std::max(0, powerUps); }

@@ -400,6 +400,19 @@ TEST(CardSelection, a_break_repeats_the_purchase_and_costs_nothing_more) {
     EXPECT_EQ(player.account().tokens(), 496);
 }
 
+TEST(CardSelection, no_refund_is_announced_that_has_paid_for_the_same_cards_again) {
+    Selecting player(rich);
+    player.tapFrame("4card");
+    player.wait(5s);
+    player.engine->suspend();
+    player.server().disconnectEverybody();
+    for (int seconds = 0; seconds < 5; ++seconds) player.engine->step(1s), player.server().poll();
+    player.engine->resume(3h);
+    player.until([&] { return player.hasCards(); });
+    EXPECT_EQ(player.account().tokens(), 496);
+    EXPECT_EQ(::player().getRefunds(), 0);
+}
+
 TEST(CardSelection, play_just_after_a_break_opens_one_selection_and_leaves_no_ring) {
     AtTheRoom player;
     player.wait(6s);                                                            // for the clouds
