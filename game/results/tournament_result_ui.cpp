@@ -26,15 +26,14 @@ std::vector<int> presentSet(const Record& tournament) {
 float panelY() { return (screen().height - art::dailyTour.size("dt_rr_base").y) / 2 - 17; } // on the lower edge
 } // namespace
 
-Task TournamentResultUI::show(Ref<Group> host, size_t playedBefore) {
-    TournamentResultUI results(host, playedBefore);
+Task TournamentResultUI::show(Ref<Group> host, bool hasNews) {
+    TournamentResultUI results(host, hasNews);
     co_await results.left();
 }
 
-TournamentResultUI::TournamentResultUI(const Ref<Group>& host, size_t playedBefore)
+TournamentResultUI::TournamentResultUI(const Ref<Group>& host, bool hasNews)
     : Popup({.panel = art::dailyTour["dt_rr_base"], .y = panelY(), .veil = 0, .popIn = false, .parent = host}) {
     const auto earned = presentSet(player().getDailyTourData());
-    const bool hasNews = field(player().getDailyTourData(), "coins").size() > playedBefore;
     const float height = panel->height;
     view->text("ROUND RESULTS", {.y = -height / 2 + 78, .size = 76, .maxWidth = 900, .outline = 0.15f});
     const auto players = view->text(

@@ -4,8 +4,8 @@
 
 class TournamentResultUI : Popup {
 public:
-    static Task show(Ref<Group> host, size_t playedBefore = 0); // so many rounds of today are no news
+    static Task show(Ref<Group> host, bool hasNews = true); // the last round that it shows
 
 private:
-    TournamentResultUI(const Ref<Group>& host, size_t playedBefore);
+    TournamentResultUI(const Ref<Group>& host, bool hasNews);
 };

@@ -27,14 +27,14 @@ Task learnDay() {
 }
 
 // False: the player has left them by the side menu.
-Async<bool> showRoundResults(Ref<Group> host, int playedBefore) {
+Async<bool> showRoundResults(Ref<Group> host, bool hasNews) {
     Later<bool> goesOn;
     Scope panel;
     topMenu().setReturnListener(panel.guard([goesOn] { goesOn.set(false); }));
-    panel.start([](Ref<Group> host, int playedBefore, Later<bool> goesOn) -> Task {
-        co_await TournamentResultUI::show(host, static_cast<size_t>(playedBefore));
+    panel.start([](Ref<Group> host, bool hasNews, Later<bool> goesOn) -> Task {
+        co_await TournamentResultUI::show(host, hasNews);
         goesOn.set(true);
-    }(host, playedBefore, goesOn));
+    }(host, hasNews, goesOn));
     co_return co_await goesOn;
 }
 } // namespace
@@ -100,7 +100,7 @@ Task DailyTour::afterRound(PlayStep step) {
         co_return;
     }
     if (roundsPlayed() == playedBefore && !isOver()) co_await askForDay();
-    const bool goesOn = step.reason == PlayStep::newCity || co_await showRoundResults(host, playedBefore);
+    const bool goesOn = step.reason == PlayStep::newCity || co_await showRoundResults(host, roundsPlayed() != playedBefore);
     if (player().getDTRoundsLeft() == 0) co_await fiveGamesCB();
     else if (!goesOn || isOver() || nextSetWaits()) comeBack();
     else co_await selectCards();
