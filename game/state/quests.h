@@ -3,18 +3,15 @@
 //
 //   player().setRawDataForDailyQuest(DailyQuest::building);   // wherever the player has done something
 #pragma once
-#include "game/state/cities.h"
-#include "game/state/days.h"
-#include "game/state/profile.h"
-#include "game/state/tables/daily_tasks.h"
+#include "game/state/usual_day.h"
 
 class Quests {
 public:
     static constexpr int allTasks = 4; // the slot after the three tasks: the reward for all of them
 
     Quests(const Outside& outside, Days& days, const Cities& cities, const Profile& profile)
-        : preferences(outside.preferences), random(outside.random), request(outside.request), days(days), cities(cities),
-          profile(profile) {}
+        : preferences(outside.preferences), random(outside.random), request(outside.request), days(days),
+          usualDay(outside, days, cities, profile) {}
 
     // ---- what the player does
     void setRawDataForDailyQuest(DailyQuest done);      // once
@@ -61,9 +58,8 @@ public:
     static std::string_view getOriginalIdName(int place) { return tables::particularPowerUp(place).name; }
     static int getOriginalIdPowerupQuest(int place) { return tables::particularPowerUp(place).kind; }
 
-    // How often each kind of task asks for its deed, by difficulty. The remote key file may change it; what is drawn stays.
-    using Targets = std::array<std::vector<int>, tables::dailyTasks.size()>;
-    const Targets& getIdsMaxValue() const { return targets; }
+    // The remote key file may change the targets; what is drawn stays.
+    const TaskTargets& getIdsMaxValue() const { return targets; }
     void setIdsMaxValue(const Record& rows);
 
     // ---- the week: {weekId, compTask: tasks completed, reward: tokens, power-ups and cash not yet claimed}
@@ -89,31 +85,18 @@ protected:
 private:
     void beginWeek(int weekId);
     Record dayRecord(const Record& pairs) const;
-    void keepDay();
-    std::vector<int> usualDay() const;
-    std::vector<int> drawKinds();
-    using Parts = std::array<std::array<double, tables::dailyTasks.size()>, tables::tasksADay>;
-    Parts partsOfTheDay() const;
-    double partOfTheDay(DailyQuest kind, int target, const std::vector<int>& usual) const;
-    static double allTogether(const std::vector<int>& kinds, const Parts& parts);
-    int kindsOfPowerUps() const;
-    bool powerUpsAreFree() const;
-    int buildingsInReach(int rounds) const;
-    std::vector<int> particularInReach(int times) const;
-    bool isInReach(DailyQuest kind, int target, int rounds) const;
     void report(size_t task, bool allDone);
     void takeAnswer(const Record& reply);
     void takeRewards(const Record& reply, int slot, int chest);
-    static Targets usualTargets();
+    static TaskTargets usualTargets();
 
     Preferences& preferences;
     Random& random;
     decltype(Outside::request) request;
     Days& days;
-    const Cities& cities;
-    const Profile& profile;
+    UsualDay usualDay;
 
-    Targets targets = usualTargets();
+    TaskTargets targets = usualTargets();
     std::array<int, tables::dailyTasks.size()> raw{}, lately{}; // the second isn't in the day's record yet
     Record today;
     Record week{{"weekId", 10}, {"compTask", 0}, {"reward", {0, 0, 0}}};

@@ -44,7 +44,8 @@ inline constexpr std::array<DailyTask, 11> dailyTasks{{
 // What a newcomer does in a quarter of an hour with one card, by kind.
 inline constexpr std::array<int, dailyTasks.size()> firstEvening{1, 0, 1, 6, 18, 1, 6, 6, 5, 0, 60};
 
-constexpr const DailyTask& dailyTask(DailyQuest kind) { return dailyTasks[static_cast<size_t>(kind) - 1]; }
+constexpr size_t placeOf(DailyQuest kind) { return static_cast<size_t>(kind) - 1; } // in lists with an entry for each kind
+constexpr const DailyTask& dailyTask(DailyQuest kind) { return dailyTasks[placeOf(kind)]; }
 
 // The task of the particular power-up means one of these.
 struct ParticularPowerUp {
