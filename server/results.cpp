@@ -16,6 +16,8 @@
 
 namespace server {
 namespace {
+void add(Record& count, int more) { count = asWhole(count) + more; }
+
 int unlockedCities(int level) {
     static_assert(tables::cities.back().level <= tables::levelCount); // every city can be reached
     int count = 0;
@@ -57,8 +59,7 @@ Record completeCollection(Account& account, int city) {
         tables::addOnce(account.profile()["daubers"], style);
         tables::strike(account.extended()["reward_unlock"]["d"], style);
     }
-    auto& daily = account.stats()["daily_credits"];
-    daily = asWhole(daily) + reward.dailyTokens;
+    add(account.stats()["daily_credits"], reward.dailyTokens);
     return {{"token", reward.tokens}, {"daubers", style}, {"frames", frame}};
 }
 
@@ -111,88 +112,101 @@ Record raiseLevel(Account& account) {
 
 int roundsPlayed(const Account& account) { return whole(field(account.data, "server"), "rounds"); }
 
-Record settle(Account& account, const Round& round, const Seat& seat, const Calendar& now, Random& random) {
-    const int city = round.tournament ? 1 : round.city;
-    const double multiplier = worth::chestTier[seat.tier - 1];
-    const bool doubled = seat.doubleXp || doublesXp(account, now);
-    const int bingos = static_cast<int>(seat.places.size());
-    const int times = doubled ? 2 : 1, xp = seat.daubs * worth::daubXp(city) * times;
-    const int bingoXp = bingos * worth::bingoXp(city) * times;
-    const int payout = seat.doublePayOut ? 2 : 1;
+namespace {
+struct Earnings {
+    int xp = 0, bingoXp = 0, bingoTokens = 0, shadowItems = 0, shadowCash = 0;
+    std::vector<std::string> chests;
+    Record values = Record::array();                   // of the chests, before the stake multiplies them
+    int tokens = 0, cash = 0, items = 0, powerUps = 0; // all together
+};
 
-    const auto multiplied = [&](double value) { return static_cast<int>(std::floor(value * multiplier + 0.5)); };
-
-    // Where nobody needs an item any more, cash comes in its place.
-    const int missing = itemsMissing(account, city);
-    int items = std::min(seat.shadowCards, missing);
-    const int shadowItems = items, shadowCash = (seat.shadowCards - items) * multiplied(worth::chestCash(city));
-    auto chests = seat.chests;
-    if (items >= missing) std::ranges::replace(chests, "item", "cash");
-
+Earnings reckon(Account& account, const Round& round, const Seat& seat, const Calendar& now, Random& random) {
+    const int city = round.city;
+    const auto multiplied = [&](int value) {
+        return static_cast<int>(std::floor(value * worth::chestTier[seat.tier - 1] + 0.5));
+    };
     const auto paid = [&, earned = account.earnedTokens()](int tokens) {
         return round.tournament ? worth::tournamentTokens(tokens, earned, random.fraction()) : tokens;
     };
-    const int bingoTokens = paid(seat.bingoTokens);
-    int tokens = bingoTokens * payout, cash = (seat.cashDaubed + seat.bingoCash + shadowCash) * payout;
-    Record values = Record::array();
-    for (const auto& kind : chests) {
-        if (kind == "cash") {
-            values.push_back(worth::chestCash(city));
-            cash += multiplied(worth::chestCash(city));
-        } else if (kind == "token") {
-            const int held = paid(worth::chestTokens);
-            values.push_back(held);
-            tokens += multiplied(held);
-        } else if (kind == "powerup") {
-            values.push_back(worth::chestPowerUps);
-            for (int i = 0; i < multiplied(worth::chestPowerUps); ++i)
-                account.addPowerUps(random.whole(1, tables::powerUpCount), 1);
-        } else {
-            values.push_back(1);
-            if (kind == "item") items += multiplied(1);
-            else {
-                constexpr const char* colours[] = {"potion_yellow", "potion_red", "potion_green", "potion_pink", "potion_blue"};
-                for (size_t i = 0; i < std::size(colours); ++i)
-                    if (kind == colours[i]) {
-                        auto& held = account.extended()["event_req"][i];
-                        held = asWhole(held) + 1;
-                    }
-            }
-        }
-    }
+    const int times = seat.doubleXp || doublesXp(account, now) ? 2 : 1, payout = seat.doublePayOut ? 2 : 1;
+    Earnings gain{.xp = seat.daubs * worth::daubXp(city) * times,
+                  .bingoXp = static_cast<int>(seat.places.size()) * worth::bingoXp(city) * times,
+                  .bingoTokens = paid(seat.bingoTokens),
+                  .chests = seat.chests};
 
-    account.addTokens(tokens);
-    account.addCash(cash);
-    account.own()["rounds"] = roundsPlayed(account) + 1;
-    if (!round.tournament) {
-        auto& dry = account.own()["dry"];
-        dry = bingos ? 0 : asWhole(dry) + 1;
-    }
-    auto& profile = account.profile();
-    profile["experience"] = whole(profile, "experience") + xp + bingoXp;
-    auto& held = profile["collections"][static_cast<size_t>(city - 1)];
-    held = asWhole(held) + items;
-    auto& stats = account.stats();
-    stats["total_bingos"] = whole(stats, "total_bingos") + bingos;
-    stats["cards_played"] = whole(stats, "cards_played") + static_cast<int>(seat.cards.size());
-    auto& week = account.own()["week"];
-    week["bingos"] = whole(week, "bingos") + bingos;
+    // Where nobody needs an item any more, cash comes in its place.
+    const int missing = itemsMissing(account, city);
+    gain.items = gain.shadowItems = std::min(seat.shadowCards, missing);
+    gain.shadowCash = (seat.shadowCards - gain.shadowItems) * multiplied(worth::chestCash(city));
+    if (gain.items >= missing) std::ranges::replace(gain.chests, "item", "cash");
 
+    gain.tokens = gain.bingoTokens * payout;
+    gain.cash = (seat.cashDaubed + seat.bingoCash + gain.shadowCash) * payout;
+    for (const auto& kind : gain.chests) {
+        const int value = kind == "cash"      ? worth::chestCash(city)
+                          : kind == "token"   ? paid(worth::chestTokens)
+                          : kind == "powerup" ? worth::chestPowerUps
+                                              : 1;
+        gain.values.push_back(value);
+        if (kind == "cash") gain.cash += multiplied(value);
+        if (kind == "token") gain.tokens += multiplied(value);
+        if (kind == "powerup") gain.powerUps += multiplied(value);
+        if (kind == "item") gain.items += multiplied(value);
+    }
+    return gain;
+}
+
+void credit(Account& account, const Earnings& gain, int city, Random& random) {
+    account.addTokens(gain.tokens);
+    account.addCash(gain.cash);
+    for (int i = 0; i < gain.powerUps; ++i) account.addPowerUps(random.whole(1, tables::powerUpCount), 1);
+    add(account.profile()["experience"], gain.xp + gain.bingoXp);
+    add(account.profile()["collections"][static_cast<size_t>(city - 1)], gain.items);
+    constexpr std::array potions{"potion_yellow", "potion_red", "potion_green", "potion_pink", "potion_blue"};
+    for (size_t colour = 0; colour < potions.size(); ++colour)
+        if (const auto found = std::ranges::count(gain.chests, potions[colour]))
+            add(account.extended()["event_req"][colour], static_cast<int>(found));
+}
+
+void countRound(Account& account, const Round& round, const Seat& seat, int cash) {
+    const int bingos = static_cast<int>(seat.places.size());
+    auto& own = account.own();
+    add(own["rounds"], 1);
+    add(own["week"]["bingos"], bingos);
+    add(account.stats()["total_bingos"], bingos);
+    add(account.stats()["cards_played"], static_cast<int>(seat.cards.size()));
+    if (round.tournament) {
+        if (!cards::countedInTournament(account)) countTournamentRound(account); // its start wasn't saved
+        scoreTournamentRound(account, cash);
+    } else {
+        own["dry"] = bingos ? 0 : whole(own, "dry") + 1;
+        own["chestTurn"] = seat.chestTurn;
+    }
+    cards::useUp(account);
+}
+} // namespace
+
+Record settle(Account& account, const Round& round, const Seat& seat, const Calendar& now, Random& random) {
+    const auto gain = reckon(account, round, seat, now, random);
+    credit(account, gain, round.city, random);
+    countRound(account, round, seat, gain.cash);
     const auto levelRewards = raiseLevel(account);
-    const auto collection = round.tournament ? Record() : completeCollection(account, city);
+    const auto collection = round.tournament ? Record() : completeCollection(account, round.city);
+
+    auto &profile = account.profile(), &stats = account.stats();
     Record reward{
-        {"xp", xp},
+        {"xp", gain.xp},
         {"coins", seat.cashDaubed},
-        {"bingoXp", bingoXp},
+        {"bingoXp", gain.bingoXp},
         {"bingoCash", seat.bingoCash},
-        {"bingoCoins", bingoTokens},
+        {"bingoCoins", gain.bingoTokens},
         {"bingos", seat.places},
         {"double", seat.doublePayOut},
-        {"shadow", shadowItems},
+        {"shadow", gain.shadowItems},
         {"shadowCards", seat.shadowCards},
-        {"shadowCash", shadowCash},
-        {"chests", {{"count", chests.size()}, {"rewards", chests}, {"value", values}}},
-        {"active", multiplier},
+        {"shadowCash", gain.shadowCash},
+        {"chests", {{"count", gain.chests.size()}, {"rewards", gain.chests}, {"value", gain.values}}},
+        {"active", worth::chestTier[seat.tier - 1]},
         {"min", profile["minXp"]},
         {"max", profile["maxXp"]},
         {"cities", account.cities()},
@@ -200,21 +214,14 @@ Record settle(Account& account, const Round& round, const Seat& seat, const Cale
     if (!levelRewards.is_null()) reward["lr"] = levelRewards;
     if (!collection.is_null()) reward["cr"] = collection;
     if (seat.puzzlePieces) reward["puzzle"] = addPuzzlePieces(account, seat.puzzlePieces);
-    if (round.tournament) {
-        if (!cards::countedInTournament(account)) countTournamentRound(account); // its start wasn't saved
-        scoreTournamentRound(account, cash);
-        reward["tour"] = true;
-        reward["tourGames"] = account.tournament()["userGamePlayed"];
-        reward["totalTourCash"] = cash;
-    }
-    cards::useUp(account);
-    if (!round.tournament) account.own()["chestTurn"] = seat.chestTurn;
+    if (round.tournament)
+        reward.update({{"tour", true}, {"tourGames", account.tournament()["userGamePlayed"]}, {"totalTourCash", gain.cash}});
     reward["stats"] = {{"total_bingos", stats["total_bingos"]},
                        {"cards_played", stats["cards_played"]},
                        {"daily_credits", stats["daily_credits"]},
                        {"daily_cash", stats["daily_cash"]}};
     reward["present"] = {{"exp", profile["experience"]},    {"level", profile["level"]},
-                         {"gifts", profile["gifts"]},       {"col", profile["collections"][static_cast<size_t>(city - 1)]},
+                         {"gifts", profile["gifts"]},       {"col", profile["collections"][static_cast<size_t>(round.city - 1)]},
                          {"coins", profile["coins"]},       {"tokens", profile["credits"]},
                          {"powerUps", profile["power_ups"]}};
     return reward;

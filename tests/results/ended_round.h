@@ -22,7 +22,7 @@ struct EndedRound {
 // The round's record, credited to the player's account.
 inline Record settle(Player& player, const EndedRound& played) {
     auto& game = player.server();
-    server::Round round("r1", ::player().getActiveCity(), played.tournament, game.random);
+    server::Round round("r1", played.tournament ? 1 : ::player().getActiveCity(), played.tournament, game.random);
     server::Seat seat{
         .uid = player.account().uid(), .tier = played.tier, .cards = {static_cast<size_t>(played.cards), server::Card()}};
     seat.places = played.places;
