@@ -2,6 +2,7 @@
 
 #include "engine/log.h"
 #include "game/state/tables/cities.h"
+#include "game/state/tables/events.h"
 #include "game/state/tables/gifts.h"
 #include "game/state/tables/power_ups.h"
 #include "server/worth.h"
@@ -88,9 +89,9 @@ Record newAccount(const std::string& uid, const std::string& signupDate) {
           {"city_building", list(cities, 0)},
           {"event_name", "NoEvent"},
           {"event_xp", 0},
-          {"event_req", list(5, 0)},
-          {"event_xpReq", {25, 115, 275, 585, 1165}},
-          {"puzzle_xpReq", {2, 7, 15, 25, 40}},
+          {"event_req", list(tables::potions.size(), 0)},
+          {"event_xpReq", tables::eventSteps},
+          {"puzzle_xpReq", tables::puzzleSteps},
           {"puzzle_info", "1,0,0,0"},
           {"quest_info", {{"weekId", 0}, {"compTask", 0}, {"reward", {0, 0, 0}}}}}},
         {"server", {{"version", Account::newest}}},

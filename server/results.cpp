@@ -47,9 +47,7 @@ Record completeCollection(Account& account, int city) {
         return {};
     done.push_back(city);
     const auto reward = tables::collectionReward(city);
-    constexpr int lastPicture = 30; // there is a frame and a style for each of the first thirty cities
-    const int frame = reward.frame && city <= lastPicture ? city + 1 : 0;
-    const int style = reward.daubStyle && city <= lastPicture ? city + 1 : 0;
+    const int look = tables::cityLook(city + 1), frame = reward.frame ? look : 0, style = reward.daubStyle ? look : 0;
     account.addTokens(reward.tokens);
     if (frame) {
         tables::addOnce(account.profile()["frames"], frame);
@@ -82,9 +80,8 @@ Record addPuzzlePieces(Account& account, int found) {
 } // namespace
 
 bool doublesXp(const Account& account, const Calendar& now) {
-    constexpr double grace = 3'540'000;
     const double ends = number(field(account.data, "extraDetails"), "double_xp");
-    return (ends > 0 && ends + grace > static_cast<double>(now.ms())) || account.isVip(now);
+    return (ends > 0 && ends / 1000 + tables::boostGrace > now.utc) || account.isVip(now);
 }
 
 Record raiseLevel(Account& account) {
@@ -162,9 +159,8 @@ void credit(Account& account, const Earnings& gain, int city, Random& random) {
     for (int i = 0; i < gain.powerUps; ++i) account.addPowerUps(random.whole(1, tables::powerUpCount), 1);
     add(account.profile()["experience"], gain.xp + gain.bingoXp);
     add(account.profile()["collections"][static_cast<size_t>(city - 1)], gain.items);
-    constexpr std::array potions{"potion_yellow", "potion_red", "potion_green", "potion_pink", "potion_blue"};
-    for (size_t colour = 0; colour < potions.size(); ++colour)
-        if (const auto found = std::ranges::count(gain.chests, potions[colour]))
+    for (size_t colour = 0; colour < tables::potions.size(); ++colour)
+        if (const auto found = std::ranges::count(gain.chests, tables::potions[colour].name()))
             add(account.extended()["event_req"][colour], static_cast<int>(found));
 }
 

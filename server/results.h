@@ -10,7 +10,7 @@ Record settle(Account& account, const Round& round, const Seat& seat, const Cale
 
 int roundsPlayed(const Account& account); // to their end
 
-// For VIPs always, else until 59 minutes after the boost's time.
+// For VIPs always, else as long as the boost serves rounds.
 bool doublesXp(const Account& account, const Calendar& now);
 
 // Level, bounds of the level, level rewards and new cities after experience was added. The rewards are credited;

@@ -1,7 +1,6 @@
 #include "server/round.h"
 
 #include "game/state/tables/card_prices.h"
-#include "game/state/tables/power_ups.h"
 #include "server/worth.h"
 
 #include <algorithm>
@@ -106,11 +105,6 @@ void Round::countPeople() {
 Seat* Round::seat(const std::string& uid) {
     const auto found = seats.find(uid);
     return found == seats.end() ? nullptr : &found->second;
-}
-
-const char* Round::column(int number) {
-    static constexpr const char* letters[] = {"b", "i", "n", "g", "o"};
-    return letters[std::clamp((number - 1) / 15, 0, 4)];
 }
 
 bool Round::isWatched() const {
@@ -228,7 +222,7 @@ CellsByCard Round::cellsFor(const Seat& seat, int kind, const std::set<int>& pie
 void Round::usePowerUp(Seat& seat, int kind, const CellsByCard& cells) {
     ++seat.powerUpsUsed;
     seat.meter = 0;
-    if (kind == tables::superCharger) seat.fullMeter = Seat::superCharged;
+    if (kind == tables::superCharger) seat.fullMeter = tables::superCharged;
     if (kind == tables::doubleRoundXp) seat.doubleXp = true;
     if (kind == tables::doublePayOut) seat.doublePayOut = true;
     for (size_t i = 0; i < seat.cards.size(); ++i) {

@@ -2,6 +2,8 @@
 #pragma once
 #include "engine/random.h"
 #include "engine/record.h"
+#include "game/state/tables/balls.h"
+#include "game/state/tables/power_ups.h"
 
 #include <algorithm>
 #include <array>
@@ -13,7 +15,7 @@
 
 namespace server {
 
-constexpr int balls = 75, cells = 25, freeCell = 12;
+using tables::balls, tables::cells, tables::freeCell;
 constexpr int roundBingos = 10, roundPlayers = 10; // at least
 
 struct Card {
@@ -62,8 +64,7 @@ struct Seat {                                 // a player in the round
     std::set<size_t> puzzleCards;
     bool doubleXp = false, doublePayOut = false;
     int powerUpsUsed = 0;
-    static constexpr int usualMeter = 3, superCharged = 2;
-    int meter = 0, fullMeter = usualMeter; // called numbers daubed since the last power-up, and how many the next one takes
+    int meter = 0, fullMeter = tables::usualMeter; // daubed since the last power-up, and how many the next one takes
     bool charged() const { return meter >= fullMeter; }
     bool canWin() const { return !std::ranges::all_of(cards, &Card::claimed); }
     double leavesIn = std::numeric_limits<double>::infinity(); // seconds, once there is nothing left for him to win
@@ -86,7 +87,6 @@ public:
     void callNext(const std::vector<int>& numbers); // for tests: they come first, the others by chance
     bool called(int number) const { return number >= 1 && number <= balls && calledAt[static_cast<size_t>(number)]; }
     const std::vector<int>& soFar() const { return order; }
-    static const char* column(int number); // "b", "i", "n", "g", "o"
 
     struct Daub {
         int card = 0, number = 0;

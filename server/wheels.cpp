@@ -1,6 +1,7 @@
 #include "server/wheels.h"
 
 #include "engine/files.h"
+#include "game/state/tables/gifts.h"
 #include "game/state/tables/power_ups.h"
 #include "server/worth.h"
 
@@ -8,10 +9,6 @@
 #include <sstream>
 
 namespace server {
-namespace {
-constexpr int segments = 15, megaSegment = 15;
-}
-
 Record segmentOf(const GameServer& server, const std::string& wheel, int id) {
     std::istringstream table(readFile(server.packs / "data" / "wheels.tsv").value_or(""));
     std::string heading;
@@ -33,7 +30,7 @@ Record dealt(GameServer& server, Account& account, const std::string& wheel) {
         return text(prize, "name") == "cash" && whole(prize, "value") < worth::smallestSpin(account.cities());
     };
     while (id.is_null()) {
-        const int drawn = server.random.whole(1, segments);
+        const int drawn = server.random.whole(1, tables::wheelSegments);
         if (!isSmallChange(segmentOf(server, wheel, drawn))) id = drawn;
     }
     return segmentOf(server, wheel, asWhole(id));
@@ -61,7 +58,7 @@ bool payGoldenSpin(GameServer& server, Account& account) {
 
 Record spinPowerUpWheel(GameServer& server, Account& account) {
     Record prize = dealt(server, account, "powerups");
-    prize["mega"] = prize["id"] == megaSegment;
+    prize["mega"] = prize["id"] == tables::wheelSegments; // the last one
     payDealt(server, account, "powerups");
     return {{"rewards", prize}, {"update", true}, {"profile", account.profile()}};
 }

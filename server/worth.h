@@ -54,7 +54,6 @@ constexpr int bingoXp(int city) { return 10 * daubXp(city); }
 
 constexpr int chestCash(int city) { return 2 * cashCell(city); }
 constexpr int chestTokens = 3, chestPowerUps = 3;
-constexpr int fewPowerUps = 10; // who begins a round with less finds some in its chests
 // Who has earned tokens and still holds them gets ever fewer: half as many at this number, and without a step anywhere.
 constexpr double partFor(int earned, double half) { return 1 / (1 + earned / half * (earned / half)); }
 constexpr double tokenChests(int earned) { return partFor(earned, 240); } // the part of the chests, as far as they may hold some

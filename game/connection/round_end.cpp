@@ -2,6 +2,7 @@
 
 #include "game/state/player.h"
 #include "game/state/tables/looks.h"
+#include "game/state/tables/tournament.h"
 
 namespace {
 void takeStanding(const Record& reward) {
@@ -52,7 +53,7 @@ void takeStatistics(const Record& stats) {
         if (held.is_object() && stats.contains(name)) held[name] = stats[name];
 }
 
-// The day's tournament: another round played, and its cash. Five rounds make a score.
+// The day's tournament: another round played, and its cash.
 void countTournament(const Record& reward) {
     Record& today = player().getDailyTourData();
     if (!today.is_object()) return;
@@ -65,9 +66,7 @@ void countTournament(const Record& reward) {
     if (std::ssize(coins) > before) coins.erase(coins.begin() + before, coins.end());
     while (std::ssize(coins) < before) coins.push_back(0); // a round that began without the player, and no word of it arrived
     coins.push_back(whole(reward, "totalTourCash"));
-    int64_t score = 0;
-    for (size_t round = (coins.size() - 1) / 5 * 5; round < coins.size(); ++round) score += asWhole(coins[round]);
-    today["usersCoins"] = asWhole(score);
+    today["usersCoins"] = tables::scoresOfSets(coins).back();
     today["userGamePlayed"] = whole(reward, "tourGames");
 }
 } // namespace

@@ -7,13 +7,13 @@
 #include "game/kit/fitted_text.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/regional.h"
+#include "game/state/tables/gifts.h"
 #include "game/state/tables/power_ups.h"
 #include "game/top_bar/reward_flight.h"
 
 #include <cmath>
 
 namespace {
-constexpr int segments = 15;
 constexpr Millis turnTime = 7s;
 constexpr float panelHome = 152, panelOut = 350; // at home the wheel hides it
 
@@ -32,7 +32,7 @@ std::optional<Prize> Prize::from(const Record& dealt, std::string_view name) {
     const Prize prize{whole(dealt, "id"), whole(dealt, "value"), name.empty() ? text(dealt, "name") : std::string(name),
                       flag(dealt, "mega")};
     const bool known = prize.balance() != Balance::powerUps || std::ranges::count(tables::powerUps, prize.name) > 0;
-    if (prize.id < 1 || prize.id > segments || prize.value < 1 || !known) return {};
+    if (prize.id < 1 || prize.id > tables::wheelSegments || prize.value < 1 || !known) return {};
     return prize;
 }
 
@@ -96,7 +96,7 @@ Task PrizeWheel::slidePanel(bool out) {
 }
 
 Task PrizeWheel::turn(int segment) {
-    const float way = 3600 + 360 - 360.f / segments * static_cast<float>(segment);
+    const float way = 3600 + 360 - 360.f / tables::wheelSegments * static_cast<float>(segment);
     playSound(sounds::DAILY_SPIN);
     pointer->play(std::string(look.spin));
     const auto streaks = clip("spinning_effect", lights);

@@ -100,8 +100,7 @@ void HalloweenGameUI::cookingUI() {
     for (size_t kind = 0; kind < shelf.size(); ++kind) {
         const Point at = places[kind];
         auto& potion = shelf[kind];
-        potion.picture =
-            rack->image(sheet[fmt::format("potion_{}", potionColours[kind])], {.x = at.x, .y = at.y, .anchor = bottom});
+        potion.picture = rack->image(sheet[tables::potions[kind].name()], {.x = at.x, .y = at.y, .anchor = bottom});
         potion.countTxt = rack->text("x0", {.x = at.x, .y = at.y + 25, .size = 42, .color = rgb(0x9A0A20)});
         potion.picture->onTouch([this, kind](const Touch& touch) {
             if (touch.phase == Touch::ended) potionsListener(kind);

@@ -2,14 +2,12 @@
 #pragma once
 #include "engine/display.h"
 #include "engine/record.h"
+#include "game/state/tables/events.h"
 
 #include <algorithm>
 #include <array>
 #include <functional>
 #include <vector>
-
-// A potion's kind is its place here, as in tables::potions.
-inline constexpr std::array<std::string_view, 5> potionColours{"yellow", "red", "green", "pink", "blue"};
 
 class Mixture {
 public:
@@ -17,7 +15,9 @@ public:
 
     size_t maximumChoose() const { return potionsArr.size(); }
     bool full() const { return maximumChoose() == 2; }
-    int count(size_t kind) const { return static_cast<int>(std::ranges::count(potionsArr, kind, &Token::kind)); }
+    int count(size_t kind) const { // its place in tables::potions
+        return static_cast<int>(std::ranges::count(potionsArr, kind, &Token::kind));
+    }
     Ref<> newest() const { return potionsArr.back().view; }
     Record checkCombinationValues() const; // as the server is told of it
 

@@ -29,9 +29,9 @@ void takeMix(const Record& reply) {
 Record eventParams(const Record& cArr, const Record& reply) {
     Record event{
         {"dayId", player().getNoOfGameDays()}, {"potions", whole(cArr, "cominationString")}, {"event_xp", whole(reply, "newXp")}};
-    for (size_t kind = 0; kind < potionColours.size(); ++kind)
-        if (const Record& count = field(player().getPotionsData(), tables::potions[kind].count); !count.is_null())
-            event[fmt::format("event_{}", potionColours[kind])] = count;
+    for (const auto& potion : tables::potions)
+        if (const Record& count = field(player().getPotionsData(), potion.count); !count.is_null())
+            event[fmt::format("event_{}", potion.colour)] = count;
     return event;
 }
 } // namespace

@@ -7,11 +7,12 @@
 #include "game/shell/plural.h"
 #include "game/shell/regional.h"
 #include "game/shell/translations.h"
+#include "game/state/tables/products.h"
 #include "game/store/in_app_shopping_manager.h"
 #include "game/top_bar/top_menu.h"
 
 namespace {
-constexpr int TOKENS = 2200;
+constexpr int TOKENS = tables::productNamed("remove_ads")->tokens;
 constexpr Millis doubleTap = 700ms; // on what closed the ad: it must not open the store
 
 const char* product() { return config.isSimulator() ? "test_buy2" : config.isIOS() ? "remove_ads_2021" : "remove_ads"; }

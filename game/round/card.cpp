@@ -52,7 +52,7 @@ Card::Card(Group& parent, CardTable& table, const CardNumbers& numbers, int serv
 
     const CellLayers layers{_group->group(), _group->group()};
     const float firstRow = -ground->height / 2 + 34 + cellsApart;
-    for (int cell = 0; cell < 25; ++cell) {
+    for (int cell = 0; cell < tables::cells; ++cell) {
         cells.push_back(
             std::make_unique<CardNumber>(layers, table, listeners,
                                          CellOptions{.number = numbers[cell],
@@ -61,7 +61,7 @@ Card::Card(Group& parent, CardTable& table, const CardNumbers& numbers, int serv
                                                      .cardId = serverCardId,
                                                      .reward = dealtReward(*table.gameDetails, serverCardId, numbers[cell])}));
     }
-    cells[freeCentre]->becomeFreeCentre();
+    cells[tables::freeCell]->becomeFreeCentre();
 
     _bingoButton = newButton(
         *_group,

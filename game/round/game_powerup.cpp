@@ -196,10 +196,9 @@ void Powerup::givePowerUp(int kind, const ChosenCells& cells) {
     }
 }
 
-// From now on two steps fill it.
+// From now on fewer steps fill it.
 void Powerup::supercharge() {
-    if (steps == 2) return;
-    steps = 2;
+    if (std::exchange(steps, tables::superCharged) == tables::superCharged) return;
     base->setFrame(art::game["powerupbase2"]);
     const auto bolts = Animation::create({.skeleton = "electricity", .parent = _group, .x = slot.x - 30, .y = slot.y});
     bolts->playWithDelay("animation", 30ms, {.loop = true});

@@ -6,6 +6,7 @@
 #include "engine/widgets.h"
 #include "game/kit/animation.h"
 #include "game/round/round_records.h"
+#include "game/state/tables/power_ups.h"
 
 #include <set>
 
@@ -52,10 +53,10 @@ private:
     Ref<Text> autoText;
     std::shared_ptr<Animation> _thunder, _powerCharged, iconGlow, _bubbles, _barEffect;
 
-    int steps = 3, started = 0, arrived = 0; // to fill it; how many of them have begun and ended
-    Ref<> surface, ebb;                      // their y tells how far the masks of bar and drained hang down: 0 is full
-    int offered = 0;                         // the kind that waits for its use
-    std::set<int> used;                      // kinds
-    bool news = false;                       // that it is full
+    int steps = tables::usualMeter, started = 0, arrived = 0; // to fill it; how many of them have begun and ended
+    Ref<> surface, ebb; // their y tells how far the masks of bar and drained hang down: 0 is full
+    int offered = 0;    // the kind that waits for its use
+    std::set<int> used; // kinds
+    bool news = false;  // that it is full
     Scope scope;
 };

@@ -6,14 +6,13 @@
 #include <algorithm>
 
 namespace {
-constexpr int balls = 75;
 constexpr int dearest = 1'000'000; // tokens; no card costs so much
 
 std::vector<int> numbersIn(const Record& list) {
     std::vector<int> numbers;
     if (!list.is_array()) return numbers;
     for (const auto& entry : list)
-        if (const int number = asWhole(entry); number >= 1 && number <= balls) numbers.push_back(number);
+        if (const int number = asWhole(entry); number >= 1 && number <= tables::balls) numbers.push_back(number);
     return numbers;
 }
 } // namespace
@@ -31,10 +30,8 @@ std::vector<CardNumbers> cardsFrom(const Record& list) {
 
 std::optional<int> ballFrom(const Record& ball) {
     const int number = whole(ball, "number");
-    return number >= 1 && number <= balls ? std::optional(number) : std::nullopt;
+    return number >= 1 && number <= tables::balls ? std::optional(number) : std::nullopt;
 }
-
-std::string columnOf(int number) { return std::string(1, "bingo"[std::clamp((number - 1) / 15, 0, 4)]); }
 
 std::vector<int> poolFrom(const Record& list) {
     std::vector<int> pool;

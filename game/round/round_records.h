@@ -1,6 +1,7 @@
 // What card selection hands to a round: the cards, and all that the server said about them.
 #pragma once
 #include "engine/record.h"
+#include "game/state/tables/balls.h"
 
 #include <array>
 #include <memory>
@@ -9,14 +10,10 @@
 #include <vector>
 
 // A card as the server deals it: column by column, each from top to bottom. Its number in the deal, from 0, is its id.
-using CardNumbers = std::array<int, 25>;
-inline constexpr size_t freeCentre = 12; // this cell counts as daubed, whatever its number
+using CardNumbers = std::array<int, tables::cells>;
 std::vector<CardNumbers> cardsFrom(const Record& list);
 
 std::optional<int> ballFrom(const Record& ball); // its number; nothing when no such ball is in the cage
-
-// The letter over a number's column: "b", "i", "n", "g" or "o".
-std::string columnOf(int number);
 
 // The kinds of power-ups that the server offers to the meter. They count from 1, though the list's ids count from 0.
 std::vector<int> poolFrom(const Record& list);

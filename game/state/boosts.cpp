@@ -3,11 +3,10 @@
 #include <cmath>
 
 bool Boosts::getBoosterActive(int kind) const {
-    constexpr int grace = 3540; // a boost serves rounds for 59 minutes after its time
     if (kind < 1 || kind > static_cast<int>(tables::boosts.size())) return false;
-    if (getVIP() && kind != tables::autoDaub) return true;
+    if (getVIP() && tables::comesWithVip(kind)) return true;
     const double ends = std::round(number(records.getActiveBoostTime(), tables::boosts[kind - 1]));
-    return ends > 0 && std::round(days.getUTCTime()) < std::round(ends / 1000 + grace);
+    return ends > 0 && std::round(days.getUTCTime()) < std::round(ends / 1000 + tables::boostGrace);
 }
 
 // What ends leaves nothing to the next membership.

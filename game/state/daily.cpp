@@ -44,14 +44,13 @@ void Daily::setGameMode(const Record& list) {
 }
 
 int Daily::getDTRoundsLeft() const {
-    return static_cast<int>(listFrom(field(tournament, "gameMode")).size()) * roundsASet - whole(tournament, "userGamePlayed");
+    return static_cast<int>(listFrom(field(tournament, "gameMode")).size()) * tables::roundsASet -
+           whole(tournament, "userGamePlayed");
 }
 
 int Daily::getDTTopScore() const {
-    const auto rounds = numbersFrom(field(tournament, "coins"));
-    std::vector<int64_t> sets(rounds.size() / roundsASet + 1);
-    for (size_t round = 0; round < rounds.size(); ++round) sets[round / roundsASet] += rounds[round];
-    return asWhole(std::ranges::max(sets));
+    const auto scores = tables::scoresOfSets(numbersFrom(field(tournament, "coins")));
+    return scores.empty() ? 0 : std::ranges::max(scores);
 }
 
 void Daily::setDailyTourPrevData(const Record& rows) {

@@ -1,6 +1,7 @@
 // What begins anew every day: the tournament, the tier of the power-up wheel, the bingo challenge and the login bonus.
 #pragma once
 #include "game/state/days.h"
+#include "game/state/tables/tournament.h"
 
 class Daily {
 public:
@@ -12,7 +13,6 @@ public:
     Record& getDailyTourData() { return tournament; }
     void setDailyTourData(const Record& record);
     void setGameMode(const Record& list); // an entry for each set of rounds that the player owns today
-    static constexpr int roundsASet = 5;
     int getDTRoundsLeft() const;
     std::optional<int> getDTCurrentScore() const { return wholeFrom(field(tournament, "usersCoins")); }
     int getDTTopScore() const;                                                     // of today's sets; it is the one that counts

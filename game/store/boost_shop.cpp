@@ -112,7 +112,7 @@ void BoostShop::startBoostCountdown(size_t boost) {
 }
 
 bool BoostShop::showsVIP(size_t boost) {
-    if (boost + 1 == tables::autoDaub || !player().getVIP()) return false;
+    if (!player().getVIP() || !tables::comesWithVip(static_cast<int>(boost) + 1)) return false;
     Card& card = cards[boost];
     card.boosterTimer.cancel();
     setActive(boost, true);

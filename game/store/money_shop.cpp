@@ -5,7 +5,7 @@
 #include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/tables/gifts.h"
-#include "game/state/tables/power_ups.h"
+#include "game/state/tables/products.h"
 #include "game/store/free_claims.h"
 #include "game/top_bar/top_menu.h"
 
@@ -27,8 +27,9 @@ void countUpBeside(const Popup& shop, const Gain& gain) { topMenu().rewardCollec
 void MoneyShop::createPacks(std::string_view title, float titleFactor, std::string_view buttonFrames,
                             const std::array<Pack, 4>& packs) {
     for (size_t pack = 0; pack < packs.size(); ++pack) {
-        const auto card =
-            createCard(pack, packName(pack), fmt::format("{} {}", translated(title), pack + 1), titleFactor, packs[pack].amount);
+        const auto goods = tables::productNamed(packs[pack].product).value();
+        const auto card = createCard(pack, packName(pack), fmt::format("{} {}", translated(title), pack + 1), titleFactor,
+                                     std::max(goods.tokens, goods.cash));
         const auto item = ShopItem::priced(kind, packs[pack].product, packs[pack].placeholder);
         buyBtn[pack] = buyButton(*card, {.frames = buttonFrames, .y = buttonY, .words = item.price},
                                  [this, pack, item] { return buyPack(pack, item); });
@@ -70,10 +71,7 @@ Task MoneyShop::claimFree(Ref<Group> freeCard, ShopItem item) {
 
 TokenShop::TokenShop(Popup& shop) : MoneyShop(shop, "token") {
     createPacks("Token Pack", byLanguage({{"ja", 0.8f}, {"it", 0.8f}, {"pt", 0.95f}}), "shop_token_button_green",
-                {{{"tokens1", 10, "INR 36558"},
-                  {"tokens5", 55, "INR 36558"},
-                  {"tokens6", 130, "₹ 8500.00"},
-                  {"tokens7", 750, "INR 100"}}});
+                {{{"tokens1", "INR 36558"}, {"tokens5", "INR 36558"}, {"tokens6", "₹ 8500.00"}, {"tokens7", "INR 100"}}});
     if (!getFreePurchaseId(kind)) return;
     const auto freeCard = createCard(0, "tokenfree", translated("Free Token"), 1, tables::freeTokens);
     freeCard->text("Free", {.y = -205, .size = 40, .color = ink::green, .maxWidth = 300});
@@ -99,10 +97,7 @@ Task TokenShop::buyPack(size_t pack, ShopItem item) {
 
 CashShop::CashShop(Popup& shop) : MoneyShop(shop, "cash") {
     createPacks("Cash Pack", byLanguage({{"ru", 0.8f}, {"pt", 0.8f}, {"ja", 0.8f}, {"it", 0.8f}}), "shop_cash-button_green",
-                {{{"cash5", 1000, "₹ 8500.00"},
-                  {"cash6", 5500, "₹ 8800.00"},
-                  {"cash7", 13000, "₹ 8900.00"},
-                  {"cash8", 75000, "₹ 8900.00"}}});
+                {{{"cash5", "₹ 8500.00"}, {"cash6", "₹ 8800.00"}, {"cash7", "₹ 8900.00"}, {"cash8", "₹ 8900.00"}}});
     if (getFreePurchaseId(kind)) offerFree(view->group({.x = columnX(0), .y = cardsY}), 55, {kind, "freecash"});
 }
 

@@ -9,9 +9,7 @@ public:
 
 protected:
     struct Pack {
-        const char* product;
-        int amount;
-        const char* placeholder;
+        const char *product, *placeholder;
     };
     MoneyShop(Popup& shop, std::string kind) : ShopTab(shop), kind(std::move(kind)) {}
     void createPacks(std::string_view title, float titleFactor, std::string_view buttonFrames, const std::array<Pack, 4>& packs);

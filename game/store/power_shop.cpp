@@ -8,6 +8,7 @@
 #include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
+#include "game/state/tables/products.h"
 #include "game/store/free_claims.h"
 #include "game/store/worthwhile.h"
 #include "game/top_bar/top_menu.h"
@@ -18,14 +19,12 @@ constexpr std::string_view buttonFrames = "shop_powerup_button_green";
 constexpr Millis flight = 1s;
 
 struct Pack {
-    const char *product, *frame;
-    int count, bellHours;
-    const char *ribbon, *startId, *successId; // the last two as events have always named the pack
+    const char *product, *frame, *ribbon, *startId, *successId; // the last two as events have always named the pack
 };
-constexpr Pack packs[]{{"pack11", "power-up_3_pack", 5, 0, nullptr, "pack00", "pack00"},
-                       {"pack12", "power-up_4_pack", 13, 0, "POPULAR", "pack1", "pack01"},
-                       {"pack13", "power-up_5_pack", 60, 12, nullptr, "pack2", "pack2"},
-                       {"pack14", "power-up_20_pack", 120, 24, "MORE VALUE", "pack3", "pack3"}};
+constexpr Pack packs[]{{"pack11", "power-up_3_pack", nullptr, "pack00", "pack00"},
+                       {"pack12", "power-up_4_pack", "POPULAR", "pack1", "pack01"},
+                       {"pack13", "power-up_5_pack", nullptr, "pack2", "pack2"},
+                       {"pack14", "power-up_20_pack", "MORE VALUE", "pack3", "pack3"}};
 
 constexpr std::string_view rarities[]{"COMMON", "UNCOMMON", "RARE", "EPIC"};
 struct Kind {
@@ -65,11 +64,12 @@ PowerShop::PowerShop(Popup& shop)
 
 void PowerShop::createPack(size_t pack) {
     const Pack& look = packs[pack];
+    const auto goods = tables::productNamed(look.product).value();
     const auto card = view->group({.x = columnX(pack), .y = cardsY});
     card->image(art::shop[std::string(look.frame) + (special_shop ? "_2" : "")]);
     const bool later = !usesPowerUps();
     card->text(
-        fmt::format("{} {}", look.count, translated("Pack")),
+        fmt::format("{} {}", sumOf(goods.powerUps), translated("Pack")),
         {.y = later ? -199.f : -180, .size = later ? 38.f : 50, .maxWidth = 340, .translate = false, .outline = ink::line});
     if (later)
         card->text("Yours from tomorrow", {.y = -166, .size = 24, .color = rgb(0xFFF08A), .maxWidth = 330, .outline = ink::line});
@@ -77,10 +77,10 @@ void PowerShop::createPack(size_t pack) {
         card->image(art::shop["popular"], {.y = -242});
         card->text(look.ribbon, {.y = -250, .size = 36, .maxWidth = 270, .outline = ink::line, .outlineColor = ink::red});
     }
-    if (look.bellHours > 0) {
+    if (const int bellHours = goods.boosts.daubAlert) {
         if (special_shop)
             card->image(art::shop[pack == 2 ? "plusdaubalert" : "plusdaubalert2"], {.x = 122, .y = -72, .scale = 0.85f});
-        fitted(*card, std::to_string(look.bellHours), {.x = 128, .y = 8, .size = 48, .translate = false, .outline = ink::line});
+        fitted(*card, std::to_string(bellHours), {.x = 128, .y = 8, .size = 48, .translate = false, .outline = ink::line});
         fitted(*card, "hours", {.x = 128, .y = 50, .size = 34, .color = ink::panel, .maxWidth = 100});
     }
     if (pack == 3) { // Triple Daubs

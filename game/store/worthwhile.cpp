@@ -9,9 +9,9 @@ namespace {
 constexpr auto lastCards = "lastCards";
 constexpr int firstCity = 1; // whose cards point at called numbers by themselves
 
-// A membership has all but one, and at the last level experience counts for nothing.
+// At the last level experience counts for nothing.
 bool hasForGood(int boost) {
-    return (player().getVIP() && boost != tables::autoDaub) ||
+    return (player().getVIP() && tables::comesWithVip(boost)) ||
            (boost == tables::doubleXp && player().getCurrentLevel() >= tables::levelCount);
 }
 

@@ -45,9 +45,8 @@ BoostPanel::BoostPanel(Group& parent, Point at, std::function<void()> openShop) 
 }
 
 void BoostPanel::look() {
-    for (size_t i = 0; i < lights.size(); ++i) lights[i].set(runs(tables::boosts[i]));
-    if (!player().getVIP()) return;
-    for (const auto boost : {tables::daubAlert, tables::doubleXp, tables::autoBingo}) lights[boost - 1].set(true);
+    for (const auto boost : leftToRight)
+        lights[boost - 1].set(runs(tables::boosts[boost - 1]) || (player().getVIP() && tables::comesWithVip(boost)));
 }
 
 Point BoostPanel::place(std::string_view boost) const {

@@ -2,6 +2,7 @@
 #include "game/state/tables/card_prices.h"
 #include "game/state/tables/levels.h"
 #include "game/state/tables/power_ups.h"
+#include "game/state/tables/tournament.h"
 #include "server/events.h"
 #include "server/league.h"
 #include "server/paid_cards.h"
@@ -36,7 +37,7 @@ bool isUnlucky(Account& account) {
 // It works already, or counts for nothing: another one would change nothing in this round.
 bool isIdle(Request& request, const Seat& seat, int kind) {
     const auto& account = request.account();
-    if (kind == tables::superCharger) return seat.fullMeter == Seat::superCharged;
+    if (kind == tables::superCharger) return seat.fullMeter == tables::superCharged;
     if (kind == tables::doublePayOut) return seat.doublePayOut;
     return kind == tables::doubleRoundXp &&
            (seat.doubleXp || doublesXp(account, request.server.now()) || account.level() >= tables::levelCount);
@@ -159,7 +160,7 @@ Record getCard(Request& request) {
               .gift = reason,
               .cards = Round::dealCards(count, tier, false, request.server.random),
               .chestTurn = whole(account.own(), "chestTurn"),
-              .lacksPowerUps = sumOf(account.profile()["power_ups"]) < worth::fewPowerUps,
+              .lacksPowerUps = sumOf(account.profile()["power_ups"]) < tables::fewPowerUps,
               .tokenChests = worth::tokenChests(account.earnedTokens()),
               .beginner = isNew(account) || isUnlucky(account),
               .doubleXp = doublesXp(account, now)}; // also when that ends in the middle of the round
@@ -169,7 +170,7 @@ Record getCard(Request& request) {
     reply.update({{"gid", room->nextGid()}, {"cost", *cost}, {"gift", gift}});
     if (const auto* round = room->lateEntry ? room->running() : nullptr) {
         reply.update({{"gid", round->gid}, {"gs", true}, {"playerSize", round->seats.size() + 1}});
-        for (const int ball : round->soFar()) reply["soFar"].push_back({{"number", ball}, {"type", Round::column(ball)}});
+        for (const int ball : round->soFar()) reply["soFar"].push_back({{"number", ball}, {"type", tables::columnOf(ball)}});
     }
     request.server.accounts.onceSaved([&session = request.session, room, seat] {
         room->buy(seat);
@@ -195,14 +196,13 @@ Place placeOf(Request& request) {
 Record activate(Request& request) {
     const auto place = placeOf(request);
     if (!place) return {{"pickSuccess", false}};
-    constexpr const char* potions[] = {"potion_yellow", "potion_red", "potion_green", "potion_pink", "potion_blue"};
     const bool event = takesPartInEvent(request.server, request.account());
     const auto answer = place.round->daub(*place.seat,
                                           {.card = whole(request.body, "cardId", -1),
                                            .number = whole(request.body, "number"),
                                            .puzzle = flag(request.body, "puzzle"),
                                            .force = whole(request.body, "force")},
-                                          event ? potions[request.server.random.whole(0, 4)] : "");
+                                          event ? tables::potions[request.server.random.whole(0, 4)].name() : "");
     if (!answer.good) return {{"pickSuccess", false}};
     return {{"pickSuccess", true}, {"isBingo", answer.bingo}, {"reward", {{"coin", answer.coin}, {"xp", answer.xp}}}};
 }
@@ -274,7 +274,8 @@ Record getTournamentCard(Request& request) {
     if (!room) return {{"code", 500}};
     cards::giveBack(account);
     const auto& today = account.tournament();
-    if (whole(today, "userGamePlayed") >= static_cast<int>(field(today, "gameMode").size()) * 5) return {{"code", 500}};
+    if (whole(today, "userGamePlayed") >= static_cast<int>(field(today, "gameMode").size()) * tables::roundsASet)
+        return {{"code", 500}};
     cards::takeForTournament(account);
     Seat seat{.uid = account.uid(),
               .name = account.name(),

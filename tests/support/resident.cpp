@@ -171,15 +171,14 @@ bool Resident::brew() {
     if (sees(art::halloween_event["mixup"])) return tap(art::halloween_event["mixup"]), true;
     auto shelf = texts();
     std::erase_if(shelf, [](const auto& words) { return !words.starts_with('x'); });
-    constexpr size_t kinds = 5;
+    constexpr size_t kinds = tables::potions.size();
     if (shelf.size() < kinds) return false;
     std::vector<size_t> held;
     for (size_t kind = 0; kind < kinds; ++kind)
         if (shelf[shelf.size() - kinds + kind] != "x0") held.push_back(kind);
     if (held.empty()) return false;
-    constexpr const char* colours[]{"yellow", "red", "green", "pink", "blue"};
     const size_t kind = held[static_cast<size_t>(random.whole(0, static_cast<int>(held.size()) - 1))];
-    return tap(art::halloween_event[fmt::format("potion_{}", colours[kind])]), true;
+    return tap(art::halloween_event[tables::potions[kind].name()]), true;
 }
 
 void Resident::chooseCards() {

@@ -2,6 +2,7 @@
 #pragma once
 #include <array>
 #include <optional>
+#include <string>
 #include <string_view>
 
 namespace tables {
@@ -12,11 +13,15 @@ inline constexpr int endOfLastLevel = 50000;
 
 // Colours of potions in the order of all lists of potions.
 struct Potion {
-    std::string_view count; // the field that holds how many the player has
-    int value;              // event experience for mixing one
+    std::string_view colour, count; // the second is the field that holds how many the player has
+    int value;                      // event experience for mixing one
+    std::string name() const { return "potion_" + std::string(colour); } // in a chest, and on the shelf
 };
-inline constexpr std::array<Potion, 5> potions{
-    {{"yellowCount", 1}, {"redCount", 2}, {"greenCount", 3}, {"pinkCount", 4}, {"blueCount", 5}}};
+inline constexpr std::array<Potion, 5> potions{{{"yellow", "yellowCount", 1},
+                                                {"red", "redCount", 2},
+                                                {"green", "greenCount", 3},
+                                                {"pink", "pinkCount", 4},
+                                                {"blue", "blueCount", 5}}};
 
 inline constexpr int puzzleCount = 40, puzzlePieces = 20;
 struct PuzzleReward {

@@ -9,6 +9,7 @@ namespace tables {
 inline constexpr int dailyTokens = 17, dailyCash = 600; // at first; collections add to the tokens
 inline constexpr int invitationPowerUps = 25;           // for each of the two
 inline constexpr int cashPerToken = 100;                // at the converter
+inline constexpr int wheelSegments = 15;
 
 // What an offer leaves in the shop.
 inline constexpr int freeTokens = 200, freeCash = 1000, freePowerUps = 5, freeBoostHours = 1;

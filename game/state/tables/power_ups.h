@@ -24,15 +24,20 @@ enum PowerUp {
     wildDaub,
     tripleDaubs
 };
-inline constexpr int fewPowerUps = 10; // all kinds together: the player counts as out of power-ups
+inline constexpr int fewPowerUps = 10; // all kinds together: who has so few is offered some, and finds some in chests
 // How many numbers a kind daubs on each card.
 constexpr int daubsOf(int kind) { return kind == singleDaub ? 1 : kind == doubleDaub ? 2 : kind == tripleDaubs ? 3 : 0; }
 // Once used, these work to the end of the round: a second one would change nothing.
 constexpr bool worksAllRound(int kind) { return kind == doubleRoundXp || kind == doublePayOut || kind == superCharger; }
 
+// How many called numbers the player daubs for each power-up.
+inline constexpr int usualMeter = 3, superCharged = 2;
+
 // Boosts, and the names of their times in the boost record: boosts[boost - 1].
 enum Boost { daubAlert = 1, doubleXp, autoBingo, autoDaub };
 inline constexpr std::array<std::string_view, 4> boosts{"daub_alert", "double_xp", "auto_bingo", "auto_daub"};
+inline constexpr int boostGrace = 59 * 60; // seconds after its time, in which a boost still serves rounds
+constexpr bool comesWithVip(int boost) { return boost != autoDaub; }
 
 // The player chooses one of them: daubColours[colour - 1].
 inline constexpr std::array<Color, 12> daubColours{{
