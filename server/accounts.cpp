@@ -102,7 +102,8 @@ Record newAccount(const std::string& uid, const std::string& signupDate) {
 void Account::addTokens(int64_t amount) { add(profile()["credits"], amount); }
 void Account::countAsPaidFor(int tokens) { add(own()["paidTokens"], tokens); }
 
-int Account::earnedTokens() {
+// Paid ones are spent last.
+int Account::countEarnedTokens() {
     const int all = tokens() + whole(own(), "unplayed");
     const int paidFor = std::min(whole(own(), "paidTokens"), all);
     own()["paidTokens"] = paidFor;

@@ -37,7 +37,7 @@ public:
     // Balances never fall below 0 and never run over.
     void addTokens(int64_t amount);
     void countAsPaidFor(int tokens); // of those that were added
-    int earnedTokens();              // that the player still holds, credit for cards among them; paid ones are spent last
+    int countEarnedTokens();         // that he still holds, credit for cards among them; notes how many paid ones are left
     void addCash(int64_t amount);
     void addPowerUps(int kind, int amount); // kinds 1 to 10
     int powerUps(int kind) const;

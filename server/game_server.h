@@ -81,7 +81,7 @@ public:
     Room& freeRoom(int city, bool tournament, const Guest& guest = {}); // that takes him
     void enterRoom(Session& session, Room& room, Guest guest);          // to wait for its next round
     void leaveRooms(Session& session);
-    void refreshDay(Account& account); // a new day's tournament, gifts and quests; a new week's league
+    void refreshDay(Account& account); // a new day's tournament, a new week's league, and what the last ones have earned
     void bind(Session& session, std::shared_ptr<Account> account); // one socket a player: the newest
     void dismiss(const std::string& uid);                          // closes this player's socket, if there is one
     void tellNews(const std::string& uid); // its goods have changed without its asking: it enters anew when it has time

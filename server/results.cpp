@@ -122,7 +122,7 @@ Earnings reckon(Account& account, const Round& round, const Seat& seat, const Ca
     const auto multiplied = [&](int value) {
         return static_cast<int>(std::floor(value * worth::chestTier[seat.tier - 1] + 0.5));
     };
-    const auto paid = [&, earned = account.earnedTokens()](int tokens) {
+    const auto paid = [&, earned = account.countEarnedTokens()](int tokens) {
         return round.tournament ? worth::tournamentTokens(tokens, earned, random.fraction()) : tokens;
     };
     const int times = seat.doubleXp || doublesXp(account, now) ? 2 : 1, payout = seat.doublePayOut ? 2 : 1;

@@ -75,8 +75,7 @@ public:
     Round(std::string gid, int city, bool tournament, Random& random);
 
     static Card deal(Random& random);
-    // Shadow cards: one of four, twice the tier of eight.
-    static std::vector<Card> dealCards(int count, int tier, bool tournament, Random& random);
+    static std::vector<Card> dealCards(int count, int tier, bool tournament, Random& random); // see tables::shadowCards
 
     Seat& join(Seat seat);
     Seat* seat(const std::string& uid);

@@ -58,7 +58,7 @@ public:
     int getMinutesToSunday() const;
 
     // ---- what was played in them
-    // Days on which the game was opened, the first one is 1. Events call it "dayId".
+    // Today's number, counted from the first start: that was day 1. Events call it "dayId".
     int getNoOfGameDays() const { return std::max(1, asWhole(preferences.get("noOfGameDays"), 1)); }
     void setNoOfGameDays(); // counts today: at every start, and at midnight
     bool isTodayCounted() const { return countedOn == getDate(); }
