@@ -29,7 +29,7 @@ Card::Card(Group& parent, CardTable& table, const CardNumbers& numbers, int serv
     listeners = {
         .FOR_BINGO =
             [this] {
-                _holdsBingo = true;
+                holdsBingo = true;
                 bingoHint();
             },
         .TUT_BINGO =
@@ -234,7 +234,7 @@ Task Card::_checkBingo() {
             player().setUserBingoDC(player().getUserBingoDC() + 1);
         scope.start(cheer());
         co_await _animation->playOnce("bingo");
-    } else if (!_holdsBingo) { // else the others were quicker, or the round was over
+    } else if (!holdsBingo) { // else the others were quicker, or the round was over
         co_await badCall();
     }
     if (!flag(reply, "isEnd")) co_return;

@@ -61,7 +61,7 @@ private:
     std::shared_ptr<Animation> _animation, _shadowCard;
     int _wildDaubCount = 0;
     bool _bingoCalled = false, _bingoHintShowing = false;
-    bool _holdsBingo = false; // the server has said so
+    bool holdsBingo = false; // the server has said so
     bool _forceAutoBingo = false, _forceAutoDoub = false, _canBlink = false;
     Scope scope;
 };

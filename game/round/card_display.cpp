@@ -20,7 +20,7 @@ CardDisplay::CardDisplay(Group& parent, CardManagement& cardsUI)
     const Point counter{-bar->width / 2 + 130, bar->height / 2};
     _text = _group->text("", {.x = counter.x, .y = counter.y - 42, .color = brown, .font = fontFor("normal_font_num")});
     _text->setSize(70); // numbers are as large in every language
-    _words = _group->text("Bingos!", {.x = counter.x, .y = counter.y + 14, .size = 46, .color = brown, .maxWidth = 160});
+    words = _group->text("Bingos!", {.x = counter.x, .y = counter.y + 14, .size = 46, .color = brown, .maxWidth = 160});
 
     _animation = Animation::create({.skeleton = "numberbar_dice", .parent = _group, .x = counter.x + 177, .y = counter.y - 10});
 
@@ -99,7 +99,7 @@ Task CardDisplay::countDown(int value, Stack::Done done) {
         }
         playSound(sounds::INGAME_LASTBINGOS);
         _text->set(shown);
-        _words->set(counted("Bingos!_counted", value));
+        words->set(counted("Bingos!_counted", value));
         if (value <= lastBingos) {
             _text->setScale(2);
             co_await move(_text, {.scale = 1, .time = 200ms});

@@ -26,7 +26,7 @@ private:
 
     CardManagement& _cardsUI;
     Ref<Group> _group;
-    Ref<Text> _text, _words;
+    Ref<Text> _text, words;
     Ref<ScrollView> _scrollView;           // a window that hides what rolls past its ends
     std::shared_ptr<Animation> _animation; // the die that becomes the new ball
     std::deque<Ref<Group>> _arr;           // the balls, the oldest first
