@@ -1,8 +1,8 @@
 #include "engine/audio.h"
 
+#include "base/log.h"
 #include "engine/inside.h"
-#include "engine/limiter.h"
-#include "engine/log.h"
+#include "engine/inside/limiter.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>

@@ -3,7 +3,7 @@
 // How long a channel is taken is told by the game's clock. So a test that turns the clock hears what a player hears, and a
 // machine without a sound device plays everything silently.
 #pragma once
-#include "engine/clock.h"
+#include "base/clock.h"
 
 #include <filesystem>
 #include <functional>

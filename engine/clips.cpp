@@ -1,9 +1,9 @@
 #include "engine/clips.h"
 
+#include "base/files.h"
+#include "base/log.h"
 #include "engine/engine.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/painter.h"
+#include "engine/inside/painter.h"
 
 #include <charconv>
 #include <cmath>

@@ -6,7 +6,7 @@
 //
 // Clips run on tracks: a part that several of them move follows the highest.
 #pragma once
-#include "engine/clock.h"
+#include "base/clock.h"
 #include "engine/display.h"
 
 #include <array>

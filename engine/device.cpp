@@ -1,7 +1,7 @@
 #include "engine/device.h"
 
-#include "engine/preferences.h"
-#include "engine/settings.h"
+#include "base/preferences.h"
+#include "base/settings.h"
 
 #include <cstdlib>
 #include <random>

@@ -1,9 +1,9 @@
 #include "engine/display.h"
 
+#include "base/task.h"
 #include "engine/inside.h"
-#include "engine/listeners.h"
-#include "engine/painter.h"
-#include "engine/task.h"
+#include "engine/inside/listeners.h"
+#include "engine/inside/painter.h"
 
 #include <algorithm>
 #include <cmath>

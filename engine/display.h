@@ -9,7 +9,7 @@
 // x grows to the right, y grows down; lengths are content units; rotation is in degrees, clockwise.
 // An object made without a group of its own stands on the stage, above everything that was there before.
 #pragma once
-#include "engine/geometry.h"
+#include "base/geometry.h"
 #include "engine/picture.h"
 #include "engine/touch.h"
 

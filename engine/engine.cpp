@@ -1,15 +1,15 @@
 #include "engine/engine.h"
 
+#include "base/files.h"
+#include "base/http.h"
+#include "base/log.h"
+#include "base/network.h"
+#include "base/preferences.h"
 #include "engine/audio.h"
 #include "engine/device.h"
-#include "engine/files.h"
-#include "engine/http.h"
 #include "engine/inside.h"
-#include "engine/log.h"
-#include "engine/network.h"
+#include "engine/inside/sheet_texture.h"
 #include "engine/phone.h"
-#include "engine/preferences.h"
-#include "engine/sheet_texture.h"
 #include "engine/widgets.h"
 
 #include <SDL.h>
@@ -68,8 +68,9 @@ Engine::Engine(Settings wanted, EngineOptions options) : settings(std::move(want
     const Point size = inside->window.size();
     screen = Screen::forPixels(size.x, size.y);
     current = this;
-    network = std::make_unique<Network>();
-    http = std::make_unique<Http>();
+    setStoryTimers(&timers);
+    network = std::make_unique<Network>(clock);
+    http = std::make_unique<Http>(clock, settings.name);
     audio = std::make_unique<Audio>(clock);
     phone = std::make_unique<Phone>();
 }
@@ -84,6 +85,7 @@ void Engine::clearStage() {
 Engine::~Engine() {
     clearStage();
     inside = nullptr;
+    setStoryTimers(nullptr);
     current = nullptr;
 }
 

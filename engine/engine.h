@@ -2,15 +2,15 @@
 //
 // A frame: input and network events, timers, transitions, frame functions, drawing.
 #pragma once
-#include "engine/clock.h"
+#include "base/clock.h"
+#include "base/random.h"
+#include "base/settings.h"
+#include "base/timers.h"
 #include "engine/display.h"
 #include "engine/frames.h"
 #include "engine/move.h"
-#include "engine/random.h"
 #include "engine/scenes.h"
 #include "engine/screen.h"
-#include "engine/settings.h"
-#include "engine/timers.h"
 
 #include <filesystem>
 #include <memory>

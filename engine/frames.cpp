@@ -1,6 +1,6 @@
 #include "engine/frames.h"
 
-#include "engine/log.h"
+#include "base/log.h"
 
 #include <algorithm>
 

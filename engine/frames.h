@@ -1,6 +1,6 @@
 // Functions that run on every frame, with the game clock's time. One that answers false is dropped.
 #pragma once
-#include "engine/clock.h"
+#include "base/clock.h"
 
 #include <functional>
 #include <memory>

@@ -1,5 +1,5 @@
 // Frames of sheets and whole pictures.
-#include "engine/painter.h"
+#include "engine/inside/painter.h"
 
 void Image::setFrame(const Frame& next) {
     if (removed()) return;

@@ -1,11 +1,11 @@
 // The engine's own parts, for each other. The game has no business here.
 #pragma once
 #include "engine/engine.h"
-#include "engine/fonts.h"
-#include "engine/painter.h"
-#include "engine/preloader.h"
-#include "engine/stage.h"
-#include "engine/touch_router.h"
+#include "engine/inside/fonts.h"
+#include "engine/inside/painter.h"
+#include "engine/inside/preloader.h"
+#include "engine/inside/stage.h"
+#include "engine/inside/touch_router.h"
 
 #include <optional>
 

@@ -6,8 +6,8 @@
 // Several may run on one object; of a shared property the newest has the say. A transition ends silently with its object:
 // who waits for it waits for ever, until the scope closes.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 
 #include <optional>
 

@@ -1,9 +1,9 @@
 #include "engine/picture.h"
 
+#include "base/files.h"
+#include "base/log.h"
 #include "engine/engine.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/sheet_texture.h"
+#include "engine/inside/sheet_texture.h"
 
 #include <charconv>
 #include <fstream>

@@ -1,6 +1,6 @@
 // Pictures in memory, and sheets of named frames. Both share their pixels: the last user gives them back.
 #pragma once
-#include "engine/geometry.h"
+#include "base/geometry.h"
 
 #include <filesystem>
 #include <map>
@@ -42,3 +42,6 @@ private:
     std::shared_ptr<Texture> texture;
     std::map<std::string, Box, std::less<>> frames;
 };
+
+// What all of them take on the graphics card.
+int64_t textureBytes();

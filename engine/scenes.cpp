@@ -1,6 +1,6 @@
 #include "engine/scenes.h"
 
-#include "engine/engine.h"
+#include "base/log.h"
 
 void Scenes::add(std::string name, Maker maker) { makers[std::move(name)] = std::move(maker); }
 

@@ -1,7 +1,7 @@
 // The visible area. Landscape, at least 1920 by 1080 units, longer on long phones, higher on tablets. Layouts hang on its
 // edges and its centre. Full-screen layers reach a unit past every edge.
 #pragma once
-#include "engine/geometry.h"
+#include "base/geometry.h"
 
 struct Screen {
     float width = 1920, height = 1080;

@@ -1,5 +1,5 @@
 #include "engine/engine.h"
-#include "engine/painter.h"
+#include "engine/inside/painter.h"
 #include "engine/widgets.h"
 
 #include <cmath>

@@ -1,5 +1,5 @@
 // Rectangles, round ones too, and circles. Their edges fade out over one pixel, so they are smooth at any size.
-#include "engine/painter.h"
+#include "engine/inside/painter.h"
 
 #include <array>
 #include <cmath>

@@ -1,7 +1,7 @@
 // Text objects: laid out when they change, drawn once for the size that they have on the screen.
-#include "engine/coverage.h"
 #include "engine/inside.h"
-#include "engine/text_layout.h"
+#include "engine/inside/coverage.h"
+#include "engine/inside/text_layout.h"
 
 #include <SDL_ttf.h>
 #include <cmath>

@@ -1,5 +1,5 @@
+#include "base/letters.h"
 #include "engine/inside.h"
-#include "engine/letters.h"
 #include "engine/widgets.h"
 
 #include <SDL_keyboard.h>

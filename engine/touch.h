@@ -1,6 +1,6 @@
 // Touches and taps as objects hear them.
 #pragma once
-#include "engine/geometry.h"
+#include "base/geometry.h"
 
 #include <functional>
 

@@ -1,8 +1,8 @@
 // Things a finger works with: buttons, scrolling lists and a line of text to type.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
 #include "engine/move.h"
-#include "engine/task.h"
 
 #include <functional>
 #include <string>

@@ -1,7 +1,7 @@
 // Starts the game and runs it until the player closes it. With --closed it only tells, by its exit code, that no other
 // game is open on the same home.
+#include "base/files.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "game/start.h"
 #include "game/store/trial_stock.h"
 

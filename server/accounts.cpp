@@ -1,10 +1,10 @@
 #include "server/accounts.h"
 
-#include "engine/log.h"
-#include "game/state/tables/cities.h"
-#include "game/state/tables/events.h"
-#include "game/state/tables/gifts.h"
-#include "game/state/tables/power_ups.h"
+#include "base/log.h"
+#include "rules/cities.h"
+#include "rules/events.h"
+#include "rules/gifts.h"
+#include "rules/power_ups.h"
 #include "server/worth.h"
 
 #include <algorithm>

@@ -2,8 +2,8 @@
 // travels stands under "server". Everything that a request changed is written in one transaction before its answer goes
 // out, so a server that is killed has lost nothing that it answered.
 #pragma once
-#include "engine/random.h"
-#include "engine/record.h"
+#include "base/random.h"
+#include "base/record.h"
 #include "server/calendar.h"
 #include "server/score.h"
 

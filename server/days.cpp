@@ -1,7 +1,7 @@
 // Midnight and Monday: what begins anew, and what yesterday and last week have earned. An account catches up when its player
 // comes by.
-#include "game/state/tables/leagues.h"
-#include "game/state/tables/power_ups.h"
+#include "rules/leagues.h"
+#include "rules/power_ups.h"
 #include "server/game_server.h"
 #include "server/league.h"
 #include "server/paid_cards.h"

@@ -1,6 +1,6 @@
 // Where an account stands in the event games, for their requests and for the rounds that feed them.
 #pragma once
-#include "game/state/tables/events.h"
+#include "rules/events.h"
 #include "server/game_server.h"
 
 #include <cstdio>

@@ -1,7 +1,7 @@
 #include "server/game_server.h"
 
-#include "engine/log.h"
-#include "game/connection/wire.h"
+#include "base/log.h"
+#include "rules/wire.h"
 #include "server/key_file.h"
 #include "server/league.h"
 #include "server/paid_cards.h"

@@ -4,7 +4,7 @@
 //   server::GameServer server(settings, {.utc = [&] { return engine.clock.utc(); }});
 //   engine.addPoll([&] { return server.poll(); });
 #pragma once
-#include "engine/settings.h"
+#include "base/settings.h"
 #include "server/accounts.h"
 #include "server/calendar.h"
 #include "server/room.h"

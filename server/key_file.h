@@ -1,7 +1,7 @@
 // The key file steers every game without a new build: maintenance, updates, the event, and what tasks and offers go by. Games
 // read it at their start, and those that stay open once a day.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 
 #include <filesystem>
 

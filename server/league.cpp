@@ -1,6 +1,6 @@
 #include "server/league.h"
 
-#include "game/state/tables/leagues.h"
+#include "rules/leagues.h"
 #include "server/ranking.h"
 #include "server/rivals.h"
 

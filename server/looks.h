@@ -1,6 +1,6 @@
 // What a complete city puts on sale: its avatar, its frame, its style of daubs, and the frame of its dice board.
 #pragma once
-#include "game/state/tables/looks.h"
+#include "rules/looks.h"
 #include "server/accounts.h"
 
 namespace server {

@@ -1,6 +1,6 @@
 // The game server as a program of its own. It reads the same settings as the game and runs until it is told to stop. With
 // --test-mode it takes the sign-ins and receipts of the stand-ins, unless the settings say otherwise.
-#include "engine/files.h"
+#include "base/files.h"
 #include "server/game_server.h"
 #include "server/gifts.h"
 #include "server/key_file.h"

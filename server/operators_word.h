@@ -1,7 +1,7 @@
 // What the operator has written into a file beside the accounts, for the running server to take.
 #pragma once
-#include "engine/files.h"
-#include "engine/log.h"
+#include "base/files.h"
+#include "base/log.h"
 
 namespace server {
 

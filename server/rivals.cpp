@@ -1,6 +1,6 @@
 #include "server/rivals.h"
 
-#include "game/state/tables/leagues.h"
+#include "rules/leagues.h"
 
 #include <cmath>
 

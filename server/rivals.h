@@ -1,8 +1,8 @@
 // The players that are always there: simulated ones. They fill rooms, leagues and tournaments, with strengths and habits of
 // their own that stay the same from day to day.
 #pragma once
-#include "engine/random.h"
-#include "engine/record.h"
+#include "base/random.h"
+#include "base/record.h"
 #include "server/calendar.h"
 #include "server/score.h"
 

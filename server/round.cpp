@@ -1,6 +1,6 @@
 #include "server/round.h"
 
-#include "game/state/tables/card_prices.h"
+#include "rules/card_prices.h"
 #include "server/worth.h"
 
 #include <algorithm>

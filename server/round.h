@@ -1,9 +1,9 @@
 // One round of bingo as the server judges it: the deal, the balls, every daub and every claim. It knows no sockets.
 #pragma once
-#include "engine/random.h"
-#include "engine/record.h"
-#include "game/state/tables/balls.h"
-#include "game/state/tables/power_ups.h"
+#include "base/random.h"
+#include "base/record.h"
+#include "rules/balls.h"
+#include "rules/power_ups.h"
 
 #include <algorithm>
 #include <array>

@@ -1,6 +1,6 @@
 #include "server/sockets.h"
 
-#include "engine/log.h"
+#include "base/log.h"
 
 #include <boost/asio.hpp>
 #include <boost/beast.hpp>

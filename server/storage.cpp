@@ -1,9 +1,9 @@
 // The files that a game fetches at its start: key file, city-building file, remote values and pictures.
 #include "server/storage.h"
 
-#include "engine/files.h"
-#include "game/state/tables/cities.h"
-#include "game/state/tables/events.h"
+#include "base/files.h"
+#include "rules/cities.h"
+#include "rules/events.h"
 #include "server/game_server.h"
 
 #include <map>

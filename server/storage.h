@@ -1,6 +1,6 @@
 // The files that a game fetches at its start, as a new server has them.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 
 #include <filesystem>
 

@@ -1,6 +1,6 @@
 #include "server/tournament.h"
 
-#include "game/state/tables/tournament.h"
+#include "rules/tournament.h"
 #include "server/game_server.h"
 #include "server/rivals.h"
 #include "server/worth.h"

@@ -1,8 +1,8 @@
 #include "server/wheels.h"
 
-#include "engine/files.h"
-#include "game/state/tables/gifts.h"
-#include "game/state/tables/power_ups.h"
+#include "base/files.h"
+#include "rules/gifts.h"
+#include "rules/power_ups.h"
 #include "server/worth.h"
 
 #include <algorithm>

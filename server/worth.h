@@ -2,10 +2,10 @@
 // the tables that game and server share. What is sold for money stands there too (products.h).
 // The wheels deal what art/wheels.tsv names.
 #pragma once
-#include "game/state/tables/card_prices.h"
-#include "game/state/tables/cities.h"
-#include "game/state/tables/dice.h"
-#include "game/state/tables/gifts.h"
+#include "rules/card_prices.h"
+#include "rules/cities.h"
+#include "rules/dice.h"
+#include "rules/gifts.h"
 
 #include <algorithm>
 #include <array>

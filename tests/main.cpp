@@ -1,5 +1,5 @@
 // Runs the tests of one file (--file=tests/x.cpp), or all of them.
-#include "engine/log.h"
+#include "base/log.h"
 
 #include <cstring>
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 // Events for those who look at how the game is played. Never fails, never answers.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 
 #include <string>
 #include <vector>

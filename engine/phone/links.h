@@ -1,6 +1,6 @@
 // Invitation links: making one, and the one that opened the game.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 
 #include <functional>
 #include <string>

@@ -1,9 +1,9 @@
 #include "engine/phone/local.h"
 
+#include "base/files.h"
+#include "base/http.h"
 #include "engine/device.h"
 #include "engine/engine.h"
-#include "engine/files.h"
-#include "engine/http.h"
 
 #include <cstring>
 #include <fcntl.h>

@@ -1,7 +1,7 @@
+#include "base/preferences.h"
 #include "engine/engine.h"
 #include "engine/phone/local.h"
 #include "engine/phone/phone_sheet.h"
-#include "engine/preferences.h"
 
 namespace {
 constexpr auto memory = "ads"; // the group of preferences with the minutes played and the last disturbance

@@ -1,6 +1,6 @@
+#include "base/files.h"
 #include "engine/device.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "engine/phone/local.h"
 #include "engine/phone/phone_sheet.h"
 

@@ -1,8 +1,8 @@
+#include "base/preferences.h"
 #include "engine/device.h"
 #include "engine/engine.h"
 #include "engine/phone/local.h"
 #include "engine/phone/phone_sheet.h"
-#include "engine/preferences.h"
 
 #include <charconv>
 #include <random>

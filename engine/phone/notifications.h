@@ -1,6 +1,6 @@
 // Reminders that the phone shows later, and messages that reach it from outside.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 
 #include <functional>
 #include <string>

@@ -1,7 +1,7 @@
 // A sheet of the phone: it lies over the whole game and takes every touch until it closes.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 
 #include <functional>
 #include <string>

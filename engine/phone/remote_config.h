@@ -1,6 +1,6 @@
 // Texts by key that can be changed without a new build.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 
 #include <optional>
 #include <string>

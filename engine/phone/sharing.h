@@ -1,6 +1,6 @@
 // Handing things over to the phone's other apps. None of them tells what became of it.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 
 #include <string>
 

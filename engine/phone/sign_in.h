@@ -1,8 +1,8 @@
 // Signing in with an account that the player has elsewhere. Results are records with the fields that each service is known
 // for; one that came to nothing carries isError.
 #pragma once
-#include "engine/record.h"
-#include "engine/task.h"
+#include "base/record.h"
+#include "base/task.h"
 
 #include <optional>
 #include <string>

@@ -1,7 +1,7 @@
 // The phone's own shop: sells goods for real money and sends a receipt for each purchase.
 #pragma once
-#include "engine/record.h"
-#include "engine/task.h"
+#include "base/record.h"
+#include "base/task.h"
 
 #include <functional>
 #include <optional>

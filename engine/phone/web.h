@@ -1,6 +1,6 @@
 // Pages of the web, shown within the game.
 #pragma once
-#include "engine/geometry.h"
+#include "base/geometry.h"
 
 #include <functional>
 #include <memory>

@@ -1,7 +1,7 @@
 #include "game/city/build_state.h"
 
+#include "base/preferences.h"
 #include "engine/engine.h"
-#include "engine/preferences.h"
 #include "game/state/player.h"
 
 BuildState BuildState::of(int city) {

@@ -1,6 +1,6 @@
 // How far a city is built, and what the player lacks for its next buildings. Buildings count from 1 to 5.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 
 #include <string_view>
 

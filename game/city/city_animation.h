@@ -2,8 +2,8 @@
 // share. A piece is made when it is first asked for; hiding and showing one that isn't there does nothing.
 #pragma once
 #include "game/kit/animation_class.h"
-#include "game/state/tables/dice.h"
 #include "game/top_bar/dice_animation.h"
+#include "rules/dice.h"
 
 class CityAnimation {
 public:

@@ -1,7 +1,7 @@
 // Pictures and clips that several screens of the cities show.
 #pragma once
+#include "base/files.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "game/kit/animation.h"
 #include "game/kit/new_button.h"
 #include "game/kit/texture_manager.h"

@@ -1,6 +1,6 @@
 // Wexley at the foot of build mode: on a banner he says what to do next, or why it can't be done. A line stays until the next.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 #include "game/shell/config.h"
 #include "game/tutorial/wexley_banner.h"
 

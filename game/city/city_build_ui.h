@@ -8,8 +8,8 @@
 #include "game/city/requirement_popup.h"
 #include "game/connection/goods.h"
 #include "game/kit/pulse.h"
-#include "game/state/tables/cities.h"
 #include "game/top_bar/reward_update_ui.h"
+#include "rules/cities.h"
 
 // The lobby makes way, or comes back. A plain return is one that neither a card selection nor a treasure follows.
 using CityBuildCallback = std::function<void(bool open, bool plainReturn)>;

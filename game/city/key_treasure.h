@@ -3,8 +3,8 @@
 #pragma once
 #include "engine/widgets.h"
 #include "game/kit/popup.h"
-#include "game/state/tables/dice.h"
 #include "game/top_bar/dice_animation.h"
+#include "rules/dice.h"
 
 class KeyTreasure : Popup {
 public:

@@ -2,7 +2,7 @@
 // a city from its list. Only the page that shows and its neighbours are built. The strip never follows the finger: every
 // move is a job of the carousels' queue, so that two moves never mix.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 #include "engine/widgets.h"
 #include "game/city/city_ui.h"
 #include "game/shell/stack.h"

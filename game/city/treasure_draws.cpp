@@ -1,6 +1,6 @@
 #include "game/city/treasure_draws.h"
 
-#include "game/state/tables/looks.h"
+#include "rules/looks.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 // What a city's treasure holds, and the draws in which the player gets to see it. The server has decided the amounts: chance
 // decides only their order.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 #include "game/state/gain.h"
 
 struct Treasure { // 0: it holds none

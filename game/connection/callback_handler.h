@@ -1,6 +1,6 @@
 // Requests that wait for their reply, by the number that the reply will carry.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 
 #include <array>
 #include <functional>

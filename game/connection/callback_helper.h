@@ -1,6 +1,6 @@
 // The one table of listeners: the screen that shows hears the game server, and nobody else.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 
 #include <deque>
 #include <functional>

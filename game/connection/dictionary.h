@@ -1,6 +1,6 @@
 // What the two sides agree on when a socket opens: the numbers that stand for routes, and the pace of the heartbeat.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 
 #include <map>
 #include <optional>

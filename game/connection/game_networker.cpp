@@ -1,8 +1,8 @@
 #include "game/connection/game_networker.h"
 
+#include "base/files.h"
 #include "engine/device.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 
 namespace {
 constexpr Millis longestWait = 10s;

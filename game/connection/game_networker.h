@@ -12,7 +12,7 @@
 //
 // Requests go out only while isConnected(): from the entry into the lobby to the loss of the connection.
 #pragma once
-#include "engine/http.h"
+#include "base/http.h"
 #include "game/connection/goods.h"
 #include "game/connection/session_client.h"
 

@@ -1,9 +1,9 @@
 #include "game/connection/gate_connecter.h"
 
+#include "base/logger.h"
 #include "engine/engine.h"
 #include "game/connection/dictionary.h"
-#include "game/connection/wire.h"
-#include "game/shell/logger.h"
+#include "rules/wire.h"
 
 void GateConnecter::getHostAddress(const Address& gate, Callback found) {
     logger.log(Logger::ID007, "FROM GateConnecter : Connecting to Gate Server...");

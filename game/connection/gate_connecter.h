@@ -1,7 +1,7 @@
 // Where many game servers share the players, a gate server tells which one to go to. Ours stands alone: the setting
 // "useGate" is off.
 #pragma once
-#include "engine/network.h"
+#include "base/network.h"
 
 #include <optional>
 #include <string>

@@ -2,7 +2,7 @@
 
 #include "game/shell/config.h"
 #include "game/state/player.h"
-#include "game/state/tables/power_ups.h"
+#include "rules/power_ups.h"
 
 #include <algorithm>
 

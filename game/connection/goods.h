@@ -9,7 +9,7 @@
 // route.
 // The end of a round: round_end.h. Answers that are lost or out of order: ledger.h.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 #include "game/state/gain.h"
 
 #include <string_view>

@@ -1,8 +1,8 @@
 // Every heartbeat of the server is answered after the agreed pause. When its next one stays away, the connection is
 // dead.
 #pragma once
-#include "engine/record.h"
-#include "engine/task.h"
+#include "base/record.h"
+#include "base/task.h"
 
 // On the game clock, for the events that tell how a round was lost.
 struct Ping {

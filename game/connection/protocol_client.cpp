@@ -1,6 +1,6 @@
 #include "game/connection/protocol_client.h"
 
-#include "game/shell/logger.h"
+#include "base/logger.h"
 
 namespace {
 constexpr Millis longestSilence = 10s;

@@ -5,7 +5,7 @@
 #include "game/connection/connection_handler.h"
 #include "game/connection/dictionary.h"
 #include "game/connection/heartbeat.h"
-#include "game/connection/wire.h"
+#include "rules/wire.h"
 
 #include <map>
 

@@ -1,6 +1,6 @@
 // Spaces the attempts to connect again: 5 seconds apart when they fail at once, 2 when failing takes long.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 
 class ReconnectionHandler {
 public:

@@ -1,8 +1,8 @@
 #include "game/connection/round_end.h"
 
 #include "game/state/player.h"
-#include "game/state/tables/looks.h"
-#include "game/state/tables/tournament.h"
+#include "rules/looks.h"
+#include "rules/tournament.h"
 
 namespace {
 void takeStanding(const Record& reward) {

@@ -1,6 +1,6 @@
 // The record that ends a round goes the way of all goods: into the player's state when it arrives, whatever screen shows.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 
 // Takes in balances, level, experience, city, frame, dauber, collection, puzzle, statistics and the tournament's score, once.
 // Gives the record for the screens that present it, with where the player stood: "before": {level, tokens, cash,

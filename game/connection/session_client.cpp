@@ -1,12 +1,12 @@
 #include "game/connection/session_client.h"
 
+#include "base/preferences.h"
 #include "engine/device.h"
 #include "engine/engine.h"
-#include "engine/preferences.h"
-#include "game/connection/message_compressor.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
+#include "rules/message_compressor.h"
 
 namespace {
 constexpr Millis longestSilence = 10s;

@@ -1,8 +1,8 @@
 // Two gifts that look alike: what a new player starts with, and the thanks for signing in.
 #pragma once
+#include "base/record.h"
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/record.h"
-#include "engine/task.h"
 #include "game/state/gain.h"
 
 Task welcomeBonusPopup(Ref<Group> host, Gain start); // shows what the account has had from its beginning

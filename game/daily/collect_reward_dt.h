@@ -1,7 +1,7 @@
 // On entering the lobby the player is handed all that waits, one window after the other, in a fixed order.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 #include "game/state/gain.h"
 
 class CollectRewardDT {

@@ -11,8 +11,8 @@
 #include "game/offers/ads_manager.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
-#include "game/state/tables/gifts.h"
 #include "game/top_bar/reward_flight.h"
+#include "rules/gifts.h"
 
 Async<bool> DailyReward::rewardTab(Ref<Group> host) {
     logEvent("daily_reward_tab", player().commonEventParams());

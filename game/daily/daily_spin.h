@@ -1,7 +1,7 @@
 // What stands behind the lobby's wheel: the countdown to the next free spin, and what a tap opens.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 
 #include <functional>
 #include <string>

@@ -1,6 +1,6 @@
 #include "game/daily/daily_wheel.h"
 
-#include "engine/preferences.h"
+#include "base/preferences.h"
 #include "game/connection/online.h"
 #include "game/daily/flash_notice.h"
 #include "game/daily/reminder.h"
@@ -11,10 +11,10 @@
 #include "game/shell/firebase.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
-#include "game/state/tables/power_ups.h"
 #include "game/store/in_app_shopping_manager.h"
 #include "game/store/price.h"
 #include "game/top_bar/top_menu.h"
+#include "rules/power_ups.h"
 
 namespace {
 constexpr const char *product = "daily_spin1", *updateCCB = "connector.entryHandler.updateCCB";

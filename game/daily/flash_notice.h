@@ -1,7 +1,7 @@
 // How the daily reward and the wheels say that they can't go on.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 
 // Words across the screen that go by themselves. The parent's coordinates are those of the stage.
 void flashNotice(const Ref<Group>& parent, std::string_view words, float y, Millis time);

@@ -1,7 +1,7 @@
 // Winnings that wait on the server until the player collects them.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 
 enum class Payout { none, collected, failed }; // what has failed waits for the next time
 

@@ -1,6 +1,6 @@
 #include "game/daily/power_up_spinner.h"
 
-#include "engine/preferences.h"
+#include "base/preferences.h"
 #include "game/connection/online.h"
 #include "game/daily/flash_notice.h"
 #include "game/kit/busy.h"

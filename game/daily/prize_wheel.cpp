@@ -7,9 +7,9 @@
 #include "game/kit/fitted_text.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/regional.h"
-#include "game/state/tables/gifts.h"
-#include "game/state/tables/power_ups.h"
 #include "game/top_bar/reward_flight.h"
+#include "rules/gifts.h"
+#include "rules/power_ups.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 // A wheel of fifteen prizes as the player sees it: rim, title, pointer, the SPIN button on its hub, and the panel that comes out
 // from behind it with the prize. It knows no server; the daily wheels and the power-up wheel tell it what to do.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 #include "game/kit/animation.h"
 #include "game/kit/new_button.h"
 #include "game/state/gain.h"

@@ -1,7 +1,7 @@
 // A sentence of words and pictures.
 #pragma once
+#include "base/letters.h"
 #include "engine/display.h"
-#include "engine/letters.h"
 
 // Sets the group's children side by side around its origin, and shrinks it where that is wider than its room.
 inline void lineUp(Group& row, float room) {

@@ -1,7 +1,7 @@
 // A chest is opened, and a strip of cards rolls until it stops at the prize. Its prizes belong to nothing that the game keeps
 // yet, so no screen opens it; whoever does brings the place where they go.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 #include "engine/widgets.h"
 #include "game/kit/animation.h"
 #include "game/kit/popup.h"

@@ -1,7 +1,7 @@
 #include "game/daily/wheel_tiers.h"
 
+#include "base/files.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "engine/move.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/ink.h"

@@ -1,8 +1,8 @@
 // The day's spins of the power-up wheel as a ladder of three tiers, with the time until it starts anew, the perks at the right
 // edge and a title. Three spins make a tier.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 
 class WheelTiers {
 public:

@@ -1,8 +1,8 @@
 #include "game/events/art_prefetch.h"
 
+#include "base/files.h"
+#include "base/http.h"
 #include "engine/engine.h"
-#include "engine/files.h"
-#include "engine/http.h"
 #include "game/state/player.h"
 
 static void prefetch(const std::string& folder, const std::string& name, const char* ending) {

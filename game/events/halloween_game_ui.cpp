@@ -1,7 +1,7 @@
 #include "game/events/halloween_game_ui.h"
 
+#include "base/preferences.h"
 #include "engine/engine.h"
-#include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/by_language.h"
 #include "game/kit/dialog.h"

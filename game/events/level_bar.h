@@ -1,7 +1,7 @@
 // The row of levels that both events show: a slot for each level, and before it a bar that fills towards it. The server decides
 // the experience; the row only shows it.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 #include "game/kit/progress_bar.h"
 
 #include <optional>

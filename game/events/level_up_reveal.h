@@ -1,8 +1,8 @@
 // A new level in one of the events: a chest or a gift box opens, its rewards rise out of it and stay until the player goes on.
 #pragma once
+#include "base/record.h"
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/record.h"
-#include "engine/task.h"
 #include "game/state/gain.h"
 
 #include <optional>

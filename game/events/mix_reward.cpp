@@ -5,10 +5,10 @@
 #include "game/kit/texture_manager.h"
 #include "game/shell/regional.h"
 #include "game/state/given.h"
-#include "game/state/tables/power_ups.h"
 #include "game/top_bar/dice_animation.h"
 #include "game/top_bar/reward_flight.h"
 #include "game/top_bar/reward_update_ui.h"
+#include "rules/power_ups.h"
 
 struct MixReward::Look {
     std::string_view kind;

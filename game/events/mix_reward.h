@@ -1,8 +1,8 @@
 // What a mix of two potions has brought, on its way from the cauldron into the top bar. One kind shows, whatever else came.
 #pragma once
+#include "base/record.h"
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/record.h"
-#include "engine/task.h"
 #include "game/state/gain.h"
 
 #include <memory>

@@ -1,8 +1,8 @@
 // The potions that the player has chosen: up to two, standing before the witch.
 #pragma once
+#include "base/record.h"
 #include "engine/display.h"
-#include "engine/record.h"
-#include "game/state/tables/events.h"
+#include "rules/events.h"
 
 #include <algorithm>
 #include <array>

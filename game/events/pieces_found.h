@@ -1,7 +1,7 @@
 // The puzzle pieces that a round has brought: the picture pops up on the reward screen's side panel, and their covers blink away.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 
 class PiecesFound {
 public:

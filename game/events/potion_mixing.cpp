@@ -1,7 +1,7 @@
 // COMBINE: the witch stirs while the server decides; then the mixture sinks away, the reward comes out, and a new level is
 // celebrated.
+#include "base/preferences.h"
 #include "engine/engine.h"
-#include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/events/halloween_game_ui.h"
 #include "game/events/level_up_reveal.h"

@@ -1,7 +1,7 @@
 #include "game/events/puzzle_picture.h"
 
+#include "base/files.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "game/connection/connection.h"
 #include "game/kit/name_resolver.h"
 #include "game/kit/texture_manager.h"

@@ -2,7 +2,7 @@
 // choice, and is kept there.
 #pragma once
 #include "engine/display.h"
-#include "game/state/tables/events.h"
+#include "rules/events.h"
 
 #include <vector>
 

@@ -4,7 +4,7 @@
 //   spinner->playWithDelay("progress", 30ms, {.loop = true});
 //   spinner->destroyInTime();   // in case that no answer comes
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 #include "game/kit/clip_player.h"
 
 struct AnimationOptions {

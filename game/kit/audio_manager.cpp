@@ -1,8 +1,8 @@
 #include "game/kit/audio_manager.h"
 
+#include "base/files.h"
+#include "base/preferences.h"
 #include "engine/engine.h"
-#include "engine/files.h"
-#include "engine/preferences.h"
 
 #include <algorithm>
 #include <array>

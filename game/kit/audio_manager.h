@@ -3,8 +3,8 @@
 //   playSound(sounds::BUTTON_SUB);
 //   config.libs.audioManager->playVoice(17);
 #pragma once
+#include "base/task.h"
 #include "engine/audio.h"
-#include "engine/task.h"
 #include "game/shell/config.h"
 
 #include <map>

@@ -2,7 +2,7 @@
 
 #include "game/connection/connection.h"
 #include "game/state/player.h"
-#include "game/state/tables/looks.h"
+#include "rules/looks.h"
 
 namespace {
 void keep(const std::vector<int>& ids) {

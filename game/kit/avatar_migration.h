@@ -1,8 +1,8 @@
 // The avatars 2 to 31 of earlier versions live on as 32 to 61, since their old numbers name the cities' avatars now. Each
 // installation renumbers what the player owns once, and keeps the new numbers.
 #pragma once
+#include "base/preferences.h"
 #include "engine/engine.h"
-#include "engine/preferences.h"
 #include "game/shell/config.h"
 
 #include <vector>

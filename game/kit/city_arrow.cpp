@@ -1,7 +1,7 @@
 // The arrows beside a city, which lead to its neighbours.
 #include "game/kit/animation_class.h"
 #include "game/state/player.h"
-#include "game/state/tables/cities.h"
+#include "rules/cities.h"
 
 void AnimationClass::createAnimationArrowBtn(const ClipOptions& options, std::function<void(int city)> listener,
                                              TouchListener swiped) {

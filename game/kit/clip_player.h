@@ -3,9 +3,9 @@
 // A player lives as long as its skeleton is shown, also when nobody holds it any more. It ends itself when the screen
 // that it stands on is removed.
 #pragma once
+#include "base/timers.h"
 #include "engine/clips.h"
 #include "engine/frames.h"
-#include "engine/timers.h"
 
 #include <functional>
 #include <memory>

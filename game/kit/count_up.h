@@ -1,7 +1,7 @@
 // A number that runs to its new value before the player's eyes.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 
 #include <cstdint>
 

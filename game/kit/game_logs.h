@@ -1,6 +1,6 @@
 // The events of a round and of the offers, with what every one of them tells about the player.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 
 #include <optional>
 #include <string>

@@ -2,7 +2,7 @@
 //
 //   view->text("Continue", {.outline = ink::line, .outlineColor = ink::green});
 #pragma once
-#include "engine/geometry.h"
+#include "base/geometry.h"
 
 namespace ink {
 inline constexpr float line = 0.15f; // of the size of the letters

@@ -1,12 +1,12 @@
 #include "game/kit/name_resolver.h"
 
+#include "base/files.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "game/connection/connection.h"
 #include "game/kit/avatar_migration.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
-#include "game/state/tables/looks.h"
+#include "rules/looks.h"
 
 namespace {
 std::string nameOf(const tables::LookKind& kind, int id) {

@@ -3,9 +3,9 @@
 //
 //   config.classes.resolver->getAvatarImage(31).then(scope.guard([this](Frame face) { if (face) ...; }));
 #pragma once
+#include "base/record.h"
+#include "base/task.h"
 #include "engine/picture.h"
-#include "engine/record.h"
-#include "engine/task.h"
 
 #include <string>
 

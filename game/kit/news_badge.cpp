@@ -1,7 +1,7 @@
 #include "game/kit/news_badge.h"
 
+#include "base/files.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "game/kit/texture_manager.h"
 
 NewsBadge::NewsBadge(Group& icon, Point at) : view(icon.group({.x = at.x, .y = at.y, .visible = false})) {

@@ -11,8 +11,8 @@
 //
 // A larger window is a class that derives from Popup, with a show() of two lines.
 #pragma once
+#include "base/task.h"
 #include "engine/move.h"
-#include "engine/task.h"
 #include "game/kit/texture_manager.h"
 #include "game/kit/veil.h"
 

@@ -1,7 +1,7 @@
 #include "game/kit/progress_bar.h"
 
+#include "base/files.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "game/kit/audio_manager.h"
 #include "game/shell/config.h"
 #include "game/shell/regional.h"

@@ -1,9 +1,9 @@
 #include "game/kit/texture_manager.h"
 
+#include "base/files.h"
+#include "base/logger.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "game/shell/config.h"
-#include "game/shell/logger.h"
 
 namespace {
 constexpr auto latin = "data/fonts/Ranchers2";

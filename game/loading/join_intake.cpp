@@ -1,7 +1,7 @@
 #include "game/loading/join_intake.h"
 
+#include "base/preferences.h"
 #include "engine/engine.h"
-#include "engine/preferences.h"
 #include "game/city/build_state.h"
 #include "game/connection/connection.h"
 #include "game/daily/bonus_popups.h"

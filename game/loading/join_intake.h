@@ -1,7 +1,7 @@
 // What the game server tells at the entry becomes the player's state.
 #pragma once
-#include "engine/record.h"
-#include "engine/task.h"
+#include "base/record.h"
+#include "base/task.h"
 
 #include <string>
 

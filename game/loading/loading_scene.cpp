@@ -1,7 +1,8 @@
 #include "game/loading/loading_scene.h"
 
+#include "base/logger.h"
+#include "base/preferences.h"
 #include "engine/engine.h"
-#include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/events/art_prefetch.h"
 #include "game/kit/animation_class.h"
@@ -12,7 +13,6 @@
 #include "game/lobby/main_menu_scene.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
-#include "game/shell/logger.h"
 #include "game/shell/translations.h"
 #include "game/sign_in/username_dialog.h"
 #include "game/state/player.h"

@@ -4,9 +4,9 @@
 // On its way to the lobby it may stop at the popups of maintenance and update, at the choice of a user name, and for a
 // returning guest at the choice to sign in.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
+#include "base/task.h"
 #include "engine/scenes.h"
-#include "engine/task.h"
 #include "game/loading/key_store_popup.h"
 
 #include <memory>

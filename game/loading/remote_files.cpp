@@ -1,7 +1,7 @@
 #include "game/loading/remote_files.h"
 
+#include "base/http.h"
 #include "engine/engine.h"
-#include "engine/http.h"
 #include "game/events/art_prefetch.h"
 #include "game/shell/config.h"
 #include "game/state/player.h"

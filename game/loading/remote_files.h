@@ -1,8 +1,8 @@
 // The two files on the storage that steer every start without a new build: the key file, with switches and tuning values,
 // and the file of building costs. What neither says keeps its built-in value.
 #pragma once
-#include "engine/record.h"
-#include "engine/task.h"
+#include "base/record.h"
+#include "base/task.h"
 
 // Nothing when it can't be fetched. That isn't an empty file: a network that first wants a sign-in of its own, say, answers with
 // its own page.

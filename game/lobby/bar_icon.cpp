@@ -1,7 +1,7 @@
 #include "game/lobby/bar_icon.h"
 
+#include "base/letters.h"
 #include "engine/engine.h"
-#include "engine/letters.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/ink.h"

@@ -1,7 +1,7 @@
 #include "game/lobby/errands.h"
 
+#include "base/preferences.h"
 #include "engine/engine.h"
-#include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/events/art_prefetch.h"
 #include "game/shell/config.h"

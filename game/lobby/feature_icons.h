@@ -1,7 +1,7 @@
 // The games of the day in the lobby's bar: daily tournament, daily spin, daily challenge, the event and the puzzles. Each follows
 // its own rule of being there.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 #include "game/daily/daily_spin.h"
 #include "game/lobby/bar_icon.h"
 

@@ -1,7 +1,7 @@
 #include "game/lobby/main_menu_ui.h"
 
+#include "base/preferences.h"
 #include "engine/engine.h"
-#include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/fitted_text.h"

@@ -1,8 +1,8 @@
 // The one place that talks to the phone's ad service. It keeps an ad of each kind loaded, and answers every showing once.
 // A load that fails isn't tried again.
 #pragma once
+#include "base/task.h"
 #include "engine/phone/ads.h"
-#include "engine/task.h"
 
 #include <array>
 

@@ -1,7 +1,7 @@
 // The game's own popups around videos and purchases. Each has a file of its own.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 
 #include <functional>
 

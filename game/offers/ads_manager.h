@@ -7,7 +7,7 @@
 // How far each of these has got stays on the device. It goes on also when the ration of uninvited things is used up, and nothing
 // shows.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 #include "game/kit/veil.h"
 #include "game/shell/config.h"
 

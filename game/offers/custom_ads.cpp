@@ -1,8 +1,8 @@
 #include "game/offers/custom_ads.h"
 
+#include "base/files.h"
+#include "base/http.h"
 #include "engine/engine.h"
-#include "engine/files.h"
-#include "engine/http.h"
 #include "game/offers/offer_screen.h"
 #include "game/shell/remote_values.h"
 #include "game/shell/translations.h"

@@ -1,7 +1,7 @@
 // The game's own offers, each a picture with an action. Their records come with the remote configuration; their pictures are
 // fetched in the player's language and kept on the device. One offer shows at a time, above everything.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 #include "game/shell/config.h"
 
 #include <map>

@@ -5,9 +5,9 @@
 #include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
-#include "game/state/tables/combos.h"
 #include "game/store/in_app_shopping_manager.h"
 #include "game/top_bar/top_menu.h"
+#include "rules/combos.h"
 
 namespace art {
 constexpr Art multipleOffers{"multipleOffers"};

@@ -4,9 +4,9 @@
 #include "game/offers/offer_popup.h"
 #include "game/offers/video_reward.h"
 #include "game/state/player.h"
-#include "game/state/tables/gifts.h"
 #include "game/store/worthwhile.h"
 #include "game/top_bar/top_menu.h"
+#include "rules/gifts.h"
 
 namespace {
 // Counts this round.

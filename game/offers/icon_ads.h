@@ -1,7 +1,7 @@
 // The gift in the lobby. It always looks the same; the offer that a tap on it shows changes every few seconds.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 #include "game/shell/config.h"
 
 #include <string>

@@ -9,7 +9,7 @@
 //
 // Any other action, "tornament" among them, does nothing and is never answered.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 #include "game/connection/goods.h"
 #include "game/shell/config.h"
 

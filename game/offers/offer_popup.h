@@ -1,6 +1,6 @@
 // What the popups around advertisements and offers share.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 #include "game/kit/animation.h"
 #include "game/kit/new_button.h"
 #include "game/kit/popup.h"

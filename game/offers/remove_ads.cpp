@@ -7,9 +7,9 @@
 #include "game/shell/plural.h"
 #include "game/shell/regional.h"
 #include "game/shell/translations.h"
-#include "game/state/tables/products.h"
 #include "game/store/in_app_shopping_manager.h"
 #include "game/top_bar/top_menu.h"
+#include "rules/products.h"
 
 namespace {
 constexpr int TOKENS = tables::productNamed("remove_ads")->tokens;

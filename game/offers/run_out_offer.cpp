@@ -5,11 +5,11 @@
 #include "game/offers/video_reward.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
-#include "game/state/tables/gifts.h"
 #include "game/store/in_app_shopping_manager.h"
 #include "game/store/price.h"
 #include "game/store/worthwhile.h"
 #include "game/top_bar/top_menu.h"
+#include "rules/gifts.h"
 
 namespace {
 struct Side {

@@ -1,7 +1,7 @@
 // Lists whose entries take turns, from one start of the game to the next.
 #pragma once
+#include "base/preferences.h"
 #include "engine/engine.h"
-#include "engine/preferences.h"
 
 // The entry after the one that the preference remembers; the first one after the last. Empty for an empty list.
 inline std::string nextInTurn(const std::string& preference, const std::vector<std::string>& list) {

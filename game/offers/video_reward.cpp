@@ -1,7 +1,7 @@
 #include "game/offers/video_reward.h"
 
+#include "base/preferences.h"
 #include "engine/engine.h"
-#include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/offers/offer_popup.h"
 #include "game/offers/yodo1.h"

@@ -1,6 +1,6 @@
 // Something for a video: how all such offers ask for it, and what they tell when it doesn't come about.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 #include "game/connection/goods.h"
 
 #include <functional>

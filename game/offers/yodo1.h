@@ -1,7 +1,7 @@
 // The screens' one way to advertisements. Everything is answered once, also when there is no ad to show. When an ad would fit is
 // the screens' own decision; payers get none that they haven't chosen, and others no more than the ration allows.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 #include "game/shell/config.h"
 
 enum class Video { rewarded, closedEarly, notReady };

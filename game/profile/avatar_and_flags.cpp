@@ -1,6 +1,6 @@
 #include "game/profile/avatar_and_flags.h"
 
-#include "engine/files.h"
+#include "base/files.h"
 #include "game/connection/connection.h"
 #include "game/kit/avatar_migration.h"
 #include "game/kit/name_resolver.h"

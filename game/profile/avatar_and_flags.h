@@ -1,6 +1,6 @@
 // The picker of an avatar and a flag. What the player has chosen is saved when it is closed.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 #include "game/kit/popup.h"
 #include "game/profile/choice_card.h"
 #include "game/profile/pager.h"

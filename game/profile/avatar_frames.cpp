@@ -1,7 +1,7 @@
 #include "game/profile/avatar_frames.h"
 
+#include "base/preferences.h"
 #include "engine/engine.h"
-#include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/name_resolver.h"
 #include "game/profile/choice_card.h"

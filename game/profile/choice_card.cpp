@@ -5,7 +5,7 @@
 #include "game/kit/new_button.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/translations.h"
-#include "game/state/tables/looks.h"
+#include "rules/looks.h"
 
 namespace {
 // Longer names are written smaller, as far as they stay readable. Thai letters take three bytes each.

@@ -1,10 +1,10 @@
 // Avatars, frames and styles of daubs: which of them the player owns or is offered, and buying one. An item is the number of a
 // built-in one, or the key of an event's.
 #pragma once
+#include "base/record.h"
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/record.h"
-#include "engine/task.h"
-#include "game/state/tables/looks.h"
+#include "rules/looks.h"
 
 #include <vector>
 

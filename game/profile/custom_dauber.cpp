@@ -1,7 +1,7 @@
 #include "game/profile/custom_dauber.h"
 
+#include "base/preferences.h"
 #include "engine/engine.h"
-#include "engine/preferences.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/ink.h"
 #include "game/kit/name_resolver.h"

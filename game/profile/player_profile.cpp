@@ -7,7 +7,7 @@
 #include "game/profile/avatar_and_flags.h"
 #include "game/shell/regional.h"
 #include "game/state/player.h"
-#include "game/state/tables/gifts.h"
+#include "rules/gifts.h"
 
 namespace {
 std::string statistic(std::string_view name, int usual = 0) { return grouped(whole(player().getStatsData(), name, usual)); }

@@ -1,6 +1,6 @@
 // What the five tabs of the profile window have in common.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 #include "game/kit/popup.h"
 
 // Where the player has left two of the tabs. The window finds it again for as long as the lobby stands.

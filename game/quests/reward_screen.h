@@ -1,7 +1,7 @@
 // A claimed task or chest: the chest opens, the rewards rise out of it, and the player takes them with the fast-forward button.
 // What the server doesn't hand out now it keeps, and pays at the next visit to the lobby.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 #include "game/kit/animation.h"
 #include "game/kit/popup.h"
 

@@ -1,7 +1,7 @@
 // How much of one thing the round has brought so far: a picture with a number under it.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 
 class GainCounter {
 public:

@@ -1,8 +1,8 @@
 #include "game/results/rate_popup.h"
 
+#include "base/preferences.h"
 #include "engine/engine.h"
 #include "engine/phone.h"
-#include "engine/preferences.h"
 #include "game/kit/dialog.h"
 #include "game/kit/support_mail.h"
 #include "game/kit/texture_manager.h"

@@ -1,6 +1,6 @@
 // Asks how the player likes the game. A happy one is led to the game's page in the store, an unhappy one to a mail.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 #include "game/kit/new_button.h"
 #include "game/kit/popup.h"
 #include "game/shell/firebase.h"

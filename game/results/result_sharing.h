@@ -1,6 +1,6 @@
 // What the player tells friends after a round.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 
 #include <string>
 

@@ -7,7 +7,7 @@
 #include "game/results/result_sharing.h"
 #include "game/results/reward_reveal.h"
 #include "game/state/player.h"
-#include "game/state/tables/gifts.h"
+#include "rules/gifts.h"
 
 namespace {
 constexpr Color gold = rgb(0xFFE45C), green = rgb(0x0B4A20);

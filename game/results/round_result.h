@@ -1,7 +1,7 @@
 // What a round was worth to the player, read from the record that the server ends it with. The player holds all of it
 // already: connection/round_end.h.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 
 #include <string>
 #include <vector>

@@ -1,7 +1,7 @@
 #include "game/results/unlock_and_level_up.h"
 
+#include "base/files.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "game/kit/animation.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/by_language.h"
@@ -15,9 +15,9 @@
 #include "game/shell/plural.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
-#include "game/state/tables/looks.h"
 #include "game/top_bar/top_menu.h"
 #include "game/tutorial/tutorial.h"
+#include "rules/looks.h"
 
 namespace {
 constexpr Color brown = Celebration::brown, red = rgb(0xC8102E);

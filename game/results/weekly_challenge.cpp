@@ -1,7 +1,7 @@
 #include "game/results/weekly_challenge.h"
 
+#include "base/files.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "game/kit/animation.h"
 #include "game/kit/game_logs.h"
 #include "game/kit/shine.h"

@@ -4,9 +4,9 @@
 //   WeeklyChallenge ranking(view);
 //   co_await ranking.create();   // told when everything has been shown; the ranking stays
 #pragma once
+#include "base/record.h"
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/record.h"
-#include "engine/task.h"
 
 #include <string>
 #include <vector>

@@ -1,11 +1,11 @@
 #include "game/results/xp_bar.h"
 
+#include "base/files.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "game/kit/shine.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/regional.h"
-#include "game/state/tables/cities.h"
+#include "rules/cities.h"
 
 namespace {
 constexpr Color brown{0.529f, 0.231f, 0.129f};

@@ -4,8 +4,8 @@
 //   bar.add(60);                                  // one addition after the other, however long a level-up takes
 //   bar.settle({.level = 5, .experience = 600});  // in the end it stands where the server says
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 
 #include <optional>
 #include <vector>

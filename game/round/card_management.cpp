@@ -1,8 +1,8 @@
 #include "game/round/card_management.h"
 
+#include "base/files.h"
+#include "base/preferences.h"
 #include "engine/engine.h"
-#include "engine/files.h"
-#include "engine/preferences.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/name_resolver.h"
 #include "game/kit/texture_manager.h"

@@ -1,8 +1,8 @@
 // A square of a card: a number, the daub on it, and what else lies there. It daubs at the tap and tells the server, which may
 // take the daub back.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 #include "game/kit/animation.h"
 #include "game/round/card_table.h"
 

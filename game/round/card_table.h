@@ -1,6 +1,6 @@
 // What the cards of a round and their cells share.
 #pragma once
-#include "engine/clock.h"
+#include "base/clock.h"
 #include "engine/picture.h"
 #include "game/round/round_records.h"
 

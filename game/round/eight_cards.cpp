@@ -6,8 +6,8 @@
 #include "game/shell/firebase.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
-#include "game/state/tables/card_prices.h"
 #include "game/store/in_app_shopping_manager.h"
+#include "rules/card_prices.h"
 
 namespace {
 constexpr auto product = "unlock_8_cards";

@@ -4,7 +4,7 @@
 #include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
-#include "game/state/tables/card_prices.h"
+#include "rules/card_prices.h"
 
 #include <cmath>
 

@@ -1,10 +1,10 @@
 // The panel at the left edge: which boosts help the player in this round, the double payout, and the chests daubed so far.
 // Cards ask it whether a boost works.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 #include "game/round/round_records.h"
-#include "game/state/tables/power_ups.h"
+#include "rules/power_ups.h"
 
 #include <array>
 

@@ -1,8 +1,8 @@
 #include "game/round/game_play_v2.h"
 
+#include "base/files.h"
+#include "base/preferences.h"
 #include "engine/engine.h"
-#include "engine/files.h"
-#include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/connection/round_end.h"
 #include "game/kit/audio_manager.h"

@@ -6,8 +6,8 @@
 //
 // The listener is told once: as soon as a round has broken off, or by the last popup after one that came to its end.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 #include "game/round/card_display.h"
 #include "game/round/card_management.h"
 #include "game/round/game_boost_details.h"

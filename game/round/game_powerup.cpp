@@ -1,7 +1,7 @@
 #include "game/round/game_powerup.h"
 
+#include "base/files.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/by_language.h"

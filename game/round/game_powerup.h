@@ -1,12 +1,12 @@
 // The meter at the top right corner. Daubs fill it; when it is full it offers one of the player's power-ups, which he uses with a
 // tap, or the meter by itself while Auto is on. The server has to agree.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 #include "engine/widgets.h"
 #include "game/kit/animation.h"
 #include "game/round/round_records.h"
-#include "game/state/tables/power_ups.h"
+#include "rules/power_ups.h"
 
 #include <set>
 

@@ -1,7 +1,7 @@
 #include "game/round/rankings.h"
 
+#include "base/files.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "game/kit/digits.h"
 #include "game/kit/name_resolver.h"
 #include "game/kit/shine.h"

@@ -1,7 +1,7 @@
 // The players who have won a bingo in this round, in the order of their places. The list appears with the first one and
 // keeps the newest in view.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 #include "engine/widgets.h"
 
 class Rankings {

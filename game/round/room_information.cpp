@@ -4,7 +4,7 @@
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"
-#include "game/state/tables/card_prices.h"
+#include "rules/card_prices.h"
 
 namespace {
 constexpr Color navy = rgb(0x1F2A7A), brown = rgb(0x873B21), blue = rgb(0x1A5FD0);

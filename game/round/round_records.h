@@ -1,7 +1,7 @@
 // What card selection hands to a round: the cards, and all that the server said about them.
 #pragma once
-#include "engine/record.h"
-#include "game/state/tables/balls.h"
+#include "base/record.h"
+#include "rules/balls.h"
 
 #include <array>
 #include <memory>

@@ -5,7 +5,7 @@
 #include "game/kit/texture_manager.h"
 #include "game/shell/config.h"
 #include "game/state/player.h"
-#include "game/state/tables/cities.h"
+#include "rules/cities.h"
 
 #include <fmt/format.h>
 

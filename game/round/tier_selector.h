@@ -1,8 +1,8 @@
 // The player chooses the tier of the cards: Classic, Super or Mega.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 #include "game/kit/new_button.h"
-#include "game/state/tables/card_prices.h"
+#include "rules/card_prices.h"
 
 #include <functional>
 

@@ -1,8 +1,8 @@
 // What a player with cards can do until the round starts: turn the power-up wheel, or take an offer. One of them has its turn
 // with every purchase of cards, and opens unless enough has come that nobody asked for.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 
 #include <functional>
 

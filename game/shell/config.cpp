@@ -1,13 +1,13 @@
 #include "game/shell/config.h"
 
+#include "base/letters.h"
+#include "base/logger.h"
+#include "base/network.h"
 #include "engine/device.h"
 #include "engine/engine.h"
-#include "engine/letters.h"
-#include "engine/network.h"
 #include "engine/phone.h"
 #include "game/shell/debugger.h"
 #include "game/shell/firebase.h"
-#include "game/shell/logger.h"
 
 #include <charconv>
 
@@ -25,6 +25,7 @@ void Config::init(Record launchArguments, const std::function<void()>& createSer
     if (CLIENT_DEBUG_MODE) {
         debugger = std::make_shared<Debugger>();
         debugger->create();
+        logger.onLine = [](const std::string& line) { config.debugger->log(line); };
         for (const auto& [key, value] : launchArgs.items()) logger.echo(key, writeRecord(value)); // they may be private
     }
     createServices();
@@ -51,6 +52,7 @@ void Config::close() {
     static_cast<void>(std::exchange(classes, {})); // the last one made goes first
     static_cast<void>(std::exchange(libs, {}));
     ui = {};
+    logger.onLine = nullptr;
     debugger = nullptr;
     token.clear();
 }

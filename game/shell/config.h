@@ -4,8 +4,8 @@
 //
 // All are there from the start to the end of the game, but for those marked optional: start.cpp.
 #pragma once
-#include "engine/record.h"
-#include "engine/task.h"
+#include "base/record.h"
+#include "base/task.h"
 #include "game/shell/doors.h"
 
 #include <functional>

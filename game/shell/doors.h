@@ -1,7 +1,7 @@
 // A room calls the rooms before it directly. The few calls the other way go through these doors, all of which start.cpp fills.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 
 #include <functional>
 #include <string>

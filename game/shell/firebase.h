@@ -1,8 +1,8 @@
 // The one way to the outside services: events for analytics, remote values, invitation links, reminders and in-app messages.
 #pragma once
+#include "base/record.h"
+#include "base/task.h"
 #include "engine/phone/links.h"
-#include "engine/record.h"
-#include "engine/task.h"
 
 #include <functional>
 #include <optional>

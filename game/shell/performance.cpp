@@ -1,7 +1,6 @@
 #include "game/shell/performance.h"
 
 #include "engine/engine.h"
-#include "engine/texture.h"
 
 #include <cmath>
 #include <fstream>

@@ -1,8 +1,8 @@
 // The developer's gauge over every screen: frame rate, the pictures' memory and the program's. A tap hides it, another one shows
 // it again.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 
 class Performance {
 public:

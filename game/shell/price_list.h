@@ -1,6 +1,6 @@
 // What the shops show before the store has answered, and in its place when it has nothing to offer.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 
 // Entries of the player's price list: {id, price} and, from the store, value (millionths of the currency).
 Record startPrices(bool ios);

@@ -1,7 +1,7 @@
 #include "game/shell/remote_values.h"
 
+#include "base/files.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 

@@ -1,7 +1,7 @@
 // The remote configuration, as the offers and their free items read it. The simulator has none, and reads the sample in the
 // packs.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 
 #include <string>
 #include <vector>

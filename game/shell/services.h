@@ -1,6 +1,6 @@
 // Making the services at the start. Each is logged, also in production builds.
 #pragma once
-#include "game/shell/logger.h"
+#include "base/logger.h"
 
 #include <memory>
 #include <stdexcept>

@@ -1,6 +1,6 @@
 // Jobs that take time, one after another: page moves, balls that fly in, counters. A job reports its end by calling done.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 
 #include <deque>
 #include <functional>

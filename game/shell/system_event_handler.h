@@ -1,7 +1,7 @@
 // The game goes to the background and comes back: the one place that hears of it, and the two actions of the screen that
 // shows.
 #pragma once
-#include "engine/signal.h"
+#include "base/signal.h"
 
 #include <functional>
 

@@ -1,9 +1,9 @@
 #include "game/shell/translations.h"
 
+#include "base/files.h"
+#include "base/preferences.h"
 #include "engine/device.h"
 #include "engine/engine.h"
-#include "engine/files.h"
-#include "engine/preferences.h"
 #include "game/shell/config.h"
 
 #include <algorithm>

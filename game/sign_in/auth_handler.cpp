@@ -2,13 +2,13 @@
 
 #include "engine/engine.h"
 #include "game/connection/connection.h"
-#include "game/connection/message_compressor.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/shell/config.h"
 #include "game/sign_in/apple_handler.h"
 #include "game/sign_in/facebook_handler.h"
 #include "game/sign_in/google_handler.h"
 #include "game/state/player.h"
+#include "rules/message_compressor.h"
 
 #include <cctype>
 

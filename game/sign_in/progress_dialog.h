@@ -1,8 +1,8 @@
 // The account that signs in is behind what the player has reached on this device as a guest. Only one progress can stay.
 #pragma once
+#include "base/record.h"
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/record.h"
-#include "engine/task.h"
 
 struct ChosenProgress {
     Record account; // as it is in force from now on

@@ -1,8 +1,8 @@
 // Where a player may have an account already. Signing in there gives the record with which the game server finds the
 // player; nothing, when it came to nothing.
 #pragma once
-#include "engine/record.h"
-#include "engine/task.h"
+#include "base/record.h"
+#include "base/task.h"
 
 using SignInRecord = std::optional<Record>;
 

@@ -1,6 +1,6 @@
 #include "game/sign_in/username_dialog.h"
 
-#include "engine/letters.h"
+#include "base/letters.h"
 #include "game/kit/busy.h"
 #include "game/kit/dialog.h"
 #include "game/kit/new_button.h"

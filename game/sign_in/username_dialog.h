@@ -3,7 +3,7 @@
 #include "game/kit/popup.h"
 #include "game/kit/texture_manager.h"
 
-#include "engine/record.h"
+#include "base/record.h"
 #include "engine/widgets.h"
 
 struct UsernameDialogOptions {

@@ -2,7 +2,7 @@
 #pragma once
 #include "game/state/days.h"
 #include "game/state/records.h"
-#include "game/state/tables/power_ups.h"
+#include "rules/power_ups.h"
 
 #include <limits>
 

@@ -2,8 +2,8 @@
 #pragma once
 #include "game/state/given.h"
 #include "game/state/outside.h"
-#include "game/state/tables/cities.h"
-#include "game/state/tables/collections.h"
+#include "rules/cities.h"
+#include "rules/collections.h"
 
 class Cities {
 public:

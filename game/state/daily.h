@@ -1,7 +1,7 @@
 // What begins anew every day: the tournament, the tier of the power-up wheel, the bingo challenge and the login bonus.
 #pragma once
 #include "game/state/days.h"
-#include "game/state/tables/tournament.h"
+#include "rules/tournament.h"
 
 class Daily {
 public:

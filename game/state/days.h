@@ -10,7 +10,7 @@
 //
 //   player().turned.listen(scope, [this] { if (player().turnTheDay()) fill(); });
 #pragma once
-#include "engine/signal.h"
+#include "base/signal.h"
 #include "game/state/given.h"
 #include "game/state/outside.h"
 

@@ -1,6 +1,6 @@
 #include "game/state/events.h"
 
-#include "engine/files.h"
+#include "base/files.h"
 
 void Events::setEventName(const std::string& name) {
     eventName = name;

@@ -3,9 +3,9 @@
 #include "game/state/badge.h"
 #include "game/state/given.h"
 #include "game/state/outside.h"
-#include "game/state/tables/events.h"
+#include "rules/events.h"
 
-#include "engine/task.h"
+#include "base/task.h"
 
 class Events {
 public:

@@ -1,5 +1,5 @@
 #include "game/state/given.h"
-#include "game/state/tables/power_ups.h"
+#include "rules/power_ups.h"
 
 #include <cmath>
 

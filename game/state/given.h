@@ -1,6 +1,6 @@
 // What a setter makes of a value from outside. Nothing, when it is absent or of the wrong kind.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 
 #include <vector>
 

@@ -2,7 +2,7 @@
 #pragma once
 #include "game/state/days.h"
 #include "game/state/identity.h"
-#include "game/state/tables/leagues.h"
+#include "rules/leagues.h"
 
 class League {
 public:

@@ -1,10 +1,10 @@
 // What the player's state needs from the rest of the game. Tests put their own in place.
 #pragma once
-#include "engine/clock.h"
-#include "engine/preferences.h"
-#include "engine/random.h"
+#include "base/clock.h"
+#include "base/preferences.h"
+#include "base/random.h"
+#include "base/timers.h"
 #include "engine/screen.h"
-#include "engine/timers.h"
 
 #include <filesystem>
 #include <functional>

@@ -1,7 +1,7 @@
 #include "game/state/profile.h"
 
-#include "game/state/tables/looks.h"
-#include "game/state/tables/power_ups.h"
+#include "rules/looks.h"
+#include "rules/power_ups.h"
 
 namespace {
 // What a field of the profile has to be. The server may send lists and numbers as text.

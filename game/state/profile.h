@@ -7,7 +7,7 @@
 #include "game/state/days.h"
 #include "game/state/gain.h"
 #include "game/state/identity.h"
-#include "game/state/tables/levels.h"
+#include "rules/levels.h"
 
 class Profile {
 public:

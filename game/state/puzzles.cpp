@@ -1,6 +1,6 @@
 #include "game/state/puzzles.h"
 
-#include "engine/files.h"
+#include "base/files.h"
 
 #include <sstream>
 

@@ -2,7 +2,7 @@
 #pragma once
 #include "game/state/given.h"
 #include "game/state/outside.h"
-#include "game/state/tables/events.h"
+#include "rules/events.h"
 
 class Puzzles {
 public:

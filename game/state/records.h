@@ -1,6 +1,6 @@
 // What else the server has sent about the player, held whole. Null before the player has joined.
 #pragma once
-#include "engine/signal.h"
+#include "base/signal.h"
 #include "game/state/given.h"
 
 #include <memory>

@@ -2,7 +2,7 @@
 #pragma once
 #include "game/state/badge.h"
 #include "game/state/outside.h"
-#include "game/state/tables/cities.h"
+#include "rules/cities.h"
 
 class Session {
 public:

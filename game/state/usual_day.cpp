@@ -1,7 +1,7 @@
 #include "game/state/usual_day.h"
 
-#include "game/state/tables/card_prices.h"
-#include "game/state/tables/power_ups.h"
+#include "rules/card_prices.h"
+#include "rules/power_ups.h"
 
 #include <algorithm>
 #include <limits>

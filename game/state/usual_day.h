@@ -3,7 +3,7 @@
 #include "game/state/cities.h"
 #include "game/state/days.h"
 #include "game/state/profile.h"
-#include "game/state/tables/daily_tasks.h"
+#include "rules/daily_tasks.h"
 
 // How often each kind of task asks for its deed, by difficulty.
 using TaskTargets = std::array<std::vector<int>, tables::dailyTasks.size()>;

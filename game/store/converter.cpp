@@ -8,8 +8,8 @@
 #include "game/shell/firebase.h"
 #include "game/shell/regional.h"
 #include "game/state/player.h"
-#include "game/state/tables/gifts.h"
 #include "game/top_bar/reward_flight.h"
+#include "rules/gifts.h"
 
 namespace {
 constexpr float countersY = 20, convertY = 270;

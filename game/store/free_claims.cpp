@@ -1,7 +1,7 @@
 #include "game/store/free_claims.h"
 
+#include "base/preferences.h"
 #include "engine/engine.h"
-#include "engine/preferences.h"
 #include "game/shell/remote_values.h"
 #include "game/state/player.h"
 #include "game/store/worthwhile.h"

@@ -9,7 +9,7 @@
 // The account may be played on several devices. So the server tells at the entry which kinds were taken today, each of which
 // comes once a day, and how many Daub Alerts offers have left for it anywhere.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 
 #include <optional>
 #include <string>

@@ -6,9 +6,9 @@
 // What was paid is never lost: a receipt is parked on the device until the server has judged it, and all that it grants is stored
 // here, whether the buyer still waits or not. Buyers only show it.
 #pragma once
+#include "base/signal.h"
 #include "engine/display.h"
 #include "engine/phone/store.h"
-#include "engine/signal.h"
 #include "game/connection/goods.h"
 #include "game/shell/config.h"
 

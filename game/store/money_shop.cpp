@@ -4,10 +4,10 @@
 #include "game/kit/fitted_text.h"
 #include "game/shell/regional.h"
 #include "game/shell/translations.h"
-#include "game/state/tables/gifts.h"
-#include "game/state/tables/products.h"
 #include "game/store/free_claims.h"
 #include "game/top_bar/top_menu.h"
+#include "rules/gifts.h"
+#include "rules/products.h"
 
 namespace {
 constexpr float cardsY = 14, titleY = -292, amountY = 140, buttonY = 268;

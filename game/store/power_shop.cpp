@@ -8,10 +8,10 @@
 #include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
-#include "game/state/tables/products.h"
 #include "game/store/free_claims.h"
 #include "game/store/worthwhile.h"
 #include "game/top_bar/top_menu.h"
+#include "rules/products.h"
 
 namespace {
 constexpr float cardsY = -112, buttonY = 178, bottomY = 262;

@@ -1,8 +1,8 @@
 // The shop's tab for power-ups: four packs over the player's counts of the ten kinds. In the weeks of the special offer the packs
 // look different, and a clock counts down to Sunday.
 #pragma once
-#include "game/state/tables/power_ups.h"
 #include "game/store/shop_tab.h"
+#include "rules/power_ups.h"
 
 class PowerShop : public ShopTab {
 public:

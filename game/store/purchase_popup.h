@@ -1,6 +1,6 @@
 // "Purchase Complete": what a verified purchase has added.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 #include "game/state/gain.h"
 #include "game/store/goods_popup.h"
 

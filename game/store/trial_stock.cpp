@@ -1,12 +1,12 @@
 #include "game/store/trial_stock.h"
 
+#include "base/files.h"
 #include "engine/device.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "engine/phone/local.h"
 #include "game/shell/config.h"
 #include "game/shell/price_list.h"
-#include "game/state/tables/combos.h"
+#include "rules/combos.h"
 
 void stockTrialStore() {
     auto* store = dynamic_cast<LocalStore*>(engine().phone->store.get());

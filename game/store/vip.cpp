@@ -1,8 +1,8 @@
 #include "game/store/vip.h"
 
+#include "base/files.h"
+#include "base/http.h"
 #include "engine/engine.h"
-#include "engine/files.h"
-#include "engine/http.h"
 #include "engine/phone.h"
 #include "game/kit/animation.h"
 #include "game/kit/busy.h"

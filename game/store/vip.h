@@ -1,6 +1,6 @@
 // Two screens that sell the VIP subscription: a picture that the remote configuration names, and a window of the game's own.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 #include "engine/widgets.h"
 #include "game/kit/popup.h"
 

@@ -1,9 +1,9 @@
 #include "game/store/worthwhile.h"
 
+#include "base/preferences.h"
 #include "engine/engine.h"
-#include "engine/preferences.h"
 #include "game/state/player.h"
-#include "game/state/tables/products.h"
+#include "rules/products.h"
 
 namespace {
 constexpr auto lastCards = "lastCards";

@@ -3,7 +3,7 @@
 //
 // Nobody writes its number. It follows the player's state, less the gains that wait to be shown.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 #include "game/kit/new_button.h"
 #include "game/state/gain.h"
 

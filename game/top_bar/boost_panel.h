@@ -1,6 +1,6 @@
 // The four boosts at the right end of the top bar: lit while they run, grey otherwise.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 #include "game/kit/new_button.h"
 
 #include <array>

@@ -7,8 +7,8 @@
 //
 // Each operation tells when its choreography is over; one that is cleared before never does. Points are on the stage.
 #pragma once
+#include "base/task.h"
 #include "engine/clips.h"
-#include "engine/task.h"
 #include "game/state/gain.h"
 
 #include <optional>

@@ -1,7 +1,7 @@
 #include "game/top_bar/first_day.h"
 
+#include "base/files.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/config.h"

@@ -1,6 +1,6 @@
 // On a player's first day power-ups are free: an infinity sign covers their number, and a strip below it counts the time down.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 #include "game/state/days.h"
 #include "game/top_bar/balance_counter.h"
 

@@ -1,7 +1,7 @@
 // Who the player is: the picture in its frame, the level with the way to the next one, and the badge of a VIP. The top bar and
 // the side menu show it.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 #include "game/kit/progress_bar.h"
 
 // The player's own picture in its frame, around the parent's origin. Each is swapped in place when the player wears another.

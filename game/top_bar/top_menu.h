@@ -6,7 +6,7 @@
 // Balances, level and looks follow the player's state by themselves.
 // The lobby builds it at every visit. In between nothing shows, and all operations are harmless.
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 #include "game/shell/config.h"
 #include "game/top_bar/balance_counter.h"
 

@@ -1,7 +1,7 @@
 // The lobby of the daily tournament: today's score, yesterday's best three, and the way into the rounds. These come in sets of
 // five; the first set of a day is free. While the player is in them the window hides, and comes back afterwards.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 #include "game/kit/animation.h"
 #include "game/kit/new_button.h"
 #include "game/kit/popup.h"

@@ -1,7 +1,7 @@
 // The tournament's day: the countdown to its end, and the day after it.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 
 #include <string>
 

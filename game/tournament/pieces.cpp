@@ -1,6 +1,6 @@
 #include "game/tournament/pieces.h"
 
-#include "engine/files.h"
+#include "base/files.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/busy.h"
 #include "game/kit/fitted_text.h"

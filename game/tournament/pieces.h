@@ -1,6 +1,6 @@
 // What the windows of the tournament have in common. Their panels are of one size; places count from the panel's middle.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 #include "game/kit/name_resolver.h"
 #include "game/kit/new_button.h"
 #include "game/kit/popup.h"

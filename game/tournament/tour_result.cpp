@@ -1,7 +1,6 @@
 #include "game/tournament/tour_result.h"
 
 #include "game/connection/connection.h"
-#include "game/connection/message_compressor.h"
 #include "game/kit/by_language.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/shell/config.h"
@@ -9,6 +8,7 @@
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 #include "game/tournament/pieces.h"
+#include "rules/message_compressor.h"
 
 using namespace tournament;
 

@@ -1,6 +1,6 @@
 // Yesterday's ranking, eight players a page, beside the player's own picture and score.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 #include "game/kit/new_button.h"
 #include "game/kit/popup.h"
 

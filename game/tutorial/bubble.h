@@ -1,7 +1,7 @@
 // The tutorial's speech bubbles. Touches go through them.
 #pragma once
+#include "base/task.h"
 #include "engine/display.h"
-#include "engine/task.h"
 
 #include <array>
 #include <vector>

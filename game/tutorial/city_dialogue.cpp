@@ -1,6 +1,6 @@
 // Wexley tells what the cities are about: four lines at the first visit, and two when the first building can be paid for.
+#include "base/preferences.h"
 #include "engine/engine.h"
-#include "engine/preferences.h"
 #include "game/kit/by_language.h"
 #include "game/kit/new_button.h"
 #include "game/kit/popup.h"

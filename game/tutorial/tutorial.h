@@ -3,7 +3,7 @@
 //
 // A hint stands in the group that it is given and goes with it; without one it lies above the screens until clear().
 #pragma once
-#include "engine/task.h"
+#include "base/task.h"
 #include "engine/widgets.h"
 #include "game/shell/config.h"
 #include "game/state/player.h"

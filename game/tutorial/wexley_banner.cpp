@@ -1,8 +1,8 @@
 #include "game/tutorial/wexley_banner.h"
 
+#include "base/files.h"
+#include "base/letters.h"
 #include "engine/engine.h"
-#include "engine/files.h"
-#include "engine/letters.h"
 #include "game/kit/ink.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"

@@ -1,7 +1,7 @@
 // Building the cities, their treasures, and the dice board. Costs and rewards are those of the file that the storage serves.
-#include "game/state/tables/cities.h"
-#include "game/state/tables/dice.h"
-#include "game/state/tables/power_ups.h"
+#include "rules/cities.h"
+#include "rules/dice.h"
+#include "rules/power_ups.h"
 #include "server/game_server.h"
 #include "server/looks.h"
 #include "server/worth.h"

@@ -1,6 +1,6 @@
 // Rewards that wait for the player, the daily reward and the wheels. Each pays what the server holds or has dealt, once; the
 // amounts in a request only tell which of them is meant.
-#include "game/state/tables/power_ups.h"
+#include "rules/power_ups.h"
 #include "server/routes/routes.h"
 #include "server/wheels.h"
 #include "server/worth.h"

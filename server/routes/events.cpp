@@ -1,6 +1,6 @@
 // The two event games: mixing potions, and the rewards of completed puzzles. Rounds bring the potions and the pieces.
-#include "game/state/tables/events.h"
-#include "game/state/tables/power_ups.h"
+#include "rules/events.h"
+#include "rules/power_ups.h"
 #include "server/events.h"
 #include "server/routes/routes.h"
 #include "server/worth.h"

@@ -1,6 +1,6 @@
 // Avatars, frames, styles of daubs and flags: only what is for sale can be bought, only what is owned can be worn.
-#include "game/state/tables/looks.h"
-#include "game/state/tables/collections.h"
+#include "rules/looks.h"
+#include "rules/collections.h"
 #include "server/routes/routes.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 // Daily tasks and weekly chests. The client draws and counts the tasks; the server grants their rewards and holds them until
 // they are claimed: one by one in the window of the tasks, or all together when the player next comes to the lobby.
-#include "game/state/tables/daily_tasks.h"
+#include "rules/daily_tasks.h"
 #include "server/game_server.h"
 #include "server/worth.h"
 

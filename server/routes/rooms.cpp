@@ -1,8 +1,8 @@
 // Rooms, cards and everything a player does in a round.
-#include "game/state/tables/card_prices.h"
-#include "game/state/tables/levels.h"
-#include "game/state/tables/power_ups.h"
-#include "game/state/tables/tournament.h"
+#include "rules/card_prices.h"
+#include "rules/levels.h"
+#include "rules/power_ups.h"
+#include "rules/tournament.h"
 #include "server/events.h"
 #include "server/league.h"
 #include "server/paid_cards.h"

@@ -1,5 +1,5 @@
 // Accounts change hands: a guest signs in, finds an account of his own, or begins one with a name.
-#include "game/connection/message_compressor.h"
+#include "rules/message_compressor.h"
 #include "server/rivals.h"
 #include "server/routes/routes.h"
 

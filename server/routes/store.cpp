@@ -1,7 +1,7 @@
 // What purchases add to an account. A receipt counts once; asked again, the answer is the same with today's balances.
-#include "game/state/tables/events.h"
-#include "game/state/tables/gifts.h"
-#include "game/state/tables/products.h"
+#include "rules/events.h"
+#include "rules/gifts.h"
+#include "rules/products.h"
 #include "server/events.h"
 #include "server/game_server.h"
 #include "server/wheels.h"

@@ -1,6 +1,6 @@
 // The tournament's day around its rounds: today's record, and what yesterday has brought.
 #include "server/tournament.h"
-#include "game/connection/message_compressor.h"
+#include "rules/message_compressor.h"
 #include "server/routes/routes.h"
 
 #include <algorithm>

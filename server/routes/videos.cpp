@@ -1,6 +1,6 @@
 // What players get for watching a video. No proof of it comes, so there are only so many a day.
-#include "game/state/tables/gifts.h"
-#include "game/state/tables/power_ups.h"
+#include "rules/gifts.h"
+#include "rules/power_ups.h"
 #include "server/routes/routes.h"
 
 #include <algorithm>

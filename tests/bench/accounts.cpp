@@ -2,7 +2,7 @@
 // accounts take 4 GB among the temporary files, and some minutes to write.
 //
 //   build/pellory-bench --benchmark_filter=accounts/1000000
-#include "engine/files.h"
+#include "base/files.h"
 #include "server/game_server.h"
 #include "server/gifts.h"
 #include "server/league.h"

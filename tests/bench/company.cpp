@@ -1,8 +1,8 @@
 // What company is worth to the players of one city, on the real server. Everybody plays round after round: three as a newcomer,
 // nine as somebody who knows the game, and then another takes his place. Every eighth has a friend, with whom he talks between
 // the rounds; the two press PLAY within 15 seconds. Waits count from PLAY to the start of the round, and times are seconds.
-#include "game/state/tables/levels.h"
-#include "game/state/tables/power_ups.h"
+#include "rules/levels.h"
+#include "rules/power_ups.h"
 #include "tests/server/regular.h"
 
 #include <benchmark/benchmark.h>

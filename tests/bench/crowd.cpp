@@ -4,8 +4,8 @@
 //   taskset -c 0-3 build/pellory-bench --benchmark_filter=crowd
 //
 // Where others compute beside it, their work is measured too, unless it goes first: sudo chrt -f 5 taskset ...
-#include "game/connection/message_compressor.h"
-#include "game/connection/wire.h"
+#include "rules/message_compressor.h"
+#include "rules/wire.h"
 #include "server/game_server.h"
 #include "tests/support/quiet_engine.h"
 

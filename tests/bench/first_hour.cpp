@@ -1,5 +1,5 @@
 // The first hour of newcomers, each of whom plays in another way: their rounds and buildings, and what came in the way.
-#include "engine/log.h"
+#include "base/log.h"
 #include "tests/bench/seed.h"
 #include "tests/support/beginner.h"
 

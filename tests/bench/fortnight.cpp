@@ -1,5 +1,5 @@
 // Two weeks of players with different habits: what they have in the evenings, and how much comes that nobody asked for.
-#include "engine/log.h"
+#include "base/log.h"
 #include "tests/bench/seed.h"
 #include "tests/support/resident.h"
 

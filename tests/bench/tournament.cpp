@@ -1,8 +1,8 @@
 // What chance of the tournament's tokens somebody has, on the real server. Some people of one habit play their sets of five
 // rounds on many days, each at a table of his own or all at one. Alone: how often one of them would be among the first three if
 // he were the day's only person. Together: how often he was.
-#include "game/state/tables/levels.h"
-#include "game/state/tables/power_ups.h"
+#include "rules/levels.h"
+#include "rules/power_ups.h"
 #include "tests/server/regular.h"
 
 #include <benchmark/benchmark.h>

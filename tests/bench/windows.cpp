@@ -1,8 +1,8 @@
 // Every window of every room, as the tour opens them, and the turning of cities. Where the tour would take a picture, this tells
 // the worst frame on the way there, and the most that pictures held. Drawing by the graphics driver is switched off. No frame
 // may take more than 16 ms. Those in which the lobby is built, behind closed clouds, are told apart.
-#include "engine/log.h"
-#include "engine/texture.h"
+#include "base/log.h"
+#include "engine/inside/texture.h"
 #include "game/lobby/main_menu_scene.h"
 #include "tests/city/builder.h"
 #include "tests/support/onlooker.h"

@@ -1,7 +1,7 @@
 // A called ball, from the server's record to the client's.
-#include "game/connection/wire.h"
+#include "rules/wire.h"
 
-#include "engine/record.h"
+#include "base/record.h"
 
 #include <benchmark/benchmark.h>
 

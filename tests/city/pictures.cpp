@@ -1,5 +1,5 @@
 // The cities' pictures against the places that the game knows.
-#include "game/state/tables/cities.h"
+#include "rules/cities.h"
 #include "tests/support/picture.h"
 
 #include <fmt/format.h>

@@ -1,8 +1,8 @@
 // A complete city's treasure: watched, skipped, refused, late and left.
 #include "game/city/city_art.h"
 #include "game/shell/regional.h"
-#include "game/state/tables/looks.h"
 #include "game/top_bar/top_menu.h"
+#include "rules/looks.h"
 #include "tests/city/builder.h"
 #include "tests/results/ended_round.h"
 #include "tests/support/analytics.h"

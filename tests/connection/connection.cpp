@@ -1,10 +1,10 @@
 // The game's side of the connection, against a far side that the test plays.
-#include "engine/preferences.h"
+#include "base/logger.h"
+#include "base/preferences.h"
 #include "game/connection/callback_handler.h"
 #include "game/connection/game_networker.h"
-#include "game/connection/message_compressor.h"
 #include "game/shell/config.h"
-#include "game/shell/logger.h"
+#include "rules/message_compressor.h"
 #include "tests/support/far_side.h"
 #include "tests/support/quiet_engine.h"
 
@@ -26,7 +26,7 @@ const Record account = {{"m", "5f0c9a7e"}, {"h", "u1001"}, {"p", true}, {"pd", {
 class Connection : public testing::Test {
 protected:
     explicit Connection(Settings settings = {}) : engine(std::move(settings)) {
-        auto network = std::make_unique<FarSide>();
+        auto network = std::make_unique<FarSide>(engine.clock);
         far = network.get();
         engine.network = std::move(network);
         game = std::make_unique<GameNetworker>();

@@ -1,7 +1,7 @@
 // Every byte between the game and its server, from both sides.
-#include "game/connection/wire.h"
+#include "rules/wire.h"
 #include "game/connection/dictionary.h"
-#include "game/connection/message_compressor.h"
+#include "rules/message_compressor.h"
 
 #include <gtest/gtest.h>
 

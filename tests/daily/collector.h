@@ -1,7 +1,7 @@
 // A player in a calm lobby, who comes back to what waits and turns the wheels.
 #pragma once
+#include "base/preferences.h"
 #include "engine/phone/local.h"
-#include "engine/preferences.h"
 #include "game/daily/treasure_roulette.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/translations.h"

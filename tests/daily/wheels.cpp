@@ -6,7 +6,7 @@
 #include "game/shell/config.h"
 #include "game/shell/regional.h"
 #include "game/shell/system_event_handler.h"
-#include "game/state/tables/power_ups.h"
+#include "rules/power_ups.h"
 #include "server/worth.h"
 #include "tests/daily/collector.h"
 #include "tests/support/analytics.h"

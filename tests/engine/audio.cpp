@@ -1,8 +1,8 @@
 // Channels, volumes and music, on the clock that the test turns.
 #include "engine/audio.h"
-#include "engine/files.h"
-#include "engine/limiter.h"
-#include "engine/log.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "engine/inside/limiter.h"
 #include "tests/support/quiet_engine.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "engine/clips.h"
 
-#include "engine/files.h"
-#include "engine/log.h"
+#include "base/files.h"
+#include "base/log.h"
 #include "tests/support/frames_file.h"
 #include "tests/support/quiet_engine.h"
 

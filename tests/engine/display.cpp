@@ -1,10 +1,10 @@
 // The display tree: places, order, bounds, removal, and what of it is seen.
+#include "base/task.h"
 #include "engine/inside.h"
+#include "engine/inside/texture.h"
+#include "engine/inside/window.h"
 #include "engine/still.h"
-#include "engine/task.h"
-#include "engine/texture.h"
 #include "engine/widgets.h"
-#include "engine/window.h"
 #include "tests/support/picture.h"
 #include "tests/support/quiet_engine.h"
 

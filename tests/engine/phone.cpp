@@ -1,6 +1,6 @@
 // The services of a machine that is no phone: what a player does with their sheets, and what the game hears of it.
+#include "base/files.h"
 #include "engine/device.h"
-#include "engine/files.h"
 #include "engine/phone/local.h"
 #include "tests/support/finger.h"
 #include "tests/support/peers.h"

@@ -1,7 +1,7 @@
 // Sheets and picture files, whole and broken.
-#include "engine/files.h"
+#include "base/files.h"
+#include "base/log.h"
 #include "engine/inside.h"
-#include "engine/log.h"
 #include "tests/support/frames_file.h"
 #include "tests/support/picture.h"
 #include "tests/support/quiet_engine.h"

@@ -1,5 +1,5 @@
 // Scenes come and go, and leave nothing behind.
-#include "engine/task.h"
+#include "base/task.h"
 #include "engine/widgets.h"
 #include "tests/support/picture.h"
 #include "tests/support/quiet_engine.h"

@@ -1,8 +1,8 @@
 // Texts: sizes, lines, languages and letters that a font lacks.
-#include "engine/files.h"
-#include "engine/fonts.h"
-#include "engine/letters.h"
-#include "engine/text_layout.h"
+#include "base/files.h"
+#include "base/letters.h"
+#include "engine/inside/fonts.h"
+#include "engine/inside/text_layout.h"
 #include "tests/support/picture.h"
 #include "tests/support/quiet_engine.h"
 

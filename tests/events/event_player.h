@@ -1,8 +1,8 @@
 // A player who brews potions and collects puzzles.
 #pragma once
+#include "base/preferences.h"
 #include "engine/phone.h"
 #include "engine/phone/local.h"
-#include "engine/preferences.h"
 #include "game/events/mixture.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/translations.h"

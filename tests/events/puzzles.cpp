@@ -1,6 +1,6 @@
 // The puzzles: leafing through them, and claiming their rewards.
-#include "engine/files.h"
-#include "engine/log.h"
+#include "base/files.h"
+#include "base/log.h"
 #include "game/events/puzzle_picture.h"
 #include "game/events/puzzle_scroll.h"
 #include "game/shell/stack.h"

@@ -1,7 +1,7 @@
 // Random bytes from either side: nobody reads beyond them, and what was understood is written the same way again.
-#include "game/connection/wire.cpp"
+#include "rules/wire.cpp"
 #include "game/connection/dictionary.cpp" // here, so that the fuzzer sees its branches
-#include "game/connection/message_compressor.h"
+#include "rules/message_compressor.h"
 
 extern "C" int LLVMFuzzerInitialize(int*, char***) {
     logger.getLoggers({.disableAll = true});

@@ -1,5 +1,5 @@
-#include "engine/log.h"
-#include "engine/preferences.h"
+#include "base/log.h"
+#include "base/preferences.h"
 #include "game/kit/animation.h"
 #include "game/kit/daily_spin_anim_class.h"
 #include "game/shell/config.h"

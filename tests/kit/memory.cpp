@@ -1,5 +1,5 @@
 // What pictures hold, on the card and on their way there, while a player goes through every room.
-#include "engine/sheet_texture.h"
+#include "engine/inside/sheet_texture.h"
 #include "game/daily/daily_challenge_ui.h"
 #include "game/events/halloween_game_ui.h"
 #include "game/events/puzzle_scroll.h"

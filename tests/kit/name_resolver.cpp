@@ -1,6 +1,6 @@
 #include "game/kit/name_resolver.h"
 
-#include "engine/settings.h"
+#include "base/settings.h"
 #include "tests/support/player.h"
 
 #include <gtest/gtest.h>

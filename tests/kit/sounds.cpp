@@ -1,9 +1,9 @@
 // The packs hold every sound, and the game plays them when the player wants them.
+#include "base/files.h"
+#include "base/log.h"
+#include "base/preferences.h"
 #include "engine/audio.h"
 #include "engine/engine.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/preferences.h"
 #include "game/kit/audio_manager.h"
 #include "tests/support/quiet_engine.h"
 

@@ -1,5 +1,5 @@
 // What belongs to an account goes with it and comes back with it, whichever way the player changes accounts and devices.
-#include "engine/preferences.h"
+#include "base/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/store/free_claims.h"

@@ -1,6 +1,6 @@
 // What the server tells at the entry, in the player's state.
+#include "base/preferences.h"
 #include "engine/phone/local.h"
-#include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/state/player.h"
 #include "tests/support/player.h"

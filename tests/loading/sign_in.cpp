@@ -1,5 +1,5 @@
 // Signing in: accounts that move between devices, guests that keep or lose their progress, and sign-ins that come to nothing.
-#include "engine/preferences.h"
+#include "base/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/sign_in/auth_handler.h"

@@ -1,7 +1,7 @@
 // From the first picture to the lobby, and everything that can stand in the way.
-#include "engine/files.h"
+#include "base/files.h"
+#include "base/preferences.h"
 #include "engine/phone/local.h"
-#include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/texture_manager.h"
 #include "game/loading/loading_scene.h"

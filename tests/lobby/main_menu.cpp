@@ -1,7 +1,7 @@
 // The lobby between the rounds: PLAY and the way back, the cities, and what the bar offers.
-#include "engine/files.h"
+#include "base/files.h"
+#include "base/preferences.h"
 #include "engine/phone/local.h"
-#include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/texture_manager.h"
 #include "game/loading/loading_scene.h"

@@ -1,8 +1,8 @@
 // A player in the lobby who gets ads and offers, and has the offers' pictures on the device. Each placement has an offer at every
 // asking, so that tests needn't play for hours. The first day is over: then there are none of power-ups.
 #pragma once
+#include "base/preferences.h"
 #include "engine/phone/local.h"
-#include "engine/preferences.h"
 #include "game/kit/texture_manager.h"
 #include "game/offers/ads_manager.h"
 #include "game/offers/custom_ads.h"

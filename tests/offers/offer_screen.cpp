@@ -1,6 +1,6 @@
 // The offers' pictures on the device, and what a tap on one does.
-#include "engine/files.h"
-#include "engine/log.h"
+#include "base/files.h"
+#include "base/log.h"
 #include "game/connection/connection.h"
 #include "game/kit/audio_manager.h"
 #include "game/offers/custom_popup.h"

@@ -1,6 +1,6 @@
 // A player who goes to the profile window.
 #pragma once
-#include "engine/preferences.h"
+#include "base/preferences.h"
 #include "game/kit/texture_manager.h"
 #include "game/shell/translations.h"
 #include "tests/store/buyer.h"

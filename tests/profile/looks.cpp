@@ -1,6 +1,6 @@
 // Buying and choosing avatars, flags, frames and styles of daubs.
-#include "engine/files.h"
-#include "engine/log.h"
+#include "base/files.h"
+#include "base/log.h"
 #include "game/kit/avatar_migration.h"
 #include "game/kit/name_resolver.h"
 #include "game/round/card_table.h"

@@ -1,6 +1,6 @@
 // A player whose tasks of the day are in the test's hands.
 #pragma once
-#include "engine/preferences.h"
+#include "base/preferences.h"
 #include "tests/round/at_the_room.h"
 
 // Through the lobby's arrival, which draws the day's tasks.

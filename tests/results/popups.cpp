@@ -1,7 +1,7 @@
 // What follows the reward screen: new cities, the league, the question how the game is, and the tournament's rounds.
+#include "base/preferences.h"
 #include "engine/phone.h"
 #include "engine/phone/local.h"
-#include "engine/preferences.h"
 #include "game/connection/round_end.h"
 #include "game/kit/texture_manager.h"
 #include "game/results/rate_popup.h"

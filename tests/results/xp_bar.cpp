@@ -1,7 +1,7 @@
 // The experience bar: level-ups on the way, and where it comes to rest.
 #include "game/results/xp_bar.h"
 #include "game/kit/texture_manager.h"
-#include "game/state/tables/levels.h"
+#include "rules/levels.h"
 #include "tests/support/player.h"
 
 #include <gmock/gmock.h>

@@ -1,6 +1,6 @@
 // The way into a round, as a player takes it.
+#include "base/preferences.h"
 #include "engine/phone/local.h"
-#include "engine/preferences.h"
 #include "game/connection/connection.h"
 #include "game/connection/round_end.h"
 #include "game/round/card_selection_t.h"

@@ -1,6 +1,6 @@
 #include "game/round/rankings.h"
 
-#include "engine/files.h"
+#include "base/files.h"
 #include "game/kit/texture_manager.h"
 #include "tests/round/seat.h"
 

@@ -1,6 +1,6 @@
 // Accounts outlive the server.
 #include "server/accounts.h"
-#include "engine/files.h"
+#include "base/files.h"
 #include "tests/server/bare_client.h"
 
 #include <csignal>

@@ -1,8 +1,8 @@
 // A server, and clients that are no game: they say whatever the test tells them, over real sockets on this machine.
 #pragma once
 #include "engine/phone/local.h"
-#include "game/connection/message_compressor.h"
-#include "game/connection/wire.h"
+#include "rules/message_compressor.h"
+#include "rules/wire.h"
 #include "server/game_server.h"
 #include "tests/support/quiet_engine.h"
 

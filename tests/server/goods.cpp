@@ -1,6 +1,6 @@
 // Nothing that a player paid for gets lost, and nothing pays twice: with clients that try.
-#include "engine/files.h"
-#include "game/state/tables/power_ups.h"
+#include "base/files.h"
+#include "rules/power_ups.h"
 #include "server/gifts.h"
 #include "server/results.h"
 #include "server/worth.h"

@@ -1,7 +1,7 @@
 // The weekly leagues and their ends.
 #include "server/league.h"
-#include "game/state/tables/leagues.h"
-#include "game/state/tables/power_ups.h"
+#include "rules/leagues.h"
+#include "rules/power_ups.h"
 #include "server/rivals.h"
 #include "tests/server/bare_client.h"
 

@@ -1,6 +1,6 @@
 // What whoever runs the server can change and look up while people play.
-#include "engine/files.h"
-#include "engine/log.h"
+#include "base/files.h"
+#include "base/log.h"
 #include "server/key_file.h"
 #include "tests/server/gambler.h"
 

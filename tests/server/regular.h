@@ -1,7 +1,7 @@
 // Somebody who plays well, on the server alone: daubs each called number a moment later, calls every bingo, uses the power-ups,
 // and builds what can be paid for.
 #pragma once
-#include "game/state/tables/cities.h"
+#include "rules/cities.h"
 #include "tests/server/bare_client.h"
 
 class Regular : public BareClient {

@@ -1,7 +1,7 @@
 // What the server makes of a round: the deal, its judgement, and what it pays.
-#include "game/state/tables/collections.h"
-#include "game/state/tables/gifts.h"
-#include "game/state/tables/levels.h"
+#include "rules/collections.h"
+#include "rules/gifts.h"
+#include "rules/levels.h"
 #include "server/results.h"
 #include "server/round.h"
 #include "server/worth.h"

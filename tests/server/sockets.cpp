@@ -1,5 +1,5 @@
 // Whatever a socket says or leaves unsaid, the server goes on.
-#include "engine/log.h"
+#include "base/log.h"
 #include "tests/server/bare_client.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 // Files that were damaged cost much, but never an account.
-#include "engine/files.h"
-#include "engine/log.h"
+#include "base/files.h"
+#include "base/log.h"
 #include "game/connection/connection.h"
 #include "tests/loading/guest.h"
 

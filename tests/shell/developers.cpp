@@ -1,6 +1,6 @@
 // What the setting "debug" gives developers, and keeps from players: the log, its panel, the gauge and the box for errors.
+#include "base/logger.h"
 #include "game/offers/yodo1.h"
-#include "game/shell/logger.h"
 #include "game/state/player.h"
 #include "tests/support/player.h"
 

@@ -1,7 +1,7 @@
 // A disk that takes nothing more, and a home where nobody may write: the player reads it, and the log tells it once.
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/preferences.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "base/preferences.h"
 #include "tests/round/at_the_room.h"
 
 #include <csignal>

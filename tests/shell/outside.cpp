@@ -1,5 +1,5 @@
 // What reaches the game from around it: its name, the phone's messages, and services that fail.
-#include "engine/files.h"
+#include "base/files.h"
 #include "engine/phone/local.h"
 #include "game/connection/connection.h"
 #include "game/offers/yodo1.h"

@@ -2,7 +2,7 @@
 #include "tests/state/store.h"
 #include <gtest/gtest.h>
 
-#include "engine/files.h"
+#include "base/files.h"
 
 using testing::ElementsAre;
 

@@ -1,5 +1,5 @@
 // The store's smaller windows: what a purchase has added, gifts, the converter, and the VIP offers.
-#include "engine/files.h"
+#include "base/files.h"
 #include "game/store/converter.h"
 #include "game/store/manual_reward_popup.h"
 #include "game/store/purchase_popup.h"

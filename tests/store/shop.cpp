@@ -2,7 +2,7 @@
 #include "engine/clips.h"
 #include "game/kit/audio_manager.h"
 #include "game/shell/regional.h"
-#include "game/state/tables/levels.h"
+#include "rules/levels.h"
 #include "tests/round/seat.h"
 #include "tests/store/shopper.h"
 #include "tests/support/analytics.h"

@@ -1,6 +1,6 @@
 // A buyer who goes to the shop.
 #pragma once
-#include "engine/preferences.h"
+#include "base/preferences.h"
 #include "game/kit/texture_manager.h"
 #include "game/store/free_claims.h"
 #include "game/top_bar/top_menu.h"

@@ -1,8 +1,8 @@
 // Does the game hold what the server holds? A file of its own, so that the tour does without the test library.
-#include "engine/preferences.h"
+#include "base/preferences.h"
 #include "game/state/player.h"
-#include "game/state/tables/looks.h"
 #include "game/top_bar/top_menu.h"
+#include "rules/looks.h"
 #include "tests/support/player.h"
 
 #include <gtest/gtest.h>

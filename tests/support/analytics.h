@@ -1,6 +1,6 @@
 // What the running game has told analytics, oldest first.
 #pragma once
-#include "engine/record.h"
+#include "base/record.h"
 
 #include <string>
 #include <vector>

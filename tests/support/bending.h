@@ -1,7 +1,7 @@
 // Messages as no honest server writes them: one field is missing, null, negative, huge or of another type.
 #pragma once
-#include "engine/random.h"
-#include "engine/record.h"
+#include "base/random.h"
+#include "base/record.h"
 
 // Changes one field of the record, somewhere in it, and tells which: "/profile/credits: 12 -> null".
 std::string bendOneField(Record& record, Random& random);

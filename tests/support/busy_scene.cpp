@@ -1,6 +1,6 @@
 #include "tests/support/busy_scene.h"
 
-#include "engine/files.h"
+#include "base/files.h"
 #include "tests/support/picture.h"
 
 BusyScene::BusyScene(Engine& engine) {

@@ -1,7 +1,7 @@
 #include "tests/support/elsewhere.h"
 
-#include "game/connection/message_compressor.h"
 #include "game/state/player.h"
+#include "rules/message_compressor.h"
 #include "tests/server/bare_client.h"
 
 namespace {

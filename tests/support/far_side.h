@@ -1,13 +1,14 @@
 // The game server's end of every socket, in the test's hand: it sees what the game sends and answers byte by byte.
 #pragma once
-#include "engine/network.h"
-#include "engine/record.h"
-#include "game/connection/wire.h"
+#include "base/network.h"
+#include "base/record.h"
+#include "rules/wire.h"
 
 #include <deque>
 
 class FarSide : public Network {
 public:
+    using Network::Network;
     struct Socket {
         std::string host;
         int port;

@@ -1,7 +1,7 @@
 // The pixels of a sheet, as the workshop writes them: here each frame is of one colour (RGBA from the lowest byte up).
 #pragma once
-#include "engine/files.h"
-#include "engine/sheet_texture.h"
+#include "base/files.h"
+#include "engine/inside/sheet_texture.h"
 
 #include <lz4.h>
 

@@ -1,6 +1,6 @@
 // Small pictures that tests paint, and the pixels of those that the game has drawn.
 #pragma once
-#include "engine/geometry.h"
+#include "base/geometry.h"
 
 #include <filesystem>
 #include <functional>

@@ -1,9 +1,9 @@
 #include "tests/support/player.h"
 
+#include "base/preferences.h"
 #include "engine/clips.h"
 #include "engine/device.h"
 #include "engine/phone/local.h"
-#include "engine/preferences.h"
 #include "game/kit/texture_manager.h"
 #include "game/kit/veil.h"
 #include "game/start.h"

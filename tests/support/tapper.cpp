@@ -1,6 +1,6 @@
 #include "tests/support/tapper.h"
 
-#include "engine/files.h"
+#include "base/files.h"
 #include "engine/phone.h"
 #include "engine/phone/local.h"
 #include "game/city/build_state.h"

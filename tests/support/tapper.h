@@ -12,7 +12,7 @@
 // window promises is what the server pays. Else it throws Lost, with its seed
 // and last steps, and leaves build/tapper/SEED.png. All steps stand in build/tapper/SEED.txt, even after a sanitizer's report.
 #pragma once
-#include "engine/log.h"
+#include "base/log.h"
 #include "tests/support/player.h"
 
 #include <fstream>

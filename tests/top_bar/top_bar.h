@@ -1,6 +1,6 @@
 // A game that shows nothing but the top bar, over a player's profile of the test's choice.
 #pragma once
-#include "engine/preferences.h"
+#include "base/preferences.h"
 #include "game/connection/connection.h"
 #include "game/kit/texture_manager.h"
 #include "game/state/player.h"

@@ -4,7 +4,7 @@
 #include "tests/support/onlooker.h"
 #include "tests/tour/tour.h"
 
-#include "engine/window.h"
+#include "engine/inside/window.h"
 
 class Film : public Tour {
 public:

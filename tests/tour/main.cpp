@@ -4,8 +4,8 @@
 #include "tests/tour/start_time.h"
 #include "tests/tour/tour.h"
 
-#include "engine/files.h"
-#include "engine/log.h"
+#include "base/files.h"
+#include "base/log.h"
 
 #include <algorithm>
 #include <cstdio>

@@ -1,7 +1,7 @@
 #include "tests/tour/start_time.h"
 
+#include "base/files.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "game/shell/config.h"
 #include "game/start.h"
 #include "server/game_server.h"

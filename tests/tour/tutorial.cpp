@@ -1,7 +1,7 @@
 // A new player's first ten minutes, and the lobby's hints after them.
 #include "game/tutorial/tutorial.h"
 
-#include "engine/preferences.h"
+#include "base/preferences.h"
 #include "tests/tour/tour.h"
 #include "tests/tutorial/newcomer.h"
 

@@ -1,8 +1,8 @@
 // Yesterday's ranking, page by page.
-#include "engine/files.h"
+#include "base/files.h"
 #include "game/connection/connection.h"
-#include "game/connection/message_compressor.h"
 #include "game/kit/name_resolver.h"
+#include "rules/message_compressor.h"
 #include "tests/tournament/entrant.h"
 
 #include <gtest/gtest.h>

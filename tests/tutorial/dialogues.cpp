@@ -1,6 +1,6 @@
 // What Wexley says, how it appears, and the panels that explain.
-#include "engine/letters.h"
-#include "engine/preferences.h"
+#include "base/letters.h"
+#include "base/preferences.h"
 #include "game/tutorial/tutorial.h"
 #include "tests/tutorial/newcomer.h"
 

@@ -1,5 +1,5 @@
 // A player's first ten minutes: the whole way, the short cut, and a break at every step.
-#include "engine/preferences.h"
+#include "base/preferences.h"
 #include "game/top_bar/top_menu.h"
 #include "tests/support/analytics.h"
 #include "tests/tutorial/newcomer.h"

@@ -1,5 +1,5 @@
 // The lobby's chain of hints, and those of the round that the first minutes don't meet.
-#include "engine/preferences.h"
+#include "base/preferences.h"
 #include "game/tutorial/tutorial.h"
 #include "tests/round/seat.h"
 
