@@ -1,15 +1,12 @@
 // Sockets, polled once a frame on the game's one thread.
 #pragma once
+#include "base/bytes.h"
 #include "base/task.h"
 
-#include <cstdint>
 #include <functional>
 #include <memory>
 #include <span>
 #include <string>
-#include <vector>
-
-using Bytes = std::vector<uint8_t>;
 
 // What a WebSocket client reports. A close that we asked for reports "close" too; a released socket reports nothing more.
 struct WebSocketEvents {

@@ -3,7 +3,7 @@
 
 #include "base/files.h"
 #include "base/http.h"
-#include "base/logger.h"
+#include "base/log_channels.h"
 #include "base/preferences.h"
 #include "engine/device.h"
 #include "engine/engine.h"

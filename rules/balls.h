@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <string>
 
-namespace tables {
+namespace rules {
 
 inline constexpr int balls = 75;
 inline constexpr int cells = 25, freeCell = 12; // from top to bottom, column by column; the free one counts as daubed
@@ -11,4 +11,4 @@ inline constexpr int cells = 25, freeCell = 12; // from top to bottom, column by
 // The letter over a number's column: "b", "i", "n", "g" or "o".
 inline std::string columnOf(int number) { return std::string(1, "bingo"[std::clamp((number - 1) / 15, 0, 4)]); }
 
-} // namespace tables
+} // namespace rules

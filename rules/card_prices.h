@@ -4,7 +4,7 @@
 #include <array>
 #include <string_view>
 
-namespace tables {
+namespace rules {
 
 struct CardTier {
     std::string_view label;
@@ -30,4 +30,4 @@ constexpr int shadowCards(int tier, int count) {
     return count == 8 ? 2 * tier : std::max(0, count == 4 ? tier : count == 2 ? tier - 1 : tier - 2);
 }
 
-} // namespace tables
+} // namespace rules

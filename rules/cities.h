@@ -8,7 +8,7 @@
 #include <optional>
 #include <string_view>
 
-namespace tables {
+namespace rules {
 
 inline constexpr int cityCount = 35, buildingCount = 5;
 
@@ -105,4 +105,4 @@ inline constexpr Point pictureSize{2670, 1502};
 inline constexpr std::array<Point, buildingCount> buildingPlaces{
     {{1853.5f, 543}, {1519, 1101.5f}, {1147, 460.5f}, {995.5f, 1022.5f}, {726.5f, 677.5f}}};
 
-} // namespace tables
+} // namespace rules

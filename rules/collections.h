@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-namespace tables {
+namespace rules {
 
 struct CollectionReward {
     int tokens = 0;
@@ -25,4 +25,4 @@ constexpr CollectionReward collectionReward(int city) {
     return reward;
 }
 
-} // namespace tables
+} // namespace rules

@@ -3,7 +3,7 @@
 #include <array>
 #include <string_view>
 
-namespace tables {
+namespace rules {
 
 struct Combo {
     std::string_view product, backName, code, oldValue, newValue, perValue;
@@ -47,4 +47,4 @@ inline constexpr Combos cityBuild{{
 }};
 inline constexpr std::array combos{rerturnToMM, beforeDSpin, gameEnd, cityBuild};
 
-} // namespace tables
+} // namespace rules

@@ -18,7 +18,7 @@ enum class DailyQuest {
     daub
 };
 
-namespace tables {
+namespace rules {
 
 struct DailyTask {
     std::string_view before, after; // the words around the target, blanks included
@@ -73,4 +73,4 @@ constexpr int chestFilledBy(int tasks) {
 }
 constexpr int chestSize(int chest) { return chest <= 4 ? 1 : chest <= 6 ? 2 : 3; }
 
-} // namespace tables
+} // namespace rules

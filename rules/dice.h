@@ -5,7 +5,7 @@
 #include <array>
 #include <string_view>
 
-namespace tables {
+namespace rules {
 
 struct Tile {
     std::string_view value; // what it stands for; the server says what a landing pays
@@ -43,4 +43,4 @@ inline constexpr int allKeys = 7, keysCollected = 8;
 inline constexpr int boardCities = 30;
 constexpr int rollCost(int city, bool vip) { return (200 + 100 * std::min(city, boardCities)) / (vip ? 2 : 1); }
 
-} // namespace tables
+} // namespace rules

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-namespace tables {
+namespace rules {
 
 // Experience that ends each level of an event, until the server names its own.
 inline constexpr std::array<int, 5> eventSteps{25, 115, 275, 585, 1165}, puzzleSteps{2, 7, 15, 25, 40};
@@ -45,4 +45,4 @@ constexpr std::string_view eventName(std::string_view item) {
     return item.starts_with("e1") ? "Halloween" : item.starts_with("e2") ? "Christmas" : "Event";
 }
 
-} // namespace tables
+} // namespace rules

@@ -4,7 +4,7 @@
 #include <array>
 #include <string_view>
 
-namespace tables {
+namespace rules {
 
 inline constexpr int dailyTokens = 17, dailyCash = 600; // at first; collections add to the tokens
 inline constexpr int invitationPowerUps = 25;           // for each of the two
@@ -30,4 +30,4 @@ inline constexpr std::array videoGifts = std::to_array<VideoGift>({{"extraPoweru
 constexpr int videoPowerUps(std::string_view type) { return std::ranges::find(videoGifts, type, &VideoGift::type)->powerUps; }
 inline constexpr int videoBoostMinutes = 5;
 
-} // namespace tables
+} // namespace rules

@@ -3,7 +3,7 @@
 #include <array>
 #include <string_view>
 
-namespace tables {
+namespace rules {
 
 struct League {
     int lowest, highest;        // bingos in the week
@@ -21,4 +21,4 @@ inline constexpr std::array<League, leagueCount> leagues{{
     {75, 1000, 50, 100, 50000},
 }};
 
-} // namespace tables
+} // namespace rules

@@ -2,7 +2,7 @@
 #pragma once
 #include <array>
 
-namespace tables {
+namespace rules {
 
 inline constexpr int levelCount = 115;
 
@@ -17,4 +17,4 @@ inline constexpr auto experience = [] {
 }();
 static_assert(experience[1] == 100 && experience[4] == 550 && experience[39] == 39050 && experience[114] == 7454450);
 
-} // namespace tables
+} // namespace rules

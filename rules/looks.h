@@ -7,7 +7,7 @@
 #include <string>
 #include <string_view>
 
-namespace tables {
+namespace rules {
 
 // Number 1 of each kind is everybody's. Each of the first thirty cities has one of its own: its number + 1.
 inline constexpr int lastCityLook = 31;
@@ -52,4 +52,4 @@ inline void strike(Record& list, const Record& item) {
     if (list.is_array()) std::erase(list.get_ref<Record::array_t&>(), item);
 }
 
-} // namespace tables
+} // namespace rules

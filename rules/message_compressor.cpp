@@ -1,6 +1,6 @@
 #include "rules/message_compressor.h"
 
-#include "base/logger.h"
+#include "base/log_channels.h"
 
 #include <array>
 

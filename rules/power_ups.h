@@ -5,7 +5,7 @@
 #include <array>
 #include <string_view>
 
-namespace tables {
+namespace rules {
 
 // Kinds count from 1. Lists of counts, as in the profile's power_ups, have this order.
 inline constexpr int powerUpCount = 10;
@@ -56,4 +56,4 @@ inline constexpr std::array<Color, 12> daubColours{{
 }};
 inline constexpr int usualDaubColour = 9; // red
 
-} // namespace tables
+} // namespace rules

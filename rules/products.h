@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <optional>
 
-namespace tables {
+namespace rules {
 
 using PowerUpCounts = std::array<int, powerUpCount>; // in the order of powerUps
 struct BoostHours {
@@ -122,4 +122,4 @@ constexpr std::optional<Product> productNamed(std::string_view id) {
     return {};
 }
 
-} // namespace tables
+} // namespace rules

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-namespace tables {
+namespace rules {
 
 inline constexpr int roundsASet = 5;
 
@@ -19,4 +19,4 @@ inline std::vector<int> scoresOfSets(const Record& rounds) {
     return scores;
 }
 
-} // namespace tables
+} // namespace rules

@@ -1,6 +1,6 @@
 #include "rules/wire.h"
 
-#include "base/logger.h"
+#include "base/log_channels.h"
 
 namespace {
 constexpr size_t longestOf(Writer writer) { return writer == Writer::client ? (1u << 21) - 1 : (1u << 24) - 1; }

@@ -5,9 +5,10 @@
 //   server:  for (auto& package : Package::decode(Writer::client, received))
 //                if (auto message = Message::decode(Writer::client, package.body)) ...
 #pragma once
-#include "base/network.h"
+#include "base/bytes.h"
 
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>

@@ -37,7 +37,7 @@ std::string readableUid(Random& random, int highest) {
 }
 
 Record newAccount(const std::string& uid, const std::string& signupDate) {
-    constexpr int cities = tables::cityCount;
+    constexpr int cities = rules::cityCount;
     const Record nothing{{"a", Record::array()}, {"f", Record::array()}, {"d", Record::array()}};
     return {
         {"uid", uid},
@@ -50,7 +50,7 @@ Record newAccount(const std::string& uid, const std::string& signupDate) {
         {"profileData",
          {{"credits", worth::newcomer.tokens},
           {"coins", worth::newcomer.cash},
-          {"power_ups", list(tables::powerUpCount, worth::newcomer.powerUps)},
+          {"power_ups", list(rules::powerUpCount, worth::newcomer.powerUps)},
           {"level", 1},
           {"experience", 0},
           {"minXp", 0},
@@ -66,10 +66,10 @@ Record newAccount(const std::string& uid, const std::string& signupDate) {
           {"current_frame", 1},
           {"cflag", 0},
           {"current_dauber", 1},
-          {"daub_colour", tables::usualDaubColour},
+          {"daub_colour", rules::usualDaubColour},
           {"isPurchased", false}}},
         {"statsData",
-         {{"cards_played", 0}, {"total_bingos", 0}, {"daily_credits", tables::dailyTokens}, {"daily_cash", tables::dailyCash}}},
+         {{"cards_played", 0}, {"total_bingos", 0}, {"daily_credits", rules::dailyTokens}, {"daily_cash", rules::dailyCash}}},
         {"extraDetails",
          {{"daub_alert", 0},
           {"double_xp", 0},
@@ -89,9 +89,9 @@ Record newAccount(const std::string& uid, const std::string& signupDate) {
           {"city_building", list(cities, 0)},
           {"event_name", "NoEvent"},
           {"event_xp", 0},
-          {"event_req", list(tables::potions.size(), 0)},
-          {"event_xpReq", tables::eventSteps},
-          {"puzzle_xpReq", tables::puzzleSteps},
+          {"event_req", list(rules::potions.size(), 0)},
+          {"event_xpReq", rules::eventSteps},
+          {"puzzle_xpReq", rules::puzzleSteps},
           {"puzzle_info", "1,0,0,0"},
           {"quest_info", {{"weekId", 0}, {"compTask", 0}, {"reward", {0, 0, 0}}}}}},
         {"server", {{"version", Account::newest}}},
@@ -113,7 +113,7 @@ int Account::countEarnedTokens() {
 void Account::addCash(int64_t amount) { add(profile()["coins"], amount); }
 
 void Account::addPowerUps(int kind, int amount) {
-    if (kind >= 1 && kind <= tables::powerUpCount) add(profile()["power_ups"][static_cast<size_t>(kind - 1)], amount);
+    if (kind >= 1 && kind <= rules::powerUpCount) add(profile()["power_ups"][static_cast<size_t>(kind - 1)], amount);
 }
 
 int Account::powerUps(int kind) const {

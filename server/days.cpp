@@ -44,15 +44,15 @@ void newWeek(Account& account, const Calendar& now) {
     auto& week = account.own()["week"];
     if (const int bingos = whole(week, "bingos"); bingos > 0) {
         const auto league = static_cast<size_t>(leagueOf(bingos) - 1);
-        const auto& reward = tables::leagues[league];
+        const auto& reward = rules::leagues[league];
         auto& waiting = account.own()["leagueReward"]; // one that nobody has collected yet grows
-        std::vector<int> powerUps(tables::powerUpCount);
+        std::vector<int> powerUps(rules::powerUpCount);
         for (size_t kind = 0; kind < powerUps.size(); ++kind) {
             const auto& before = field(waiting, "powerUps");
             powerUps[kind] =
-                (before.is_array() && kind < before.size() ? asWhole(before[kind]) : 0) + reward.powerUps / tables::powerUpCount;
+                (before.is_array() && kind < before.size() ? asWhole(before[kind]) : 0) + reward.powerUps / rules::powerUpCount;
         }
-        waiting = {{"lName", tables::leagueNames[league]},
+        waiting = {{"lName", rules::leagueNames[league]},
                    {"tokens", whole(waiting, "tokens") + reward.tokens},
                    {"cash", whole(waiting, "cash") + reward.cash},
                    {"powerUps", powerUps}};

@@ -23,7 +23,7 @@ struct PuzzleInfo {
     Record store(Account& account) const {
         auto info = fmt::format("{},{},{},{}", picture, pieces, experience, unclaimed);
         const Record& waiting = field(account.own(), "pictures");
-        const int lastCompleted = picture - (pieces < tables::puzzlePieces);
+        const int lastCompleted = picture - (pieces < rules::puzzlePieces);
         if (!waiting.empty() && waiting.front() != lastCompleted - unclaimed + 1)
             for (const Record& one : waiting) info += "," + std::to_string(asWhole(one));
         return account.extended()["puzzle_info"] = info;

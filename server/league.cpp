@@ -10,7 +10,7 @@ namespace server {
 
 int leagueOf(int bingos) {
     int league = 1;
-    while (league < tables::leagueCount && bingos > tables::leagues[static_cast<size_t>(league - 1)].highest) ++league;
+    while (league < rules::leagueCount && bingos > rules::leagues[static_cast<size_t>(league - 1)].highest) ++league;
     return league;
 }
 

@@ -10,16 +10,16 @@ inline Record putLooksOnSale(Account& account, int city) {
     const int look = city + 1;
     Record& forSale = account.extended()["reward_unlock"];
     Record shown = Record::object();
-    const auto offer = [&](const tables::LookKind& kind, int id, const char* name) {
-        if (tables::lists(account.profile()[kind.owned], id)) return;
-        tables::addOnce(forSale[kind.letter], id);
+    const auto offer = [&](const rules::LookKind& kind, int id, const char* name) {
+        if (rules::lists(account.profile()[kind.owned], id)) return;
+        rules::addOnce(forSale[kind.letter], id);
         shown.emplace(name, id);
     };
-    if (look <= tables::lastCityLook) {
-        offer(tables::avatars, look, "avatarId");
-        offer(tables::frames, look, "frameId");
-        offer(tables::frames, look + tables::diceFrame, "frameId"); // the game shows one, and sells both
-        offer(tables::daubers, look, "dauberId");
+    if (look <= rules::lastCityLook) {
+        offer(rules::avatars, look, "avatarId");
+        offer(rules::frames, look, "frameId");
+        offer(rules::frames, look + rules::diceFrame, "frameId"); // the game shows one, and sells both
+        offer(rules::daubers, look, "dauberId");
     }
     shown["reward_unlock"] = forSale;
     return shown;

@@ -19,9 +19,9 @@ namespace {
 void add(Record& count, int more) { count = asWhole(count) + more; }
 
 int unlockedCities(int level) {
-    static_assert(tables::cities.back().level <= tables::levelCount); // every city can be reached
+    static_assert(rules::cities.back().level <= rules::levelCount); // every city can be reached
     int count = 0;
-    for (const auto& city : tables::cities) count += city.level <= level;
+    for (const auto& city : rules::cities) count += city.level <= level;
     return std::max(count, 1);
 }
 
@@ -29,33 +29,33 @@ int unlockedCities(int level) {
 int itemsFound(Account& account, int city) {
     const auto place = static_cast<size_t>(city - 1);
     int found = asWhole(account.profile()["collections"][place]);
-    for (int building = 1; building <= tables::buildingCount; ++building)
-        if (account.hasBuilt(city, building)) found += tables::cities[place].items[static_cast<size_t>(building - 1)];
+    for (int building = 1; building <= rules::buildingCount; ++building)
+        if (account.hasBuilt(city, building)) found += rules::cities[place].items[static_cast<size_t>(building - 1)];
     return found;
 }
 
 int itemsMissing(Account& account, int city) {
-    return std::max(0, tables::cities[static_cast<size_t>(city - 1)].usefulItems() - itemsFound(account, city));
+    return std::max(0, rules::cities[static_cast<size_t>(city - 1)].usefulItems() - itemsFound(account, city));
 }
 
 // A full collection pays once.
 Record completeCollection(Account& account, int city) {
     auto& done = account.own()["collections"];
     if (!done.is_array()) done = Record::array();
-    if (itemsFound(account, city) < tables::cities[static_cast<size_t>(city - 1)].collection ||
+    if (itemsFound(account, city) < rules::cities[static_cast<size_t>(city - 1)].collection ||
         std::find(done.begin(), done.end(), city) != done.end())
         return {};
     done.push_back(city);
-    const auto reward = tables::collectionReward(city);
-    const int look = tables::cityLook(city + 1), frame = reward.frame ? look : 0, style = reward.daubStyle ? look : 0;
+    const auto reward = rules::collectionReward(city);
+    const int look = rules::cityLook(city + 1), frame = reward.frame ? look : 0, style = reward.daubStyle ? look : 0;
     account.addTokens(reward.tokens);
     if (frame) {
-        tables::addOnce(account.profile()["frames"], frame);
-        tables::strike(account.extended()["reward_unlock"]["f"], frame); // the city's treasure may have put it on sale
+        rules::addOnce(account.profile()["frames"], frame);
+        rules::strike(account.extended()["reward_unlock"]["f"], frame); // the city's treasure may have put it on sale
     }
     if (style) {
-        tables::addOnce(account.profile()["daubers"], style);
-        tables::strike(account.extended()["reward_unlock"]["d"], style);
+        rules::addOnce(account.profile()["daubers"], style);
+        rules::strike(account.extended()["reward_unlock"]["d"], style);
     }
     add(account.stats()["daily_credits"], reward.dailyTokens);
     return {{"token", reward.tokens}, {"daubers", style}, {"frames", frame}};
@@ -65,12 +65,12 @@ Record addPuzzlePieces(Account& account, int found) {
     PuzzleInfo info(account);
     int counted = 0;
     for (; counted < found; ++counted) {
-        if (info.pieces >= tables::puzzlePieces) {
-            if (info.picture >= tables::puzzleCount) break;
+        if (info.pieces >= rules::puzzlePieces) {
+            if (info.picture >= rules::puzzleCount) break;
             ++info.picture;
             info.pieces = 0;
         }
-        if (++info.pieces == tables::puzzlePieces) {
+        if (++info.pieces == rules::puzzlePieces) {
             ++info.unclaimed;
             account.own()["pictures"].push_back(info.picture);
         }
@@ -81,18 +81,18 @@ Record addPuzzlePieces(Account& account, int found) {
 
 bool doublesXp(const Account& account, const Calendar& now) {
     const double ends = number(field(account.data, "extraDetails"), "double_xp");
-    return (ends > 0 && ends / 1000 + tables::boostGrace > now.utc) || account.isVip(now);
+    return (ends > 0 && ends / 1000 + rules::boostGrace > now.utc) || account.isVip(now);
 }
 
 Record raiseLevel(Account& account) {
     auto& profile = account.profile();
     const int before = account.level();
     int level = before;
-    while (level < tables::levelCount && whole(profile, "experience") >= tables::experience[static_cast<size_t>(level)]) ++level;
-    const int begins = tables::experience[static_cast<size_t>(level - 1)];
+    while (level < rules::levelCount && whole(profile, "experience") >= rules::experience[static_cast<size_t>(level)]) ++level;
+    const int begins = rules::experience[static_cast<size_t>(level - 1)];
     profile["level"] = level;
     profile["minXp"] = begins;
-    profile["maxXp"] = level < tables::levelCount ? tables::experience[static_cast<size_t>(level)] : begins + 200'000;
+    profile["maxXp"] = level < rules::levelCount ? rules::experience[static_cast<size_t>(level)] : begins + 200'000;
 
     if (const int next = account.cities() + 1; next <= unlockedCities(level)) { // one a round: each is celebrated
         profile["gifts"][static_cast<size_t>(next - 1)] = -1;                   // the first cards in a new city are free
@@ -156,11 +156,11 @@ Earnings reckon(Account& account, const Round& round, const Seat& seat, const Ca
 void credit(Account& account, const Earnings& gain, int city, Random& random) {
     account.addTokens(gain.tokens);
     account.addCash(gain.cash);
-    for (int i = 0; i < gain.powerUps; ++i) account.addPowerUps(random.whole(1, tables::powerUpCount), 1);
+    for (int i = 0; i < gain.powerUps; ++i) account.addPowerUps(random.whole(1, rules::powerUpCount), 1);
     add(account.profile()["experience"], gain.xp + gain.bingoXp);
     add(account.profile()["collections"][static_cast<size_t>(city - 1)], gain.items);
-    for (size_t colour = 0; colour < tables::potions.size(); ++colour)
-        if (const auto found = std::ranges::count(gain.chests, tables::potions[colour].name()))
+    for (size_t colour = 0; colour < rules::potions.size(); ++colour)
+        if (const auto found = std::ranges::count(gain.chests, rules::potions[colour].name()))
             add(account.extended()["event_req"][colour], static_cast<int>(found));
 }
 

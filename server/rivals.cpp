@@ -45,7 +45,7 @@ int Rival::league(int week) const { return number * (week % 60 + 1) % 61 % 5 + 1
 
 Score Rival::weeklyBingos(const Calendar& now) const {
     const int week = now.week();
-    const auto& bounds = tables::leagues[static_cast<size_t>(league(week) - 1)];
+    const auto& bounds = rules::leagues[static_cast<size_t>(league(week) - 1)];
     const int most = std::min(bounds.highest, bounds.lowest + 60);
     const double form = (0.4 + 0.6 * strength) * (0.6 + 0.4 * chanceOf(number, week));
     const double start = 0.3 * chanceOf(number + 200, week); // some have played since midnight

@@ -176,7 +176,7 @@ bool Room::amongBeginners() const {
 void Room::call() {
     const int ball = round->callBall();
     if (!ball) return;
-    Record push{{"card", {{"number", ball}, {"type", tables::columnOf(ball)}}}, {"bingoLeft", round->left()}};
+    Record push{{"card", {{"number", ball}, {"type", rules::columnOf(ball)}}}, {"bingoLeft", round->left()}};
     toWaiting(push);
     toRound(std::move(push), "bingoLeft");
     const bool gentle = amongBeginners();

@@ -67,7 +67,7 @@ Card Round::deal(Random& random) {
 std::vector<Card> Round::dealCards(int count, int tier, bool tournament, Random& random) {
     std::vector<Card> cards;
     for (int i = 0; i < count; ++i) cards.push_back(deal(random));
-    int shadows = tournament ? 0 : tables::shadowCards(tier, count);
+    int shadows = tournament ? 0 : rules::shadowCards(tier, count);
     std::vector<size_t> order(cards.size());
     std::iota(order.begin(), order.end(), 0);
     random.shuffle(order);
@@ -198,8 +198,8 @@ bool Round::claim(Seat& seat, int number) {
 }
 
 CellsByCard Round::cellsFor(const Seat& seat, int kind, const std::set<int>& pieces, Random& random) const {
-    const bool star = kind == tables::instantWin;
-    const size_t count = star ? 1 : static_cast<size_t>(tables::daubsOf(kind));
+    const bool star = kind == rules::instantWin;
+    const size_t count = star ? 1 : static_cast<size_t>(rules::daubsOf(kind));
     CellsByCard cells(count ? seat.cards.size() : 0);
     for (size_t i = 0; i < cells.size(); ++i) {
         const auto& card = seat.cards[i];
@@ -222,17 +222,17 @@ CellsByCard Round::cellsFor(const Seat& seat, int kind, const std::set<int>& pie
 void Round::usePowerUp(Seat& seat, int kind, const CellsByCard& cells) {
     ++seat.powerUpsUsed;
     seat.meter = 0;
-    if (kind == tables::superCharger) seat.fullMeter = tables::superCharged;
-    if (kind == tables::doubleRoundXp) seat.doubleXp = true;
-    if (kind == tables::doublePayOut) seat.doublePayOut = true;
+    if (kind == rules::superCharger) seat.fullMeter = rules::superCharged;
+    if (kind == rules::doubleRoundXp) seat.doubleXp = true;
+    if (kind == rules::doublePayOut) seat.doublePayOut = true;
     for (size_t i = 0; i < seat.cards.size(); ++i) {
         if (seat.cards[i].claimed) continue;
         auto& allowed = seat.allowed[i];
-        if (kind == tables::treasure) ++allowed.chest;
-        if (kind == tables::money) ++allowed.cash;
-        if (kind == tables::wildDaub) ++allowed.wild;
+        if (kind == rules::treasure) ++allowed.chest;
+        if (kind == rules::money) ++allowed.cash;
+        if (kind == rules::wildDaub) ++allowed.wild;
         if (i < cells.size())
-            (kind == tables::instantWin ? allowed.stars : allowed.early).insert(cells[i].begin(), cells[i].end());
+            (kind == rules::instantWin ? allowed.stars : allowed.early).insert(cells[i].begin(), cells[i].end());
     }
 }
 

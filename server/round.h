@@ -15,7 +15,7 @@
 
 namespace server {
 
-using tables::balls, tables::cells, tables::freeCell;
+using rules::balls, rules::cells, rules::freeCell;
 constexpr int roundBingos = 10, roundPlayers = 10; // at least
 
 struct Card {
@@ -64,7 +64,7 @@ struct Seat {                                 // a player in the round
     std::set<size_t> puzzleCards;
     bool doubleXp = false, doublePayOut = false;
     int powerUpsUsed = 0;
-    int meter = 0, fullMeter = tables::usualMeter; // daubed since the last power-up, and how many the next one takes
+    int meter = 0, fullMeter = rules::usualMeter; // daubed since the last power-up, and how many the next one takes
     bool charged() const { return meter >= fullMeter; }
     bool canWin() const { return !std::ranges::all_of(cards, &Card::claimed); }
     double leavesIn = std::numeric_limits<double>::infinity(); // seconds, once there is nothing left for him to win
@@ -75,7 +75,7 @@ public:
     Round(std::string gid, int city, bool tournament, Random& random);
 
     static Card deal(Random& random);
-    static std::vector<Card> dealCards(int count, int tier, bool tournament, Random& random); // see tables::shadowCards
+    static std::vector<Card> dealCards(int count, int tier, bool tournament, Random& random); // see rules::shadowCards
 
     Seat& join(Seat seat);
     Seat* seat(const std::string& uid);

@@ -1,7 +1,7 @@
 // The server's sockets, polled on one thread: WebSockets for the game, plain GET for the files, and bare connects that
 // close without a word.
 #pragma once
-#include "base/network.h"
+#include "base/bytes.h"
 
 #include <chrono>
 #include <cstdint>

@@ -42,7 +42,7 @@ void requirePacks(const std::filesystem::path& packs) {
 }
 
 // An empty row: these buildings give nothing of the kind.
-static Record rows(const tables::BuildingTable& table) {
+static Record rows(const rules::BuildingTable& table) {
     Record list = Record::array();
     for (const auto& building : table) {
         Record row = Record::array();
@@ -54,10 +54,10 @@ static Record rows(const tables::BuildingTable& table) {
 }
 
 Record standardCityBuilding() {
-    const tables::BuildingCosts costs;
-    const tables::BuildingRewards rewards;
+    const rules::BuildingCosts costs;
+    const rules::BuildingRewards rewards;
     Record treasures = Record::array();
-    for (const auto& city : tables::cities) treasures.push_back(city.treasure);
+    for (const auto& city : rules::cities) treasures.push_back(city.treasure);
     return {
         {"requirements", {{"cash", rows(costs.cash)}, {"collections", rows(costs.collections)}}},
         {"buildingRewards", {{"token", rows(rewards.token)}, {"powerUps", rows(rewards.powerUps)}, {"cash", rows(rewards.cash)}}},

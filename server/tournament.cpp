@@ -8,7 +8,7 @@
 namespace server {
 namespace {
 void sumUp(Record& today) {
-    const auto sets = tables::scoresOfSets(today["coins"]);
+    const auto sets = rules::scoresOfSets(today["coins"]);
     today["usersCoins"] = sets.empty() ? 0 : sets.back();
 }
 
@@ -50,7 +50,7 @@ Record prizeOf(int rank, int cities) {
 
 Record setsOfNextDay(Account& account) {
     const auto& today = account.tournament();
-    const auto owned = std::ssize(field(today, "gameMode")), begun = std::ssize(tables::scoresOfSets(field(today, "coins")));
+    const auto owned = std::ssize(field(today, "gameMode")), begun = std::ssize(rules::scoresOfSets(field(today, "coins")));
     Record sets = {1};
     for (auto set = std::max<ptrdiff_t>(begun, 1); set < owned; ++set) sets.push_back(sets.size() + 1);
     return sets;
@@ -79,7 +79,7 @@ void scoreTournamentRound(Account& account, int cash) {
 }
 
 Score postTournament(Accounts& accounts, Account& account, const Calendar& now) {
-    const auto sets = tables::scoresOfSets(field(account.tournament(), "coins"));
+    const auto sets = rules::scoresOfSets(field(account.tournament(), "coins"));
     const int best = sets.empty() ? 0 : *std::max_element(sets.begin(), sets.end());
     const Score score{account.uid(), best, now.ms()};
     return best > 0 ? accounts.post(dayBoard(whole(account.tournament(), "timerId")), score) : score;

@@ -30,7 +30,7 @@ Record dealt(GameServer& server, Account& account, const std::string& wheel) {
         return text(prize, "name") == "cash" && whole(prize, "value") < worth::smallestSpin(account.cities());
     };
     while (id.is_null()) {
-        const int drawn = server.random.whole(1, tables::wheelSegments);
+        const int drawn = server.random.whole(1, rules::wheelSegments);
         if (!isSmallChange(segmentOf(server, wheel, drawn))) id = drawn;
     }
     return segmentOf(server, wheel, asWhole(id));
@@ -41,10 +41,10 @@ void payDealt(GameServer& server, Account& account, const std::string& wheel, in
     account.own()["dealt"].erase(wheel);
     const int amount = whole(prize, "value") * times;
     const auto name = text(prize, "name");
-    const auto kind = std::find(tables::powerUps.begin(), tables::powerUps.end(), name);
+    const auto kind = std::find(rules::powerUps.begin(), rules::powerUps.end(), name);
     if (name == "credits") account.addTokens(amount);
     else if (name == "cash") account.addCash(amount);
-    else account.addPowerUps(static_cast<int>(kind - tables::powerUps.begin()) + 1, amount);
+    else account.addPowerUps(static_cast<int>(kind - rules::powerUps.begin()) + 1, amount);
 }
 
 bool payGoldenSpin(GameServer& server, Account& account) {
@@ -58,7 +58,7 @@ bool payGoldenSpin(GameServer& server, Account& account) {
 
 Record spinPowerUpWheel(GameServer& server, Account& account) {
     Record prize = dealt(server, account, "powerups");
-    prize["mega"] = prize["id"] == tables::wheelSegments; // the last one
+    prize["mega"] = prize["id"] == rules::wheelSegments; // the last one
     payDealt(server, account, "powerups");
     return {{"rewards", prize}, {"update", true}, {"profile", account.profile()}};
 }

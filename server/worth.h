@@ -27,18 +27,18 @@ constexpr int inRoundParts(int64_t cash) { // 350, 1400, 250000
 // Cash that comes beside the rounds. The amounts are those of the first cities; where buildings cost more, it grows with them.
 constexpr int gift(int cash, int newestCity) {
     constexpr int atFirst = 3000; // the first building of a city costs less there
-    const int64_t price = tables::cities[static_cast<size_t>(newestCity - 1)].cash;
+    const int64_t price = rules::cities[static_cast<size_t>(newestCity - 1)].cash;
     return price <= atFirst ? cash : inRoundParts(cash * price / atFirst);
 }
 
 // ---- rounds, before the stake tier multiplies some of it. One pays what its city costs, so that every city can be completed.
 // The tournament's rounds are London's.
 
-constexpr int card(int city) { return tables::roomCost(city); }
+constexpr int card(int city) { return rules::roomCost(city); }
 // A bingo brings back two fifths of its card, and the first three of a round something more. That is the same in all cities, and
 // grows only with cards that cost more than any city's Classic ones: else London's Mega cards would pay for themselves.
 constexpr int bingoTokens(int city, int tier, int place, int players) {
-    const int price = card(city) * tier, usual = card(tables::cityCount);
+    const int price = card(city) * tier, usual = card(rules::cityCount);
     const int first = place <= 3 ? 3 - place + players / 10 : 0;
     return std::max(1, (price * 2 + 2) / 5) + first * std::max(price, usual) / usual;
 }
@@ -46,7 +46,7 @@ constexpr int bingoTokens(int city, int tier, int place, int players) {
 // A tenth of the first building in London, and ever smaller parts later, so that the last cities take longest.
 constexpr int cashCell(int city) {
     const int parts = (10 + std::max(city / 10, city * city / 150)) * city;
-    return (tables::cities[static_cast<size_t>(city - 1)].cash + parts / 2) / parts;
+    return (rules::cities[static_cast<size_t>(city - 1)].cash + parts / 2) / parts;
 }
 constexpr int bingoCash(int city) { return 2 * cashCell(city); }
 constexpr int daubXp(int city) { return std::clamp(10 * (city - 12), 5, 100); } // levels get steep from there
@@ -108,17 +108,17 @@ constexpr Prize tile(std::string_view value, int city) {
     const int tokens = 1 + (city - 1) / 5;
     if (value == "token") return {.tokens = tokens};
     if (value == "gift") return {.tokens = 2 * tokens};
-    if (value == "cash") return {.cash = tables::rollCost(city, false)};
+    if (value == "cash") return {.cash = rules::rollCost(city, false)};
     return {.powerUps = value == "treasure" ? 2 : 1};
 }
 
-// ---- gifts; those that the game names in advance stand in tables/gifts.h
+// ---- gifts; those that the game names in advance stand in rules/gifts.h
 
 constexpr Prize newcomer{.tokens = 50, .cash = 1000, .powerUps = 2}; // so many power-ups of each kind
 constexpr int signInTokens = 200;
 constexpr std::array signInPowerUps{5, 0, 0, 5, 0, 0, 4}; // by kind
 
-constexpr int dailyCash(int newestCity) { return gift(tables::dailyCash, newestCity); }
+constexpr int dailyCash(int newestCity) { return gift(rules::dailyCash, newestCity); }
 // The wheel's amounts are painted on it. What would be small change isn't dealt.
 constexpr int smallestSpin(int newestCity) { return gift(100, newestCity); }
 

@@ -16,15 +16,15 @@ void BuildState::storeFor(int city) const {
     player().setCityBuildingData(list);
 }
 
-bool BuildState::built(int building) const { return Cities::stands(value, building); }
+bool BuildState::built(int building) const { return CityProgress::stands(value, building); }
 
 int BuildState::stars() const {
     int count = 0;
-    for (int building = 1; building <= tables::buildingCount; ++building) count += built(building);
+    for (int building = 1; building <= rules::buildingCount; ++building) count += built(building);
     return count;
 }
 
-bool BuildState::awaitsClaim() const { return stars() == tables::buildingCount && !claimed(); }
+bool BuildState::awaitsClaim() const { return stars() == rules::buildingCount && !claimed(); }
 
 void orderBuilding(int city, int building) {
     Record orders = listFrom(engine().preferences->get("orderedBuildings"));

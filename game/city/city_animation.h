@@ -43,6 +43,6 @@ private:
     Piece playerObjAnimation = piece(), rotateAnimation = piece(), arrowAnimation = piece();
     Completion openTreasure;
     DiceAnimationClass diceObjAnimation;
-    std::array<DiceAnimationClass, tables::keyCount> newKeyAnimation;
+    std::array<DiceAnimationClass, rules::keyCount> newKeyAnimation;
     Ref<Image> diceImg;
 };

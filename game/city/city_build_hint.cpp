@@ -53,7 +53,7 @@ std::vector<Line> variants(BuildHint hint) {
 BuildHint whatToDo() {
     const int city = player().getActiveCity();
     bool itemsLack = true;
-    for (int building = 1; building <= tables::buildingCount; ++building) {
+    for (int building = 1; building <= rules::buildingCount; ++building) {
         if (BuildState::of(city).built(building)) continue;
         const BuildingCost cost(city, building);
         if (cost.affordable) return BuildHint::tapBuilding;

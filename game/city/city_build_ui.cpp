@@ -15,7 +15,7 @@
 
 namespace {
 // From the middle of the screen.
-constexpr std::array<Point, tables::buildingCount> starPlaces{{{-235, -20}, {-135, -80}, {0, -120}, {135, -80}, {235, -20}}};
+constexpr std::array<Point, rules::buildingCount> starPlaces{{{-235, -20}, {-135, -80}, {0, -120}, {135, -80}, {235, -20}}};
 constexpr float labelY = 70, buttonY = 75, rewardsY = 180, completeY = 140, completedCounterY = 238;
 } // namespace
 
@@ -47,7 +47,7 @@ CityBuildUI::~CityBuildUI() {
 // ---- the page and its panel
 
 void CityBuildUI::createBlackBuildings() {
-    for (int building = 1; building <= tables::buildingCount; ++building) {
+    for (int building = 1; building <= rules::buildingCount; ++building) {
         if (cityBuildingData.built(building)) continue;
         Site& here = site(building);
         const auto [x, y] = here.place = player().getBuildingAxises(building);
@@ -138,7 +138,7 @@ void CityBuildUI::followState() {
 
 void CityBuildUI::refresh() {
     if (!buildBack) followState();
-    for (int building = 1; building <= tables::buildingCount; ++building) {
+    for (int building = 1; building <= rules::buildingCount; ++building) {
         refreshSite(building);
         starsArr[building - 1]->grey = building <= cityBuildingData.stars() ? 0 : 1;
     }
@@ -188,7 +188,7 @@ void CityBuildUI::refreshPanel() {
     buildModeBtn->visible = toBuild && !open && !greyed;
     disBuildModeBtn->visible = toBuild && !open && greyed;
     bool affordable = false;
-    for (int building = 1; building <= tables::buildingCount; ++building)
+    for (int building = 1; building <= rules::buildingCount; ++building)
         affordable |= !cityBuildingData.built(building) && BuildingCost(cityNumber, building).affordable;
     buildBtnGlow->visible = buildModeBtn->visible && affordable;
 

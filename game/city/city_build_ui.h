@@ -88,8 +88,8 @@ private:
     Ref<Group> cityBuildGroup;
     Ref<Shape> cityImg;   // takes the touches beside the buildings while build mode is open
     Ref<Shape> buildBack; // takes all touches while something is being told
-    std::array<Site, tables::buildingCount> sites;
-    std::array<Ref<Image>, tables::buildingCount> starsArr;
+    std::array<Site, rules::buildingCount> sites;
+    std::array<Ref<Image>, rules::buildingCount> starsArr;
     Ref<Group> buildModeGroup, counter, rewardsBase, buildModeImg, buildBtnGlow, cityCompleteImg;
     Ref<Image> hammerBackImg;
     Ref<Text> hammerCountTxt;

@@ -35,13 +35,13 @@ constexpr RewardKind rewardKinds[]{
     {"tripleDaubs", "3doubin", "3doubidle", "tripledaubs"},
 };
 
-Point placeOf(int tile) { return screen().middle() + tables::tiles[tile - 1].place; }
-int tileOf(int city) { return std::clamp(player().getPlayerObjPosition(city), 1, tables::tileCount); }
+Point placeOf(int tile) { return screen().middle() + rules::tiles[tile - 1].place; }
+int tileOf(int city) { return std::clamp(player().getPlayerObjPosition(city), 1, rules::tileCount); }
 
 int keysOf(int city) {
     const Record& masks = player().getCitiesKeyValues();
     const int mask = city <= static_cast<int>(masks.size()) ? asWhole(masks[city - 1]) : 0;
-    return mask == tables::keysCollected ? tables::allKeys : mask >= 0 && mask <= tables::allKeys ? mask : 0;
+    return mask == rules::keysCollected ? rules::allKeys : mask >= 0 && mask <= rules::allKeys ? mask : 0;
 }
 
 int faceOf(const Record& reply) { // 0: the dice didn't fall
@@ -54,17 +54,17 @@ bool namesKey(const Record& reply) { return text(field(reply, "rewards"), "name"
 // Where the token stands now, and the key that it found there.
 void takeRoll(int city, int start, const Record& reply) {
     if (!faceOf(reply)) return;
-    const int tile = tables::tileAfter(start, faceOf(reply)), key = tables::tiles[tile - 1].keyNumber;
+    const int tile = rules::tileAfter(start, faceOf(reply)), key = rules::tiles[tile - 1].keyNumber;
     player().setPlayerObjPosition(city, tile);
-    if (!key || !namesKey(reply) || (keysOf(city) & tables::keyBit(key))) return;
+    if (!key || !namesKey(reply) || (keysOf(city) & rules::keyBit(key))) return;
     Record masks = player().getCitiesKeyValues();
     while (static_cast<int>(masks.size()) < city) masks.push_back(0);
-    masks[city - 1] = keysOf(city) | tables::keyBit(key);
+    masks[city - 1] = keysOf(city) | rules::keyBit(key);
     player().setCitiesKeyValues(masks);
     player().setCitiesTreaserKey(city);
 }
 
-void drawTile(Group& board, const tables::Tile& tile) {
+void drawTile(Group& board, const rules::Tile& tile) {
     const auto [x, y] = screen().middle() + tile.place;
     board.circle({.x = x, .y = y + 3, .radius = 43, .color = ink::panel});
     board.circle({.x = x, .y = y, .radius = 39, .color = tile.keyNumber || tile.value == "home" ? rgb(0xFFC933) : rgb(0xFFFAEC)});
@@ -101,11 +101,11 @@ DiceBoardUI::~DiceBoardUI() {
 
 void DiceBoardUI::createDiceGameCircle() {
     std::vector<Point> places;
-    for (const auto& tile : tables::tiles) {
+    for (const auto& tile : rules::tiles) {
         const auto [x, y] = places.emplace_back(screen().middle() + tile.place);
         drawTile(*cityGroup, tile);
         if (!tile.keyNumber) continue;
-        const bool held = keysOf(cityNumber) & tables::keyBit(tile.keyNumber);
+        const bool held = keysOf(cityNumber) & rules::keyBit(tile.keyNumber);
         keyObjects[tile.keyNumber - 1] = cityGroup->image(art::city[held ? "money1" : "keypng"], {.x = x, .y = y, .scale = 0.8f});
     }
     player().setDiceCirclePositions(std::move(places));
@@ -134,7 +134,7 @@ void DiceBoardUI::createRollControls() {
 }
 
 void DiceBoardUI::replaceCashObj() {
-    const int priced = std::min(cityNumber, tables::boardCities);
+    const int priced = std::min(cityNumber, rules::boardCities);
     cashImg->setFrame(art::city[fmt::format("cashforcity{}{}", priced, player().getVIP() ? "_1" : "")]);
 }
 
@@ -151,9 +151,9 @@ void DiceBoardUI::setLocked(bool lock) {
 
 void DiceBoardUI::playTreasureRewardAnimation() {
     const int keys = keysOf(cityNumber);
-    for (int key = 1; key <= tables::keyCount; ++key) {
+    for (int key = 1; key <= rules::keyCount; ++key) {
         const auto& image = keyObjects[key - 1];
-        const bool held = keys & tables::keyBit(key), sparkles = !held && !locked;
+        const bool held = keys & rules::keyBit(key), sparkles = !held && !locked;
         image->setFrame(art::city[held ? "money1" : "keypng"]);
         image->visible = !sparkles;
         if (sparkles) cityAnimationObj.createNewKeyAnimation(key, {image->x, image->y});
@@ -169,7 +169,7 @@ void DiceBoardUI::rollReleased() {
     player().setTutorial("roll");
     logRoll("before_rollBtn");
     if (scrollDownCallback) scrollDownCallback();
-    if (player().getCash().value_or(0) >= tables::rollCost(cityNumber, player().getVIP())) scope.start(roll());
+    if (player().getCash().value_or(0) >= rules::rollCost(cityNumber, player().getVIP())) scope.start(roll());
     else if (player().getCredits() > 0) scope.start(Converter::show(lobby));
     else topMenu().openParticularShop("cash");
 }
@@ -204,7 +204,7 @@ Task DiceBoardUI::throwDice() {
 
     co_await settleDice(face);
     co_await hop(start, face);
-    const int tile = tables::tileAfter(start, face);
+    const int tile = rules::tileAfter(start, face);
     if (!namesKey(goods.reply)) co_return co_await presentReward(tile, std::move(goods));
     scope.after(1500ms,
                 [this, name = text(goods.reply["rewards"], "name")] { logRoll("after_rollBtn", {{"rewardsName", name}}); });
@@ -218,7 +218,7 @@ Task DiceBoardUI::settleDice(int face) {
 }
 
 Task DiceBoardUI::hop(int from, int steps) {
-    const Point goal = placeOf(tables::tileAfter(from, steps));
+    const Point goal = placeOf(rules::tileAfter(from, steps));
     cityAnimationObj.createArrowAnimation(goal);
     co_await wait(500ms);
     DiceAnimationClass token;
@@ -291,7 +291,7 @@ void DiceBoardUI::logRoll(const std::string& event, Record more) const {
     parameters.erase("level");
     parameters.update({{"rolledIn", player().getInGame() ? "inGame" : "MainMenu"},
                        {"rollLevel", player().getCurrentLevel()},
-                       {"cashSpent", cityNumber <= tables::boardCities ? tables::rollCost(cityNumber, false) : 300}});
+                       {"cashSpent", cityNumber <= rules::boardCities ? rules::rollCost(cityNumber, false) : 300}});
     parameters.update(more);
     logEvent(event, parameters);
 }

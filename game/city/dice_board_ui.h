@@ -36,7 +36,7 @@ private:
     bool locked = false;
 
     Ref<Group> cityGroup, rollControls, maskingGroup;
-    std::array<Ref<Image>, tables::keyCount> keyObjects;
+    std::array<Ref<Image>, rules::keyCount> keyObjects;
     Ref<Button> rollBtn;
     Ref<Image> rollBtnDisabled, cashImg;
     Ref<Shape> backDisableImg; // while a roll runs, nothing can be touched

@@ -9,7 +9,7 @@
 
 namespace {
 Point slotPlace(int slot) {
-    constexpr std::array<float, tables::keyCount> heights{90, -50, -180};
+    constexpr std::array<float, rules::keyCount> heights{90, -50, -180};
     return screen().middle() + Point{358, heights.at(slot - 1)};
 }
 
@@ -55,14 +55,14 @@ void KeyTreasure::createTreaserUI() {
 
     const float titleY = 80 - panel->height / 2;
     collectGrp->image(art::city["tittlebase"], {.y = titleY});
-    if (cityNumber <= tables::boardCities)
+    if (cityNumber <= rules::boardCities)
         collectGrp->image(art::city[fmt::format("citycache{}", cityNumber)], {.y = titleY - 10});
     else collectGrp->text(player().getCityName(cityNumber), {.y = titleY - 12, .size = 51, .outline = ink::line});
 
     const Point origin{view->x, view->y + collectGrp->y};
     figure(collectGrp, "specialtreasure", Point{screen().width / 2.5f, screen().height / 2} - origin)
         ->play("idle", {.loop = true});
-    for (int slot = 1; slot <= tables::keyCount; ++slot) {
+    for (int slot = 1; slot <= rules::keyCount; ++slot) {
         const auto [x, y] = slotPlace(slot) - origin;
         collectGrp->circle({.x = x, .y = y, .radius = 60, .color = ink::panel, .alpha = 0.6f});
         collectGrp->image(art::city["keypng"], {.x = x, .y = y, .alpha = 0.3f, .grey = 1});
@@ -70,11 +70,11 @@ void KeyTreasure::createTreaserUI() {
 }
 
 Task KeyTreasure::fillSlots(std::optional<Point> wonAt) {
-    const int keys = std::clamp(player().getCitiesTreaserKey(cityNumber), 1, tables::keyCount);
+    const int keys = std::clamp(player().getCitiesTreaserKey(cityNumber), 1, rules::keyCount);
     for (int slot = 1; slot < keys; ++slot) showKey(slot);
     if (wonAt) {
         DiceAnimationClass firstLeg, secondLeg;
-        const Point aloft = screen().middle() + tables::tiles[12].place + Point{400, -200};
+        const Point aloft = screen().middle() + rules::tiles[12].place + Point{400, -200};
         co_await firstLeg.createKeyAnimation(
             {.skeleton = "keyanimation", .animationName = "keyin", .start = wonAt, .end = aloft});
         co_await wait(100ms);
@@ -98,7 +98,7 @@ void KeyTreasure::addButtons() {
                             .y = 55 - half.y,
                             .onRelease = [this] { close(); },
                             .sound = sounds::INGAME_DAUB});
-    if (player().getCitiesTreaserKey(cityNumber) != tables::keyCount) return;
+    if (player().getCitiesTreaserKey(cityNumber) != rules::keyCount) return;
     collectBtn = newButton(*collectGrp, {.up = art::city["collectoff"],
                                          .down = art::city["collecton"],
                                          .y = half.y - art::city.size("collectoff").x / 2.8f,

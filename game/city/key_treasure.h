@@ -23,5 +23,5 @@ private:
     const int cityNumber;
     Ref<Group> collectGrp;
     Ref<Button> collectBtn;
-    std::array<DiceAnimationClass, tables::keyCount> keyIdleAnimationArr;
+    std::array<DiceAnimationClass, rules::keyCount> keyIdleAnimationArr;
 };

@@ -20,7 +20,7 @@ bool isSwipe(const Touch& touch) { return touch.phase == Touch::ended && std::ab
 
 // Three rows of three, one at a time; they show together.
 Task laySlices(Ref<Group> slot, int city) {
-    const Point corner = screen().middle() - tables::pictureSize * 0.5f;
+    const Point corner = screen().middle() - rules::pictureSize * 0.5f;
     Point next = corner;
     for (int slice = 1; slice <= 9; ++slice) {
         co_await wait(60ms);

@@ -12,8 +12,8 @@ int held(const Record& rewards, std::string_view name) { return std::max(0, whol
 
 Treasure::Treasure(const Record& rewards)
     : amounts{held(rewards, "token"), held(rewards, "cash"), held(rewards, "powerUps")}, dailyToken(held(rewards, "dailyToken")),
-      frame(tables::cityLook(whole(rewards, "frameId"))), avatar(tables::cityLook(whole(rewards, "avatarId"))),
-      daub(tables::cityLook(whole(rewards, "dauberId"))) {}
+      frame(rules::cityLook(whole(rewards, "frameId"))), avatar(rules::cityLook(whole(rewards, "avatarId"))),
+      daub(rules::cityLook(whole(rewards, "dauberId"))) {}
 
 // Half of the draws are cash, a quarter each tokens and power-ups.
 TreasureDraws::TreasureDraws(const Amounts& amounts, int treasureSize) {

@@ -1,6 +1,6 @@
 #include "game/connection/gate_connecter.h"
 
-#include "base/logger.h"
+#include "base/log_channels.h"
 #include "engine/engine.h"
 #include "game/connection/dictionary.h"
 #include "rules/wire.h"

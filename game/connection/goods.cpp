@@ -24,7 +24,7 @@ void totals(const Record& record, std::string_view tokens, std::string_view cash
 }
 
 void boost(std::string_view name, const Record& ends) {
-    const bool known = std::find(tables::boosts.begin(), tables::boosts.end(), name) != tables::boosts.end();
+    const bool known = std::find(rules::boosts.begin(), rules::boosts.end(), name) != rules::boosts.end();
     if (!known || asNumber(ends) <= 0) return;
     for (Record* times : {&player().getActiveBoostTime(), &player().getExtraData()})
         if (times->is_object()) (*times)[std::string(name)] = asNumber(ends);
@@ -42,7 +42,7 @@ void powerUpWheel(const Record& asked, const Record& reply) {
 void purchase(const Record& asked, const Record& reply) {
     powerUpWheel(asked, reply);
     totals(reply, "credits", "cash", "powerUps");
-    for (const auto name : tables::boosts) boost(name, field(field(field(reply, "bArr"), name), "timer"));
+    for (const auto name : rules::boosts) boost(name, field(field(field(reply, "bArr"), name), "timer"));
 }
 
 void freePurchase(const Record& asked, const Record& reply) {
@@ -89,9 +89,9 @@ void landing(const Record&, const Record& reply) { // an amount
     const int amount = whole(rewards, "value"), kind = whole(rewards, "powerUpID");
     if (name == "token") player().addCreadits(amount);
     if (name == "cash") player().addCash(amount);
-    const bool powerUp = std::find(tables::powerUps.begin(), tables::powerUps.end(), name) != tables::powerUps.end();
-    if (!powerUp || kind < 1 || kind > tables::powerUpCount) return;
-    std::array<int, tables::powerUpCount> counts{};
+    const bool powerUp = std::find(rules::powerUps.begin(), rules::powerUps.end(), name) != rules::powerUps.end();
+    if (!powerUp || kind < 1 || kind > rules::powerUpCount) return;
+    std::array<int, rules::powerUpCount> counts{};
     counts[kind - 1] = amount;
     player().addPowerUps(counts);
 }
@@ -106,7 +106,7 @@ void mixedPotions(const Record&, const Record& reply) {
     const Record &mixed = field(reply, "combinationReward"), &level = field(reply, "levelUpReward");
     wonTotals(whole(mixed, "token"), whole(mixed, "cash"));
     player().addPowerUps(field(mixed, "mainPowerUps"));
-    for (const auto name : tables::boosts) boost(name, field(field(mixed, "boost"), name));
+    for (const auto name : rules::boosts) boost(name, field(field(mixed, "boost"), name));
     wonTotals(whole(level, "token"), 0);
     player().addCash(whole(level, "cash")); // an amount, beside a total
 }

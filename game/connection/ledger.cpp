@@ -43,7 +43,7 @@ void Ledger::renew(Ticket ticket, Record& reply) {
         return;
     }
     Record& counts = reply["potionsArr"] = Record::array();
-    for (const auto& potion : tables::potions) counts.push_back(whole(player().getPotionsData(), potion.count));
+    for (const auto& potion : rules::potions) counts.push_back(whole(player().getPotionsData(), potion.count));
 }
 
 Goods Ledger::answered(Ticket ticket, std::string_view route, const Record& asked, Record reply) {

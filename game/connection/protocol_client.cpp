@@ -1,6 +1,6 @@
 #include "game/connection/protocol_client.h"
 
-#include "base/logger.h"
+#include "base/log_channels.h"
 
 namespace {
 constexpr Millis longestSilence = 10s;

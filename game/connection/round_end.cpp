@@ -17,7 +17,7 @@ void takeStanding(const Record& reward) {
         profile["minXp"] = whole(reward, "min", 150);
     }
     // One city at a time, however many the level has opened: each is celebrated.
-    if (const int next = player().getUnLockedCities() + 1; next <= whole(reward, "cities") && tables::isCity(next)) {
+    if (const int next = player().getUnLockedCities() + 1; next <= whole(reward, "cities") && rules::isCity(next)) {
         profile["cities"] = next;
         player().setUnLockedCities(next);
         player().setCityCounter(1);
@@ -33,14 +33,14 @@ void takeCollection(const Record& reward) {
         player().setCollections(cityOfItems(reward), *items);
     const Record& completed = field(reward, "cr");
     const auto isntForSale = [](const char* list, int id) {
-        if (Record& onSale = player().getRewardUnlock(); onSale.is_object()) tables::strike(onSale[list], id);
+        if (Record& onSale = player().getRewardUnlock(); onSale.is_object()) rules::strike(onSale[list], id);
     };
-    if (const int frame = tables::cityLook(whole(completed, "frames"))) {
+    if (const int frame = rules::cityLook(whole(completed, "frames"))) {
         player().setUnlockedFrame(frame);
         isntForSale("f", frame);
         player().setFrameCounter(1);
     }
-    if (const int dauber = tables::cityLook(whole(completed, "daubers"))) {
+    if (const int dauber = rules::cityLook(whole(completed, "daubers"))) {
         player().setDaubers(dauber);
         isntForSale("d", dauber);
         player().setDauberCounter(1);
@@ -66,7 +66,7 @@ void countTournament(const Record& reward) {
     if (std::ssize(coins) > before) coins.erase(coins.begin() + before, coins.end());
     while (std::ssize(coins) < before) coins.push_back(0); // a round that began without the player, and no word of it arrived
     coins.push_back(whole(reward, "totalTourCash"));
-    today["usersCoins"] = tables::scoresOfSets(coins).back();
+    today["usersCoins"] = rules::scoresOfSets(coins).back();
     today["userGamePlayed"] = whole(reward, "tourGames");
 }
 } // namespace

@@ -1,6 +1,6 @@
 // What developers of the connection want to see, with the setting PROTOCOL_DEBUG.
 #pragma once
-#include "base/logger.h"
+#include "base/log_channels.h"
 #include "game/shell/config.h"
 
 template <class... Args> void trace(const Args&... args) {

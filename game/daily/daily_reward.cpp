@@ -37,8 +37,8 @@ Async<bool> DailyReward::rewardTab(Ref<Group> host) {
 }
 
 DailyReward::DailyReward(const Ref<Group>& host) : Popup({.veil = 0.5f, .popIn = false, .parent = host}), vip(player().getVIP()) {
-    amounts.tokens = std::max(0, whole(player().getStatsData(), "daily_credits", tables::dailyTokens));
-    amounts.cash = std::max(0, whole(player().getStatsData(), "daily_cash", tables::dailyCash));
+    amounts.tokens = std::max(0, whole(player().getStatsData(), "daily_credits", rules::dailyTokens));
+    amounts.cash = std::max(0, whole(player().getStatsData(), "daily_cash", rules::dailyCash));
     if (vip)
         for (const int count : numbersFrom(player().getVIPPowerUps())) amounts.powerUps += std::max(0, count);
 }

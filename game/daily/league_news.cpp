@@ -11,7 +11,7 @@
 namespace {
 constexpr float room = 1200;
 
-const tables::League& league(int id) { return player().getWeeklyLeagueInfo().at(static_cast<size_t>(id - 1)); }
+const rules::League& league(int id) { return player().getWeeklyLeagueInfo().at(static_cast<size_t>(id - 1)); }
 std::string nameOf(int id) { return std::string(League::getWeeklyChallLeagueNames(id)); }
 int bingosToGo() { return league(*player().getLeagueId()).highest + 1 - *player().getWeeklyBingo(); }
 
@@ -47,7 +47,7 @@ void wayUp(Group& view, int next) {
     fitted(*row, std::to_string(bingosToGo()), {.x = plate->x, .y = -2, .size = 42, .maxWidth = 70});
 }
 
-void rewards(Group& view, const tables::League& next) {
+void rewards(Group& view, const rules::League& next) {
     const auto row = view.group({.y = 130});
     words(*row, "and gain better rewards", 40);
     const auto plate = row->image(art::dailyPayout["rankingslot2"]);
@@ -66,7 +66,7 @@ void rewards(Group& view, const tables::League& next) {
 
 bool hasLeagueNews() {
     const int id = player().getLeagueId().value_or(0);
-    return id >= 1 && id < tables::leagueCount && player().getLeagueRank() && player().getWeeklyBingo() && bingosToGo() > 0;
+    return id >= 1 && id < rules::leagueCount && player().getLeagueRank() && player().getWeeklyBingo() && bingosToGo() > 0;
 }
 
 Async<bool> weeklyChallengeInfo(Ref<Group> host) {

@@ -31,8 +31,8 @@ float turned(Millis passed) {
 std::optional<Prize> Prize::from(const Record& dealt, std::string_view name) {
     const Prize prize{whole(dealt, "id"), whole(dealt, "value"), name.empty() ? text(dealt, "name") : std::string(name),
                       flag(dealt, "mega")};
-    const bool known = prize.balance() != Balance::powerUps || std::ranges::count(tables::powerUps, prize.name) > 0;
-    if (prize.id < 1 || prize.id > tables::wheelSegments || prize.value < 1 || !known) return {};
+    const bool known = prize.balance() != Balance::powerUps || std::ranges::count(rules::powerUps, prize.name) > 0;
+    if (prize.id < 1 || prize.id > rules::wheelSegments || prize.value < 1 || !known) return {};
     return prize;
 }
 
@@ -96,7 +96,7 @@ Task PrizeWheel::slidePanel(bool out) {
 }
 
 Task PrizeWheel::turn(int segment) {
-    const float way = 3600 + 360 - 360.f / tables::wheelSegments * static_cast<float>(segment);
+    const float way = 3600 + 360 - 360.f / rules::wheelSegments * static_cast<float>(segment);
     playSound(sounds::DAILY_SPIN);
     pointer->play(std::string(look.spin));
     const auto streaks = clip("spinning_effect", lights);

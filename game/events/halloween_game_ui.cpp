@@ -100,7 +100,7 @@ void HalloweenGameUI::cookingUI() {
     for (size_t kind = 0; kind < shelf.size(); ++kind) {
         const Point at = places[kind];
         auto& potion = shelf[kind];
-        potion.picture = rack->image(sheet[tables::potions[kind].name()], {.x = at.x, .y = at.y, .anchor = bottom});
+        potion.picture = rack->image(sheet[rules::potions[kind].name()], {.x = at.x, .y = at.y, .anchor = bottom});
         potion.countTxt = rack->text("x0", {.x = at.x, .y = at.y + 25, .size = 42, .color = rgb(0x9A0A20)});
         potion.picture->onTouch([this, kind](const Touch& touch) {
             if (touch.phase == Touch::ended) potionsListener(kind);
@@ -147,7 +147,7 @@ GameNetworker::Reply HalloweenGameUI::getEventInfo() {
 
 // What stands in the mixture is the player's until it is mixed. Another device may have mixed it meanwhile.
 int HalloweenGameUI::held(size_t kind) const {
-    return std::max(0, whole(player().getPotionsData(), tables::potions[kind].count) - mixture->count(kind));
+    return std::max(0, whole(player().getPotionsData(), rules::potions[kind].count) - mixture->count(kind));
 }
 
 void HalloweenGameUI::potionsListener(size_t kind) {

@@ -41,7 +41,7 @@ private:
         Ref<Text> countTxt;
         std::optional<Scope> pulse;
     };
-    std::array<ShelfPotion, tables::potions.size()> shelf;
+    std::array<ShelfPotion, rules::potions.size()> shelf;
     std::optional<PotionLevelBar> levelBar;
     std::optional<Mixture> mixture;
     std::shared_ptr<Animation> charAnimationObj;

@@ -11,7 +11,7 @@ LevelBar::LevelBar(Look look, const std::vector<int>& thresholds, int xp) : look
     const auto next = std::ranges::find_if(thresholds, [xp](int threshold) { return threshold > xp; });
     level = static_cast<int>(next - thresholds.begin());
     if (level > 0) startVal = next[-1];
-    endVal = next == thresholds.end() ? tables::endOfLastLevel : *next;
+    endVal = next == thresholds.end() ? rules::endOfLastLevel : *next;
     currentProg = wayDone();
 }
 

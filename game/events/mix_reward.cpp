@@ -41,7 +41,7 @@ const MixReward::Look* lookOf(const Record& reward) {
     Record all = field(reward, "boost").is_object() ? field(reward, "boost") : Record::object();
     for (const char* total : {"token", "cash"}) all[total] = field(reward, total);
     const Record counts = kindsFrom(field(reward, "mainPowerUps"));
-    for (size_t i = 0; i < counts.size(); ++i) all[std::string(tables::powerUps[i])] = counts[i];
+    for (size_t i = 0; i < counts.size(); ++i) all[std::string(rules::powerUps[i])] = counts[i];
     const auto found = std::ranges::find_if(looks, [&](const auto& look) { return number(all, look.kind) > 0; });
     return found == std::end(looks) ? looks : found;
 }

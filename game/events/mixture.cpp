@@ -9,11 +9,11 @@ Record Mixture::checkCombinationValues() const {
     std::string digits;
     size_t sum = 0;
     Record selectedPotions;
-    for (size_t kind = 0; kind < tables::potions.size(); ++kind) {
+    for (size_t kind = 0; kind < rules::potions.size(); ++kind) {
         const size_t count = this->count(kind);
         digits.append(count, static_cast<char>('1' + kind));
         sum += count * (kind + 1);
-        selectedPotions[std::string(tables::potions[kind].colour)] = count;
+        selectedPotions[std::string(rules::potions[kind].colour)] = count;
     }
     return {{"cominationString", digits}, {"cominationVal", sum}, {"potionsArr", selectedPotions}};
 }
@@ -37,7 +37,7 @@ void Mixture::draw(Token& token, float x, std::string_view slot) {
     const Art& sheet = art::halloween_event;
     token.view = imgGroup->group({.x = x, .scale = 0.7f});
     token.view->image(sheet[slot], {.anchor = bottom, .scale = 2});
-    token.view->image(sheet[tables::potions[token.kind].name() + "2"], {.y = -20, .anchor = bottom, .scale = 2});
+    token.view->image(sheet[rules::potions[token.kind].name() + "2"], {.y = -20, .anchor = bottom, .scale = 2});
     token.view->onTouch([this, token](const Touch& touch) {
         if (touch.phase == Touch::ended && std::erase_if(potionsArr, [&](const Token& in) { return in.view == token.view; })) {
             token.view->remove();

@@ -15,7 +15,7 @@ public:
 
     size_t maximumChoose() const { return potionsArr.size(); }
     bool full() const { return maximumChoose() == 2; }
-    int count(size_t kind) const { // its place in tables::potions
+    int count(size_t kind) const { // its place in rules::potions
         return static_cast<int>(std::ranges::count(potionsArr, kind, &Token::kind));
     }
     Ref<> newest() const { return potionsArr.back().view; }

@@ -51,6 +51,6 @@ Task PiecesFound::show(Ref<Group> host) {
 
     co_await unlockeNewPiece(pieces);
     player().setPiecesFound();
-    if (player().getUnlockedPiecesCount() >= tables::puzzlePieces) caption->set(translated("Completed"));
+    if (player().getUnlockedPiecesCount() >= rules::puzzlePieces) caption->set(translated("Completed"));
     co_await wait(2s);
 }

@@ -14,8 +14,8 @@ void takePotions(const Record& reply) {
     const Record counts = countsFrom(field(reply, "potionsArr"));
     if (!counts.is_array()) return;
     Record potions = Record::object();
-    for (size_t kind = 0; kind < std::min(counts.size(), tables::potions.size()); ++kind)
-        potions[std::string(tables::potions[kind].count)] = counts[kind];
+    for (size_t kind = 0; kind < std::min(counts.size(), rules::potions.size()); ++kind)
+        potions[std::string(rules::potions[kind].count)] = counts[kind];
     player().setPotionsData(potions);
 }
 
@@ -29,7 +29,7 @@ void takeMix(const Record& reply) {
 Record eventParams(const Record& cArr, const Record& reply) {
     Record event{
         {"dayId", player().getNoOfGameDays()}, {"potions", whole(cArr, "cominationString")}, {"event_xp", whole(reply, "newXp")}};
-    for (const auto& potion : tables::potions)
+    for (const auto& potion : rules::potions)
         if (const Record& count = field(player().getPotionsData(), potion.count); !count.is_null())
             event[fmt::format("event_{}", potion.colour)] = count;
     return event;

@@ -33,8 +33,8 @@ Standing standingOf(int puzzleId) {
 
 int piecesOf(int puzzleId) {
     const int current = player().getUnlockedPuzzle();
-    if (puzzleId == current) return std::clamp(player().getUnlockedPiecesCount(), 0, tables::puzzlePieces);
-    return puzzleId < current ? tables::puzzlePieces : 0;
+    if (puzzleId == current) return std::clamp(player().getUnlockedPiecesCount(), 0, rules::puzzlePieces);
+    return puzzleId < current ? rules::puzzlePieces : 0;
 }
 
 Task scalingAnimation(Ref<> button) {
@@ -64,7 +64,7 @@ std::optional<int64_t> wonByLevel(const Record& reply, std::string_view name) {
 }
 } // namespace
 
-int lastCompletedPuzzle() { return player().getUnlockedPuzzle() - (player().getUnlockedPiecesCount() < tables::puzzlePieces); }
+int lastCompletedPuzzle() { return player().getUnlockedPuzzle() - (player().getUnlockedPiecesCount() < rules::puzzlePieces); }
 
 int firstOwedPuzzle() {
     for (int puzzle = 1; puzzle <= lastCompletedPuzzle(); ++puzzle)
@@ -95,11 +95,11 @@ void PuzzleGameUI::createUI() {
     const float size = byLanguage({{"ja", 0.8f}});
     piecesLabel = fitted(*column, "Pieces found", {.y = -205, .size = 38 * size, .color = ink::brown, .maxWidth = columnWidth});
     column->image(sheet["piecesfound"], {.y = -135});
-    fitted(*column, fmt::format("{}/{}", piecesOf(puzzleId), tables::puzzlePieces), {.y = -137, .size = 46});
+    fitted(*column, fmt::format("{}/{}", piecesOf(puzzleId), rules::puzzlePieces), {.y = -137, .size = 46});
 }
 
 void PuzzleGameUI::addRewards() {
-    const auto reward = player().getPuzzleRewardInfo(puzzleId).value_or(tables::PuzzleReward{.cash = 220, .token = 12});
+    const auto reward = player().getPuzzleRewardInfo(puzzleId).value_or(rules::PuzzleReward{.cash = 220, .token = 12});
     fitted(*column, "Rewards", {.y = -42, .size = 38, .color = ink::brown, .maxWidth = columnWidth});
     rewards = column->group();
     const auto add = [&](std::string_view frame, float x, int amount, size_t usualDigits, float smaller) {

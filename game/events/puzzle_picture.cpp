@@ -27,9 +27,9 @@ void addPicture(const Ref<Group>& view, int puzzleId) {
 
 // The numbers of the lifted covers, as many as pieces were found. A new puzzle begins with those that the last one began with.
 std::vector<int> unlockedPuzzle() {
-    const size_t found = std::clamp(player().getUnlockedPiecesCount(), 0, tables::puzzlePieces);
+    const size_t found = std::clamp(player().getUnlockedPiecesCount(), 0, rules::puzzlePieces);
     std::vector<int> lifted, closed;
-    for (int cover = 1; cover <= tables::puzzlePieces; ++cover) closed.push_back(cover);
+    for (int cover = 1; cover <= rules::puzzlePieces; ++cover) closed.push_back(cover);
     for (const int cover : numbersFrom(player().getUnLockedPuzzlePieces()))
         if (std::erase(closed, cover)) lifted.push_back(cover);
     if (lifted.size() < found) {

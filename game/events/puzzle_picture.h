@@ -16,5 +16,5 @@ public:
 
 private:
     void puzzulPiecesFunction(Group& view);
-    std::array<Ref<Image>, tables::puzzlePieces> covers;
+    std::array<Ref<Image>, rules::puzzlePieces> covers;
 };

@@ -14,7 +14,7 @@ constexpr const Art& sheet = art::puzzle_event;
 constexpr Millis pacing = 50ms; // between two pieces of heavy work
 constexpr int window = 3;
 
-int firstOfWindow(int page) { return std::clamp(page - 1, 1, tables::puzzleCount - window + 1); }
+int firstOfWindow(int page) { return std::clamp(page - 1, 1, rules::puzzleCount - window + 1); }
 
 // A place in the queue that all carousels share. It is given up with its story, however that ends.
 class Turn {
@@ -50,7 +50,7 @@ PuzzleScroll::PuzzleScroll(const Ref<Group>& host, Opener opener)
     scope.start(buildFirstPages());
     const int completed = lastCompletedPuzzle(), owed = firstOwedPuzzle();
     const int first = opener == results ? completed : owed > 0 ? owed : completed + 1;
-    scope.start(moveToSpecificImg(std::clamp(first, 1, tables::puzzleCount)));
+    scope.start(moveToSpecificImg(std::clamp(first, 1, rules::puzzleCount)));
 }
 
 void PuzzleScroll::create() {
@@ -63,7 +63,7 @@ void PuzzleScroll::create() {
     });
     strip = scrollView(*group, {.width = area.width,
                                 .height = area.height,
-                                .contentWidth = area.width * tables::puzzleCount,
+                                .contentWidth = area.width * rules::puzzleCount,
                                 .contentHeight = area.height,
                                 .vertical = false,
                                 .locked = true});
@@ -138,7 +138,7 @@ Task PuzzleScroll::buildFirstPages() {
 }
 
 Task PuzzleScroll::moveToSpecificImg(int page) {
-    if (page < 1 || page > tables::puzzleCount) co_return;
+    if (page < 1 || page > rules::puzzleCount) co_return;
     const Turn turn;
     co_await turn.come;
     makeCurrent(page);
@@ -166,7 +166,7 @@ Task PuzzleScroll::swipe(int direction) {
     const Turn turn;
     co_await turn.come;
     playSound(sounds::CITY_CHANGE);
-    makeCurrent(std::clamp(current + direction, 1, tables::puzzleCount));
+    makeCurrent(std::clamp(current + direction, 1, rules::puzzleCount));
     co_await scrollToCurrent();
     takeDownOthers();
     buildWindow();
@@ -176,7 +176,7 @@ Task PuzzleScroll::swipe(int direction) {
 void PuzzleScroll::makeCurrent(int page) {
     current = page;
     leftArrow->visible = current > 1;
-    rightArrow->visible = current < tables::puzzleCount;
+    rightArrow->visible = current < rules::puzzleCount;
 }
 
 Later<> PuzzleScroll::scrollToCurrent(Millis time) {

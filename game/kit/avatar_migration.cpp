@@ -15,11 +15,11 @@ void keep(const std::vector<int>& ids) {
 void AvatarMigration::migrate(const Record& unlockedAvatars) {
     if (isMigrated() || !unlockedAvatars.is_array()) return;
     std::vector<int> ids = numbersFrom(unlockedAvatars);
-    for (int& id : ids) id += tables::renumbered;
-    std::erase_if(ids, [](int id) { return !tables::isRenumbered(id); }); // the photo, and prizes of dice boards
+    for (int& id : ids) id += rules::renumbered;
+    std::erase_if(ids, [](int id) { return !rules::isRenumbered(id); }); // the photo, and prizes of dice boards
     keep(ids);
 
-    const int worn = player().getCurrentAvatar().value_or(1) + tables::renumbered;
+    const int worn = player().getCurrentAvatar().value_or(1) + rules::renumbered;
     if (std::ranges::find(ids, worn) == ids.end()) return;
     player().setCurrentAvatar(worn);
     connection().request("connector.entryHandler.updateADFF", {{"avatarId", worn}});
@@ -27,7 +27,7 @@ void AvatarMigration::migrate(const Record& unlockedAvatars) {
 
 void AvatarMigration::updateOldAvatars(int id) {
     auto ids = getAvatars();
-    if (!isMigrated() || !tables::isRenumbered(id) || std::ranges::find(ids, id) != ids.end()) return;
+    if (!isMigrated() || !rules::isRenumbered(id) || std::ranges::find(ids, id) != ids.end()) return;
     ids.push_back(id);
     keep(ids);
 }

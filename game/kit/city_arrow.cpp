@@ -10,7 +10,7 @@ void AnimationClass::createAnimationArrowBtn(const ClipOptions& options, std::fu
         if (!listener) return;
         if (right) player().setTutorial("unlockCity");
         const int city = player().getActiveCity() + (right ? 1 : -1);
-        if (city >= 1 && city <= tables::cityCount) listener(city);
+        if (city >= 1 && city <= rules::cityCount) listener(city);
     };
     touchArea({options.x, options.y}, 200, 200, tapped, std::move(swiped));
 }

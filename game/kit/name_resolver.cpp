@@ -9,14 +9,14 @@
 #include "rules/looks.h"
 
 namespace {
-std::string nameOf(const tables::LookKind& kind, int id) {
+std::string nameOf(const rules::LookKind& kind, int id) {
     const auto key = kind.keyOf(id);
     return key.empty() ? fmt::format("{}{}", kind.purchaseName, id) : key;
 }
 
-bool owns(const tables::LookKind& kind, const Record& fromEvents, int id) {
+bool owns(const rules::LookKind& kind, const Record& fromEvents, int id) {
     const Record item = kind.itemOf(id);
-    return tables::lists(item.is_string() ? listFrom(fromEvents) : field(player().getProfileData(), kind.owned), item);
+    return rules::lists(item.is_string() ? listFrom(fromEvents) : field(player().getProfileData(), kind.owned), item);
 }
 } // namespace
 
@@ -27,18 +27,18 @@ Frame fetchedPicture(const std::string& name) {
     return {picture.texture, {0, 0, picture.width, picture.height}};
 }
 
-std::string NameResolver::getAvatar(int id) { return nameOf(tables::avatars, id); }
-std::string NameResolver::getFrame(int id) { return nameOf(tables::frames, id); }
-std::optional<int> NameResolver::getAvatarId(std::string_view key) { return tables::avatars.idOf(key); }
-std::optional<int> NameResolver::getFrameId(std::string_view key) { return tables::frames.idOf(key); }
-Record NameResolver::getFrameName(int id) { return tables::frames.itemOf(id); }
+std::string NameResolver::getAvatar(int id) { return nameOf(rules::avatars, id); }
+std::string NameResolver::getFrame(int id) { return nameOf(rules::frames, id); }
+std::optional<int> NameResolver::getAvatarId(std::string_view key) { return rules::avatars.idOf(key); }
+std::optional<int> NameResolver::getFrameId(std::string_view key) { return rules::frames.idOf(key); }
+Record NameResolver::getFrameName(int id) { return rules::frames.itemOf(id); }
 
 bool NameResolver::ownsAvatar(int id) {
     const auto migrated = AvatarMigration::getInstance().getAvatars();
-    return owns(tables::avatars, player().getAvatarEReward(), id) || std::ranges::find(migrated, id) != migrated.end();
+    return owns(rules::avatars, player().getAvatarEReward(), id) || std::ranges::find(migrated, id) != migrated.end();
 }
 
-bool NameResolver::ownsFrame(int id) { return owns(tables::frames, player().getFrameEReward(), id); }
+bool NameResolver::ownsFrame(int id) { return owns(rules::frames, player().getFrameEReward(), id); }
 
 void NameResolver::setCurrentAvatar() {
     if (!ownsAvatar(player().getCurrentAvatar().value_or(1))) player().setCurrentAvatar(1);

@@ -1,7 +1,7 @@
 #include "game/kit/texture_manager.h"
 
 #include "base/files.h"
-#include "base/logger.h"
+#include "base/log_channels.h"
 #include "engine/engine.h"
 #include "game/shell/config.h"
 

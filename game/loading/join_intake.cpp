@@ -21,7 +21,7 @@
 #include <bit>
 
 namespace {
-constexpr int firstPuzzles = 6, allPuzzles = tables::puzzleCount;
+constexpr int firstPuzzles = 6, allPuzzles = rules::puzzleCount;
 
 Preferences& preferences() { return *engine().preferences; }
 
@@ -98,7 +98,7 @@ void takeExtendedProfile(const Record& extended) {
     player().setManualReward(waits ? gift : Record());
     if (Record buildings = listFrom(field(extended, "city_building")); buildings.is_array()) {
         auto& cities = buildings.get_ref<Record::array_t&>();
-        cities.resize(Cities::getCityCount(), 0);
+        cities.resize(CityProgress::getCityCount(), 0);
         player().setCityBuildingData(buildings);
     }
     player().setUserEventName(field(extended, "event_name"));
@@ -106,8 +106,8 @@ void takeExtendedProfile(const Record& extended) {
     player().setPuzzleXpReq(field(extended, "puzzle_xpReq"));
     if (const Record counts = countsFrom(field(extended, "event_req")); counts.is_array()) {
         Record potions = Record::object();
-        for (size_t i = 0; i < tables::potions.size(); ++i)
-            potions[std::string(tables::potions[i].count)] = i < counts.size() ? counts[i] : Record(0);
+        for (size_t i = 0; i < rules::potions.size(); ++i)
+            potions[std::string(rules::potions[i].count)] = i < counts.size() ? counts[i] : Record(0);
         if (potions != player().getPotionsData()) player().setPotionsData(potions); // their badge begins anew
     }
     player().setEventXpReq(field(extended, "event_xpReq"));
@@ -128,7 +128,7 @@ void takeCityKeys(const Record& diceKeys) {
             keys[i] = 7;
         }
         const int held = std::popcount(keys[i].get<unsigned>() & 7);
-        while (tables::isCity(city) && player().getCitiesTreaserKey(city) < held) player().setCitiesTreaserKey(city);
+        while (rules::isCity(city) && player().getCitiesTreaserKey(city) < held) player().setCitiesTreaserKey(city);
     }
     player().setCitiesKeyValues(keys);
 }

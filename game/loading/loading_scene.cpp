@@ -1,6 +1,6 @@
 #include "game/loading/loading_scene.h"
 
-#include "base/logger.h"
+#include "base/log_channels.h"
 #include "base/preferences.h"
 #include "engine/engine.h"
 #include "game/connection/connection.h"
@@ -252,7 +252,7 @@ Task LoadingScene::goToMainMenu() {
     auto& preferences = *engine().preferences;
     if (!preferences.has("sound")) preferences.save({{"sound", true}, {"music", true}, {"voice", true}});
     if (const Record& colour = preferences.get("currentDaubColor"); colour.is_null() || colour == false)
-        preferences.set("currentDaubColor", tables::usualDaubColour);
+        preferences.set("currentDaubColor", rules::usualDaubColour);
     if (!preferences.has("pSpinCount")) preferences.set("pSpinCount", 1);
     const auto clouds = view->make<Skeleton>("clouds"); // behind which the lobby is built
     clouds->x = screen().middle().x, clouds->y = screen().middle().y;

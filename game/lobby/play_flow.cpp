@@ -178,7 +178,7 @@ void PlayFlow::restoreLobby(const SharedPress& press) {
 bool PlayFlow::calculateBuildReq() {
     const int city = player().getActiveCity();
     const auto state = BuildState::of(city);
-    for (int building = 1; building <= tables::buildingCount; ++building)
+    for (int building = 1; building <= rules::buildingCount; ++building)
         if (!state.built(building) && BuildingCost(city, building).affordable) return true;
     return false;
 }

@@ -18,15 +18,15 @@ namespace {
 
 struct List {
     const char* name; // in the remote record
-    const tables::Combos& builtIn;
+    const rules::Combos& builtIn;
     std::array<std::string_view, 3> placements;
 };
 constexpr List lists[]{
-    {"rerturnToMM", tables::rerturnToMM, {"return_to_mainMenu_shop", "return_to_mainMenu", "return_to_mainMenuElse"}},
-    {"beforeDSpin", tables::beforeDSpin, {"after_level_up", "before_daily_spin"}},
-    {"gameEnd", tables::gameEnd, {"after_weekly_reward", "game_end"}},
-    {"cityBuild", tables::cityBuild, {"city_building_nocash", "city_building_nocol", "city_building_noboth"}},
-    {"afterRank", tables::beforeDSpin, {"after_rank", "after_daily_tour_reward"}},
+    {"rerturnToMM", rules::rerturnToMM, {"return_to_mainMenu_shop", "return_to_mainMenu", "return_to_mainMenuElse"}},
+    {"beforeDSpin", rules::beforeDSpin, {"after_level_up", "before_daily_spin"}},
+    {"gameEnd", rules::gameEnd, {"after_weekly_reward", "game_end"}},
+    {"cityBuild", rules::cityBuild, {"city_building_nocash", "city_building_nocol", "city_building_noboth"}},
+    {"afterRank", rules::beforeDSpin, {"after_rank", "after_daily_tour_reward"}},
 };
 
 const List* listFor(std::string_view placement) {
@@ -36,7 +36,7 @@ const List* listFor(std::string_view placement) {
 }
 
 // In the form of the remote record's tabs.
-Record asTab(const tables::Combo& combo) {
+Record asTab(const rules::Combo& combo) {
     const Record hours{{"time", combo.daubAlert + combo.autoDaub}, {"name", "Hrs"}};
     const Record all{{"powerup", combo.powerUps}, {"token", combo.tokens}, {"cash", combo.cash}, {"DA", hours}};
     const bool boost = combo.code == "autoDaub" || combo.code == "daubAlert";

@@ -54,7 +54,7 @@ VideoBonus::VideoBonus(Ref<Group> host)
 }
 
 void VideoBonus::offer() {
-    label->set(fmt::format("+{}", tables::videoPowerUps("randomPower")));
+    label->set(fmt::format("+{}", rules::videoPowerUps("randomPower")));
     powerUp->visible = label->visible = true;
     claimed->visible = false;
     const bool last = player().getVideosLeft() <= 1; // this one takes it

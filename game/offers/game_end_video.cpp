@@ -40,7 +40,7 @@ GameEndVideo::GameEndVideo(Ref<Group> host)
     const float giftY = none ? 70 : 0;
     if (none) view->text("You are out of powerups.", {.y = -130, .size = 60, .color = ink::brown, .maxWidth = 900});
     powerUps = view->image(art::cityUnlock["pc_powerups"], {.x = -60, .y = giftY, .scale = 1.4f});
-    figure = view->text(fmt::format("+{}", tables::videoPowerUps("extraPowerup")),
+    figure = view->text(fmt::format("+{}", rules::videoPowerUps("extraPowerup")),
                         {.x = 70, .y = giftY, .size = 70, .color = ink::brown, .anchor = ::left, .translate = false});
     figure->setSize(70);
     choice(*view, {.frames = "skip", .label = "Skip", .x = -220, .y = 370, .ink = ink::panel}, [this] {

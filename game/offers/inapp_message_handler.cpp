@@ -104,7 +104,7 @@ Later<> InappMessageHandler::countUp(Balance balance, const Gain& gain) {
 }
 
 void InappMessageHandler::boosterAnimation(std::string_view boost) {
-    if (std::ranges::find(tables::boosts, boost) == tables::boosts.end()) return;
+    if (std::ranges::find(rules::boosts, boost) == rules::boosts.end()) return;
     if (boost == "daub_alert") topMenu().hideBoostLight(boost);
     if (!std::exchange(boostAnimated, true) && topMenu().isVisible()) topMenu().flashBoostLight(boost);
 }

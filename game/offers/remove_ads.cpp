@@ -12,7 +12,7 @@
 #include "rules/products.h"
 
 namespace {
-constexpr int TOKENS = tables::productNamed("remove_ads")->tokens;
+constexpr int TOKENS = rules::productNamed("remove_ads")->tokens;
 constexpr Millis doubleTap = 700ms; // on what closed the ad: it must not open the store
 
 const char* product() { return config.isSimulator() ? "test_buy2" : config.isIOS() ? "remove_ads_2021" : "remove_ads"; }

@@ -48,7 +48,7 @@ constexpr Kind kinds[]{
      &Offers::OfferCaps::sc, &Offers::getShowedSC, &Offers::setShowedSC, &Offers::resetSC},
 };
 // clang-format on
-static_assert(tables::videoBoostMinutes == 5, "the cards say so");
+static_assert(rules::videoBoostMinutes == 5, "the cards say so");
 constexpr const Kind& betweenCycles = kinds[4];
 
 bool isOfUse(const Kind& kind) { return isWanted(kind.product); }

@@ -23,9 +23,9 @@ Achievements::Achievements(Popup& window, Bookmarks& bookmarks)
                               .width = area.width(),
                               .height = area.height(),
                               .contentWidth = area.width(),
-                              .contentHeight = rowStep * tables::cityCount + 10,
+                              .contentHeight = rowStep * rules::cityCount + 10,
                               .horizontal = false});
-    for (int city = 1; city <= tables::cityCount; ++city) addRow(city);
+    for (int city = 1; city <= rules::cityCount; ++city) addRow(city);
     list->scrollTo(bookmarks.achievements, 0ms);
     for (const float way : {-1.0f, 1.0f})
         pressable(*view, art::profile[way < 0 ? "arrowup" : "arrowdown"], {area.right + 42, 26 + way * 356},
@@ -62,5 +62,5 @@ void Achievements::update() {
         row.open->visible = !row.completed->visible;
         row.bar.update();
     }
-    achievementCountText->set(fmt::format("{}/{}", player().getAchievementsCompleted(), tables::cityCount));
+    achievementCountText->set(fmt::format("{}/{}", player().getAchievementsCompleted(), rules::cityCount));
 }

@@ -28,8 +28,8 @@ std::vector<int> avatarList() {
     };
     for (const int id : numbersFrom(field(player().getProfileData(), "unlocked_avatar"))) add(id);
     for (const int id : AvatarMigration::getInstance().getAvatars()) add(id);
-    for (int id = 1; id <= tables::lastCityLook; ++id) add(id);
-    for (const auto& key : cosmetics::eventItems(tables::avatars))
+    for (int id = 1; id <= rules::lastCityLook; ++id) add(id);
+    for (const auto& key : cosmetics::eventItems(rules::avatars))
         if (const auto id = NameResolver::getAvatarId(key)) add(*id);
     return ids;
 }
@@ -75,7 +75,7 @@ AvatarAndFlags::AvatarAndFlags(const Ref<Group>& host)
                                         .fill = [this, ids](Group& cell, size_t item) { return addAvatar(cell, ids[item]); }});
     flags.emplace(*view,
                   PagerOptions{.y = 232,
-                               .count = tables::flagCount,
+                               .count = rules::flagCount,
                                .columns = 7,
                                .step = {cellWidth, 176},
                                .pageWidth = pageWidth,
@@ -94,7 +94,7 @@ PagerOptions::Refresh AvatarAndFlags::addAvatar(Group& cell, int id) {
         logProfileEvent("avatar_clicked", {{"avatarID", id}});
     };
     const ChoiceCard card(cell, cardLook, {.select = select, .buy = [this, id] { scope.start(buy(id)); }});
-    const auto key = tables::avatars.keyOf(id);
+    const auto key = rules::avatars.keyOf(id);
     card.labelLock(key.empty() ? player().getCityName(id - 1) : player().getOldEventName(key));
 
     auto& resolver = *config.classes.resolver;
@@ -116,7 +116,7 @@ PagerOptions::Refresh AvatarAndFlags::addFlag(Group& cell, int flag) {
 }
 
 Standing AvatarAndFlags::standing(int avatar) const {
-    if (cosmetics::isOnOffer(tables::avatars, tables::avatars.itemOf(avatar))) return Standing::onOffer;
+    if (cosmetics::isOnOffer(rules::avatars, rules::avatars.itemOf(avatar))) return Standing::onOffer;
     if (avatar == whole(choice, "avatarId", player().getCurrentAvatar().value_or(1))) return Standing::chosen;
     return NameResolver::ownsAvatar(avatar) ? Standing::owned : Standing::locked;
 }
@@ -128,7 +128,7 @@ void AvatarAndFlags::choose(const char* what, int id) {
 
 Task AvatarAndFlags::buy(int avatar) {
     logProfileEvent("avatar_clicked", {{"avatarID", avatar}});
-    if (co_await cosmetics::buy(layer, tables::avatars, tables::avatars.itemOf(avatar))) update();
+    if (co_await cosmetics::buy(layer, rules::avatars, rules::avatars.itemOf(avatar))) update();
 }
 
 void AvatarAndFlags::update() {

@@ -16,21 +16,21 @@ constexpr float frameSize = 160 * 0.84f;
 // Each city's frame, and beside it the one of its dice board.
 std::vector<int> frameList() {
     std::vector<int> ids{1};
-    for (int id = 2; id <= tables::lastCityLook; ++id) ids.insert(ids.end(), {id, id + tables::diceFrame});
-    for (const auto& key : cosmetics::eventItems(tables::frames))
+    for (int id = 2; id <= rules::lastCityLook; ++id) ids.insert(ids.end(), {id, id + rules::diceFrame});
+    for (const auto& key : cosmetics::eventItems(rules::frames))
         if (const auto id = NameResolver::getFrameId(key)) ids.push_back(*id);
     return ids;
 }
 
 void label(const ChoiceCard& card, int id) {
-    const auto key = tables::frames.keyOf(id);
+    const auto key = rules::frames.keyOf(id);
     if (!key.empty()) card.label(key.starts_with("p_") ? "Christmas" : player().getOldEventName(key), "");
-    else if (id > tables::diceFrame) card.label(player().getCityName(id - tables::diceFrame - 1), "Dice Completion");
+    else if (id > rules::diceFrame) card.label(player().getCityName(id - rules::diceFrame - 1), "Dice Completion");
     else card.label(id == 1 ? "Default" : player().getCityName(id - 1), "City Completion");
 }
 
 Standing standing(int id) {
-    if (cosmetics::isOnOffer(tables::frames, NameResolver::getFrameName(id))) return Standing::onOffer;
+    if (cosmetics::isOnOffer(rules::frames, NameResolver::getFrameName(id))) return Standing::onOffer;
     if (!NameResolver::ownsFrame(id)) return Standing::locked;
     return id == player().getCurrentFrame() ? Standing::chosen : Standing::owned;
 }
@@ -73,5 +73,5 @@ void AvatarFrames::select(int id) {
 
 Task AvatarFrames::buy(int id) {
     logProfileEvent("frame_selected", {{"frameId", id}});
-    if (co_await cosmetics::buy(layer, tables::frames, NameResolver::getFrameName(id))) update();
+    if (co_await cosmetics::buy(layer, rules::frames, NameResolver::getFrameName(id))) update();
 }

@@ -12,7 +12,7 @@ BuildingBar::BuildingBar(Group& parent, Point at, const Look& look, int city)
 }
 
 void BuildingBar::update() {
-    constexpr int all = tables::buildingCount;
+    constexpr int all = rules::buildingCount;
     const int count = player().getCollectionCountArray(city), built = count < 0 ? all : count;
     bar.updateProgress({.playerProgress = built, .maximumProgress = all});
     label->set(built == all && !whenFull.empty() ? translated(whenFull) : fmt::format("{}/{}", built, all));

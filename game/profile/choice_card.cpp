@@ -36,8 +36,7 @@ ChoiceCard::ChoiceCard(Group& cell, const Look& look, Actions actions) : view(ce
          .down = art::profile["buydaubdown"],
          .y = foot,
          .onRelease = std::move(actions.buy),
-         .txt = {
-             .text = std::to_string(tables::lookPrice), .size = look.captions, .x = 10, .y = -2, .outlineColor = ink::green}});
+         .txt = {.text = std::to_string(rules::lookPrice), .size = look.captions, .x = 10, .y = -2, .outlineColor = ink::green}});
     tick = view->image(art::profile["activedaub"], {.y = foot - 4});
     tick->scaleY = 0.9f;
 }

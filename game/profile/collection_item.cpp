@@ -20,7 +20,7 @@ PagerOptions::Refresh addCity(Group& cell, size_t item) {
 
 CollectionItem::CollectionItem(Popup& window, Bookmarks& bookmarks)
     : Tab(window, "collectiontitle", "City Completion"), bookmarks(bookmarks), pager(*view, {.y = 22,
-                                                                                             .count = tables::cityCount,
+                                                                                             .count = rules::cityCount,
                                                                                              .columns = 3,
                                                                                              .page = bookmarks.cityPage,
                                                                                              .step = {430, 404},

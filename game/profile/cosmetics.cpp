@@ -26,10 +26,10 @@ void store(const Record& reply) {
 } // namespace
 
 bool isOwned(const Kind& kind, const Record& item) {
-    return tables::lists(item.is_string() ? fromEvents(kind) : field(player().getProfileData(), kind.owned), item);
+    return rules::lists(item.is_string() ? fromEvents(kind) : field(player().getProfileData(), kind.owned), item);
 }
 
-bool isOnOffer(const Kind& kind, const Record& item) { return tables::lists(offered(kind), item); }
+bool isOnOffer(const Kind& kind, const Record& item) { return rules::lists(offered(kind), item); }
 
 std::vector<std::string> eventItems(const Kind& kind) {
     std::vector<std::string> keys;
@@ -42,12 +42,12 @@ std::vector<std::string> eventItems(const Kind& kind) {
 Async<bool> buy(Ref<Group> window, Kind kind, Record item) {
     if (!connection().isConnected()) co_return false;
     const Busy busy(*window);
-    if (kind.letter == tables::daubers.letter && !co_await connection().networkConnection()) co_return false;
-    const Record order{{"purchaseName", kind.purchaseName}, {"purchaseId", item}, {"purchaseValue", tables::lookPrice}};
+    if (kind.letter == rules::daubers.letter && !co_await connection().networkConnection()) co_return false;
+    const Record order{{"purchaseName", kind.purchaseName}, {"purchaseId", item}, {"purchaseValue", rules::lookPrice}};
     const Goods goods = co_await connection().requestGoods("connector.entryHandler.unlockRewardGenrator", order, store);
     if (goods.outcome == Goods::refused)
-        topMenu().refusePurchase(player().getCash().value_or(0) < tables::lookPrice ? "You are out of cash"
-                                                                                    : "Something went wrong");
+        topMenu().refusePurchase(player().getCash().value_or(0) < rules::lookPrice ? "You are out of cash"
+                                                                                   : "Something went wrong");
     if (!goods) co_return false;
     playSound(sounds::BUTTON_PURCHASE);
     topMenu().rewardCollection(goods.gain, {.beside = window});

@@ -9,7 +9,7 @@
 #include <vector>
 
 namespace cosmetics {
-using Kind = tables::LookKind;
+using Kind = rules::LookKind;
 
 inline constexpr const char* saveRoute = "connector.entryHandler.updateADFF";
 

@@ -11,19 +11,19 @@
 
 namespace {
 constexpr ChoiceCard::Look cardLook{.card = "daubframe", .lockedCard = "daublocked", .lockedPlate = "daub_lockedbutton"};
-constexpr int colourCount = tables::daubColours.size();
+constexpr int colourCount = rules::daubColours.size();
 
 Preferences& preferences() { return *engine().preferences; }
 int currentDaub() { return asWhole(preferences().get("currentDaub"), 1); }
 int currentDaubColor() {
-    return std::clamp(asWhole(preferences().get("currentDaubColor"), tables::usualDaubColour), 1, colourCount);
+    return std::clamp(asWhole(preferences().get("currentDaubColor"), rules::usualDaubColour), 1, colourCount);
 }
 float placeOf(int colour) { return -310 + 80 * static_cast<float>(colour - 1); }
 } // namespace
 
 CustomDauber::CustomDauber(Popup& window) : Tab(window, "daubstitle", "Daub Styles") {
-    for (int style = 1; style <= tables::lastCityLook; ++style) styles.emplace_back(style);
-    for (const auto& key : cosmetics::eventItems(tables::daubers)) styles.emplace_back(key);
+    for (int style = 1; style <= rules::lastCityLook; ++style) styles.emplace_back(style);
+    for (const auto& key : cosmetics::eventItems(rules::daubers)) styles.emplace_back(key);
     pager.emplace(*view,
                   PagerOptions{.y = -42, .count = styles.size(), .step = {250, 344}, .fill = [this](Group& cell, size_t item) {
                                    return addStyle(cell, static_cast<int>(item) + 1);
@@ -65,22 +65,22 @@ PagerOptions::Refresh CustomDauber::addStyle(Group& cell, int position) {
     }
     return [this, card, daub, position] {
         const Record& style = styleAt(position);
-        card.show(standing(position), cosmetics::isOwned(tables::daubers, style) || cosmetics::isOnOffer(tables::daubers, style));
+        card.show(standing(position), cosmetics::isOwned(rules::daubers, style) || cosmetics::isOnOffer(rules::daubers, style));
         daub->tint = player().getDaubColorCodes()[static_cast<size_t>(currentDaubColor()) - 1];
     };
 }
 
 int CustomDauber::storedPosition() const {
-    const Record stored = currentDaub() <= tables::lastCityLook ? Record(currentDaub()) : preferences().get("currentDaubImage");
+    const Record stored = currentDaub() <= rules::lastCityLook ? Record(currentDaub()) : preferences().get("currentDaubImage");
     const auto found = std::find(styles.begin(), styles.end(), stored);
     return found == styles.end() ? 0 : static_cast<int>(found - styles.begin()) + 1;
 }
 
 Standing CustomDauber::standing(int position) const {
     const Record& style = styleAt(position);
-    if (cosmetics::isOwned(tables::daubers, style)) return position == storedPosition() ? Standing::chosen : Standing::owned;
+    if (cosmetics::isOwned(rules::daubers, style)) return position == storedPosition() ? Standing::chosen : Standing::owned;
     if (position == 1) return Standing::none;
-    const bool forSale = cosmetics::isOnOffer(tables::daubers, style) || !player().getDaubEconomy(position - 1);
+    const bool forSale = cosmetics::isOnOffer(rules::daubers, style) || !player().getDaubEconomy(position - 1);
     return forSale ? Standing::onOffer : Standing::locked;
 }
 
@@ -107,8 +107,8 @@ void CustomDauber::colourListener(int colour) {
 
 Task CustomDauber::buy(int position) {
     Record event = player().commonEventParams(); // with the cash from before
-    if (!co_await cosmetics::buy(layer, tables::daubers, styleAt(position))) co_return;
-    if (position <= tables::lastCityLook) player().setDaubers(position);
+    if (!co_await cosmetics::buy(layer, rules::daubers, styleAt(position))) co_return;
+    if (position <= rules::lastCityLook) player().setDaubers(position);
     update();
     event.update({{"dauberID", position}, {"tokenSpent", 1}});
     logEvent("daub_bought", event);

@@ -30,8 +30,8 @@ struct Counter {
 constexpr size_t firstRow = 4;
 constexpr std::array<Counter, 7> allCounters{{
     {"totalbingos", "Total Bingos", [] { return statistic("total_bingos"); }},
-    {"dailycredits", "Daily Tokens", [] { return statistic("daily_credits", tables::dailyTokens); }},
-    {"dailycash", "Daily Cash", [] { return statistic("daily_cash", tables::dailyCash); }},
+    {"dailycredits", "Daily Tokens", [] { return statistic("daily_credits", rules::dailyTokens); }},
+    {"dailycash", "Daily Cash", [] { return statistic("daily_cash", rules::dailyCash); }},
     {"joineddate", "Joined on", joinedDate, 48},
     {"achievements", "Achievements", completedCities},
     {"citiescompleted", "Cities Completed", completedCities},

@@ -128,6 +128,5 @@ void createDailyQuestUI(Group& page, const Ref<Group>& layer) {
     for (size_t i = 0; i < tasks.size(); ++i)
         addTask(page, layer, static_cast<int>(i) + 1, i < set.size() ? wording(set[i].kind, tasks[i].target) : Wording{},
                 tasks[i]);
-    addAllTasks(page, layer,
-                std::count_if(tasks.begin(), tasks.end(), std::mem_fn(&Quests::Progress::done)) >= tables::tasksADay);
+    addAllTasks(page, layer, std::count_if(tasks.begin(), tasks.end(), std::mem_fn(&Quests::Progress::done)) >= rules::tasksADay);
 }

@@ -49,12 +49,12 @@ bool claim(int chest, const Ref<Group>& layer, const std::string& look) {
 }
 
 void addChest(Group& page, const Ref<Group>& layer, int chest, int tasksOfWeek) {
-    const bool last = chest == tables::chestCount;
+    const bool last = chest == rules::chestCount;
     const Look& look = last ? large : small;
     const auto column = static_cast<float>((chest - 1) % 3);
     const Point at = last ? Point{490, cardsY} : Point{-550 + 330 * column, cardsY + (chest <= 3 ? -161 : 161)};
     const std::string picture = last ? "chest3" : chest % 2 ? "chest1" : "chest2";
-    const int tasks = std::clamp(tasksOfWeek - tables::tasksADay * (chest - 1), 0, tables::tasksADay);
+    const int tasks = std::clamp(tasksOfWeek - rules::tasksADay * (chest - 1), 0, rules::tasksADay);
 
     const auto card = page.group({.x = at.x, .y = at.y});
     const auto back = card->image(art::dailyQuest[look.card]);
@@ -63,13 +63,13 @@ void addChest(Group& page, const Ref<Group>& layer, int chest, int tasksOfWeek) 
     addProgress(*card,
                 {.y = look.progressY,
                  .count = tasks,
-                 .target = tables::tasksADay,
+                 .target = rules::tasksADay,
                  .base = look.base,
                  .fill = look.fill,
                  .textSize = look.textSize,
                  .button = look.button,
                  .claimSize = look.textSize,
-                 .waits = tasks == tables::tasksADay && player().getNotClaimedWeeklyChest()[static_cast<size_t>(chest - 1)] >= 1,
+                 .waits = tasks == rules::tasksADay && player().getNotClaimedWeeklyChest()[static_cast<size_t>(chest - 1)] >= 1,
                  .claim = [=] { return claim(chest, layer, picture); }});
     if (tasks > 0 || chest == 1) return;
     card->image(art::dailyQuest[look.cover]);
@@ -95,5 +95,5 @@ void createWeeklyQuestUI(Group& page, const Ref<Group>& layer) {
     fitted(*bar, "COMPLETE TASKS EVERY DAY TO WIN THE FINAL CHEST REWARD",
            {.y = 20, .size = 44, .maxWidth = 1080, .outline = ink::line, .outlineColor = ink::red});
     const int tasks = whole(player().getCurrentWeeklyCData(), "compTask");
-    for (int chest = 1; chest <= tables::chestCount; ++chest) addChest(page, layer, chest, tasks);
+    for (int chest = 1; chest <= rules::chestCount; ++chest) addChest(page, layer, chest, tasks);
 }

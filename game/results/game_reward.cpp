@@ -37,7 +37,7 @@ bool GameReward::foundPieces() const {
 // Pieces that a picture has no more room for begin the next one.
 bool GameReward::completedPuzzle() const {
     const int pieces = player().getUnlockedPiecesCount();
-    return foundPieces() && (pieces >= tables::puzzlePieces || pieces < whole(field(result.record, "puzzle"), "count"));
+    return foundPieces() && (pieces >= rules::puzzlePieces || pieces < whole(field(result.record, "puzzle"), "count"));
 }
 
 void GameReward::build() {
@@ -56,7 +56,7 @@ void GameReward::build() {
     view->text(
         result.isEmpty() ? "Round Over" : "CONGRATULATIONS!",
         {.x = left, .y = area.height * 0.1f, .size = 110, .color = rgb(0xFFE45C), .maxWidth = 2 * left - 120, .outline = 0.15f});
-    if (result.before.level >= tables::levelCount)
+    if (result.before.level >= rules::levelCount)
         for (int line = 0; line < 2; ++line)
             view->text(line ? "coming soon." : " New cities", {.x = 2 * left - 130,
                                                                .y = area.height * 0.27f - 22 + 44 * static_cast<float>(line),

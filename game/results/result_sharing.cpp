@@ -11,8 +11,8 @@ std::string inviteText() {
 }
 
 std::string leagueText(int bingos, int rank, int leagueId) {
-    constexpr std::array<const char*, tables::leagueCount> names{"Bronze", "Silver", "Gold", "Platinum", "Diamond"};
-    const bool known = leagueId >= 1 && leagueId <= tables::leagueCount;
+    constexpr std::array<const char*, rules::leagueCount> names{"Bronze", "Silver", "Gold", "Platinum", "Diamond"};
+    const bool known = leagueId >= 1 && leagueId <= rules::leagueCount;
     const auto text = counted("I just won {bingos} Bingos and reached Rank {rank} ({league} League) in {game} game. "
                               "Click on the link to Challenge me.",
                               bingos);

@@ -87,12 +87,12 @@ Task ResultsPanel::invite() {
         co_return offerToGoOn();
     }
     line("Invite Friends & Win", -300, 70 * byLanguage({{"ja", 0.75f}, {"de", 0.75f}, {"ru", 0.75f}}), gold);
-    static_assert(tables::invitationPowerUps == 25, "the texts of these two lines say so, in every language");
+    static_assert(rules::invitationPowerUps == 25, "the texts of these two lines say so, in every language");
     line("You'll get 25", 100, 40, white);
     co_await line("When your friend", 155, 40, white);
     auto reward = view->group({.x = middle.x, .y = middle.y - 90, .alpha = 0});
     reward->image(art::game["powerups_icon"], {.x = -90, .scale = 1.1f});
-    reward->text(fmt::format("x{}", tables::invitationPowerUps), {.x = 60, .size = 80, .outline = 0.15f});
+    reward->text(fmt::format("x{}", rules::invitationPowerUps), {.x = 60, .size = 80, .outline = 0.15f});
     fadeIn(reward);
     offerToGoOn();
 }

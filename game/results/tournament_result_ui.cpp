@@ -14,7 +14,7 @@
 #include <numeric>
 
 namespace {
-constexpr int setOfRounds = tables::roundsASet;
+constexpr int setOfRounds = rules::roundsASet;
 constexpr Color gold = rgb(0xFFE45C);
 
 std::vector<int> presentSet(const Record& tournament) {

@@ -36,8 +36,8 @@ std::optional<PopupGoods> levelRewards(const Record& reward) {
 std::optional<PopupGoods> collectionRewards(const Record& reward) {
     const auto& given = field(reward, "cr");
     const PopupGoods goods{.tokens = whole(given, "token"),
-                           .frame = tables::cityLook(whole(given, "frames")),
-                           .dauber = tables::cityLook(whole(given, "daubers"))};
+                           .frame = rules::cityLook(whole(given, "frames")),
+                           .dauber = rules::cityLook(whole(given, "daubers"))};
     return given.contains("token") || goods.frame > 0 || goods.dauber > 0 ? std::optional(goods) : std::nullopt;
 }
 
@@ -88,7 +88,7 @@ bool timeToAsk(const Record& reward) {
 UnlockAndLevelUp::UnlockAndLevelUp(Ref<Group> opener, const RoundResult& result)
     : host(std::move(opener)), reward(result.record), levelBefore(result.before.level), newCity(result.before.cities + 1),
       levelUp(levelRewards(reward)), collection(collectionRewards(reward)),
-      cityOpens(newCity <= whole(reward, "cities") && tables::isCity(newCity)) {
+      cityOpens(newCity <= whole(reward, "cities") && rules::isCity(newCity)) {
     for (const auto& goods : {levelUp, collection})
         if (goods) waiting.tokens += goods->tokens, waiting.cash += goods->cash, waiting.powerUps += goods->powerUps;
     uncollected = player().holdBack({waiting.tokens, waiting.cash, waiting.powerUps});

@@ -18,11 +18,11 @@ float fillX(int gained, int whole) { // in whole percents
 }
 
 bool hasReached(int level, int city) {
-    return tables::isCity(city) && tables::cities[static_cast<size_t>(city - 1)].level <= level;
+    return rules::isCity(city) && rules::cities[static_cast<size_t>(city - 1)].level <= level;
 }
 
 bool opensCityAt(int level) {
-    return std::any_of(tables::cities.begin(), tables::cities.end(), [=](auto& city) { return city.level == level; });
+    return std::any_of(rules::cities.begin(), rules::cities.end(), [=](auto& city) { return city.level == level; });
 }
 } // namespace
 
@@ -70,7 +70,7 @@ void XpBar::build(Standing standing) {
     };
     std::tie(next, nextLevel) = disc("xpicon2", end, shown.level + 1, white);
     std::tie(badge, level) = disc("xpicon", start - barWidth / 2, shown.level, brown);
-    if (tables::isCity(nextCity)) {
+    if (rules::isCity(nextCity)) {
         const bool opens = !settled && hasReached(shown.level, nextCity); // in any case, after a jump over its level
         city = content->group({.x = behind, .scale = waitingCity});
         city->image(art::game[fmt::format("city{}", nextCity)], {.grey = opens ? 0.0f : 1});

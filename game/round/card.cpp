@@ -38,7 +38,7 @@ Card::Card(Group& parent, CardTable& table, const CardNumbers& numbers, int serv
             },
         .AUTO_BINGO =
             [this] {
-                if (!this->table.gameDetails->isTour && (_forceAutoBingo || this->table._boost.isActive(tables::autoBingo)))
+                if (!this->table.gameDetails->isTour && (_forceAutoBingo || this->table._boost.isActive(rules::autoBingo)))
                     claim();
             },
         .INSTANT_WIN_BINGO = [this] { claim(); },
@@ -52,7 +52,7 @@ Card::Card(Group& parent, CardTable& table, const CardNumbers& numbers, int serv
 
     const CellLayers layers{_group->group(), _group->group()};
     const float firstRow = -ground->height / 2 + 34 + cellsApart;
-    for (int cell = 0; cell < tables::cells; ++cell) {
+    for (int cell = 0; cell < rules::cells; ++cell) {
         cells.push_back(
             std::make_unique<CardNumber>(layers, table, listeners,
                                          CellOptions{.number = numbers[cell],
@@ -61,7 +61,7 @@ Card::Card(Group& parent, CardTable& table, const CardNumbers& numbers, int serv
                                                      .cardId = serverCardId,
                                                      .reward = dealtReward(*table.gameDetails, serverCardId, numbers[cell])}));
     }
-    cells[tables::freeCell]->becomeFreeCentre();
+    cells[rules::freeCell]->becomeFreeCentre();
 
     _bingoButton = newButton(
         *_group,
@@ -104,9 +104,9 @@ void Card::activateNumber(int number) {
     cell.activateClick();
     if (cell.isInstantWinActive() && !cell.isActive()) return claim(); // its star was daubed ahead
     const bool isTour = table.gameDetails->isTour, inFirstCity = player().getActiveCity() == firstCity;
-    if (!isTour && (_forceAutoDoub || table._boost.isActive(tables::autoDaub)))
+    if (!isTour && (_forceAutoDoub || table._boost.isActive(rules::autoDaub)))
         cell.activateNumber({.automatic = true, .boost = true});
-    else if (table._boost.isActive(tables::daubAlert)) cell.blink();
+    else if (table._boost.isActive(rules::daubAlert)) cell.blink();
     if ((_canBlink || inFirstCity) && !isTour) cell.blink();
 }
 

@@ -39,7 +39,7 @@ void CardDisplay::add(int number) {
 
 Task CardDisplay::callOut(int number) {
     auto& caller = *config.libs.audioManager;
-    const auto letter = tables::columnOf(number);
+    const auto letter = rules::columnOf(number);
     const Millis untilNumber = letter == "b" ? 600ms : 500ms;
     co_await wait(500ms);
     if (!co_await caller.callerIsFree(untilNumber + AudioManager::WORD)) co_return; // it is on the bar
@@ -55,7 +55,7 @@ Task CardDisplay::enter(int number, Stack::Done done) {
     _cardsUI.activate(number);
     co_await _animation->playOnce("idle", 30ms);
 
-    std::string frame = tables::columnOf(number) + "_ball";
+    std::string frame = rules::columnOf(number) + "_ball";
     frame[0] = static_cast<char>(std::toupper(frame[0]));
     const auto ball =
         _scrollView->content->group({.x = 0.82f * _ballWidth + 18, .y = _scrollView->height / 2 - 10, .scale = 0.8f});

@@ -192,10 +192,10 @@ void CardSelection::showTier() {
     lockNotice->visible = stake->locked();
     if (stake->locked())
         lockText->set(translated("Unlocks at Bingo city:") + " " +
-                      translated(player().getCityName(tables::cardTiers[static_cast<size_t>(tier - 1)].cities)));
+                      translated(player().getCityName(rules::cardTiers[static_cast<size_t>(tier - 1)].cities)));
     const auto four = art::cardSelection[tier == 1 ? "4card" : fmt::format("4card_{}", tier)];
     fourCards->setFrames(four, four);
-    shadowText->set(translated(fmt::format("{} Shadow cards", tables::shadowCards(tierOf(8), 8))));
+    shadowText->set(translated(fmt::format("{} Shadow cards", rules::shadowCards(tierOf(8), 8))));
     const auto jump = tier == 1 ? "treasure_box1jumpanimation" : fmt::format("treasure_box{0}jumpanimation{0}", tier);
     for (auto& column : columns)
         if (column.chest) column.chest->playWithDelay(jump, 30ms);
@@ -204,7 +204,7 @@ void CardSelection::showTier() {
 // ---- the purchase
 
 bool CardSelection::isFree(int count) const { return count == 8 ? eight.freeGame : cityIsFree(); }
-int CardSelection::priceOf(int count) const { return isFree(count) ? 0 : tables::priceOfCards(cost, stake->selected, count); }
+int CardSelection::priceOf(int count) const { return isFree(count) ? 0 : rules::priceOfCards(cost, stake->selected, count); }
 
 int CardSelection::priceCode(int count) const {
     const int tier = stake->locked() ? 1 : stake->selected;
@@ -218,7 +218,7 @@ bool CardSelection::canPay(int count) const {
 }
 
 bool CardSelection::lacksTokens(int count) const {
-    const int price = cityIsFree() || (eight.open && eight.freeGame) ? 0 : tables::priceOfCards(cost, 1, count);
+    const int price = cityIsFree() || (eight.open && eight.freeGame) ? 0 : rules::priceOfCards(cost, 1, count);
     return price > int64_t{player().getCredits().value_or(0)} + credit.value_or(price);
 }
 

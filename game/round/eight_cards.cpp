@@ -27,7 +27,7 @@ EightCards EightCards::today() {
     now.vipGame = player().getVIP() && player().getLastFreeCards() != player().getServerDay();
     now.freeGame = now.vipGame || bought > 0;
     now.open = now.freeGame || player().getCurrentLevel() >= level() || flag(specials, "newCard");
-    now.tier = tables::toTier(bought);
+    now.tier = rules::toTier(bought);
     return now;
 }
 

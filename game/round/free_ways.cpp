@@ -21,7 +21,7 @@ std::array<std::string, 2> freeWay() {
                 fmt::format("{} {}", rounds, counted(who.getDTIsFree() ? "free rounds left" : "rounds left", rounds))};
 
     constexpr int london = 1;
-    static_assert(tables::roomCost(london) == 1, "as the text says");
+    static_assert(rules::roomCost(london) == 1, "as the text says");
     if (who.getActiveCity() != london && who.getCredits().value_or(0) >= 1)
         return {translated("London"), translated("1 card for 1 token")};
     return {translated("Free tokens in"), clockTime(static_cast<int64_t>(std::ceil(untilReward)))};

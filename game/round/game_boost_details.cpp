@@ -9,14 +9,14 @@ namespace {
 constexpr float dim = 0.5f, gap = 10;
 
 struct BoostIcon {
-    tables::Boost boost;
+    rules::Boost boost;
     const char* frame;
 };
 // In the order of their places.
-constexpr BoostIcon boostIcons[]{{tables::doubleXp, "2xxpicon"},
-                                 {tables::daubAlert, "doubalert"},
-                                 {tables::autoDaub, "autodoubicon"},
-                                 {tables::autoBingo, "autobingoicon"}};
+constexpr BoostIcon boostIcons[]{{rules::doubleXp, "2xxpicon"},
+                                 {rules::daubAlert, "doubalert"},
+                                 {rules::autoDaub, "autodoubicon"},
+                                 {rules::autoBingo, "autobingoicon"}};
 } // namespace
 
 GameBoostDetails::GameBoostDetails(Group& parent, const GameDetails& round) : isTour(round.isTour) {
@@ -43,8 +43,8 @@ GameBoostDetails::GameBoostDetails(Group& parent, const GameDetails& round) : is
     });
 }
 
-bool GameBoostDetails::worksNow(tables::Boost boost) const {
-    const bool againstTheRules = isTour && (boost == tables::autoDaub || boost == tables::autoBingo);
+bool GameBoostDetails::worksNow(rules::Boost boost) const {
+    const bool againstTheRules = isTour && (boost == rules::autoDaub || boost == rules::autoBingo);
     return !againstTheRules && player().getBoosterActive(boost);
 }
 

@@ -12,19 +12,19 @@ class GameBoostDetails {
 public:
     GameBoostDetails(Group& parent, const GameDetails& round);
 
-    void activate(tables::Boost boost) { light(boosts[boost - 1]); }
+    void activate(rules::Boost boost) { light(boosts[boost - 1]); }
     void activateDoublePayout() { light(payout); }
-    bool isActive(tables::Boost boost) const { return begun[boost - 1] || worksNow(boost); }
+    bool isActive(rules::Boost boost) const { return begun[boost - 1] || worksNow(boost); }
 
     void incrementBox();
     void increamentCash() { ++_cash; }
 
 private:
-    bool worksNow(tables::Boost boost) const;
+    bool worksNow(rules::Boost boost) const;
     void light(const Ref<Image>& icon);
     const bool isTour;
-    std::array<bool, tables::boosts.size()> begun{}; // they work to the end of the round, also when their time is over before
-    std::array<Ref<Image>, tables::boosts.size()> boosts; // their icons, in that order
+    std::array<bool, rules::boosts.size()> begun{};      // they work to the end of the round, also when their time is over before
+    std::array<Ref<Image>, rules::boosts.size()> boosts; // their icons, in that order
     Ref<Image> payout, chest;
     Ref<Text> chests;
     int _count = 0, _cash = 0;

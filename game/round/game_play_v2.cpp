@@ -98,7 +98,7 @@ void GamePlayV2::build() {
     meter = std::make_unique<Powerup>(gameDetails, *boosts);
     cards = std::make_unique<CardManagement>(*view, gameDetails, *boosts, *meter, options.cards);
     if (cards->_cardCount() == 8)
-        for (const auto boost : {tables::autoBingo, tables::daubAlert}) boosts->activate(boost); // eight cards bring them
+        for (const auto boost : {rules::autoBingo, rules::daubAlert}) boosts->activate(boost); // eight cards bring them
     bar = std::make_unique<CardDisplay>(*view, *cards);
     rankings = std::make_unique<Rankings>(*view);
     meter->create(*view, *cards);

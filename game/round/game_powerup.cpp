@@ -22,7 +22,7 @@ constexpr Point socket{-32, -3}, slot{72, -3}; // on the base
 // The names of the icons, and of the kinds in the events.
 constexpr std::string_view _ids[] = {"Singledaub",     "Treasure square", "MoneySquare",  "Doubledaub", "DoubleXP",
                                      "DoubleWinnings", "Instantwin",      "Supercharger", "WildDaub",   "3Daub"};
-static_assert(std::size(_ids) == tables::powerUpCount);
+static_assert(std::size(_ids) == rules::powerUpCount);
 } // namespace
 
 void Powerup::create(Group& parent, CardManagement& cardsUI) {
@@ -94,7 +94,7 @@ Task Powerup::offer() {
         resting->remove();
     }
     offered = kinds[engine().random.whole(0, static_cast<int>(kinds.size()) - 1)];
-    tutorial().gamePowerUp(layer, tables::daubsOf(offered) > 0);
+    tutorial().gamePowerUp(layer, rules::daubsOf(offered) > 0);
     icon = _group->image(art::game[_ids[offered - 1]], {.x = socket.x, .y = socket.y, .scale = 0.3f});
     icon->shield = true;
     icon->onTouch([this](const Touch& touch) {
@@ -114,7 +114,7 @@ std::vector<int> Powerup::choice() const {
     const Record& held = player().getPowerUps();
     const bool ownCount = player().getIsFirstDay() != Days::firstDay;
     std::vector<int> kinds;
-    for (int kind = 1; kind <= tables::powerUpCount; ++kind) {
+    for (int kind = 1; kind <= rules::powerUpCount; ++kind) {
         const auto place = static_cast<size_t>(kind - 1);
         const bool isHeld = ownCount && place < held.size() && asWhole(held[place]) > 0;
         if ((isHeld || std::ranges::count(_gameDetails->powerUp, kind) > 0) && helps(kind)) kinds.push_back(kind);
@@ -125,10 +125,10 @@ std::vector<int> Powerup::choice() const {
 // Else it isn't used up. One that costs nothing is: only then the next one comes.
 bool Powerup::helps(int kind) const {
     const bool free = player().getIsFirstDay() == Days::firstDay;
-    if (tables::worksAllRound(kind) && used.contains(kind)) return false;
-    if (kind == tables::doublePayOut) return true;
-    if (kind != tables::doubleRoundXp || free) return _cardsUI->canWin();
-    return !boosts.isActive(tables::doubleXp) && player().getCurrentLevel() < tables::levelCount;
+    if (rules::worksAllRound(kind) && used.contains(kind)) return false;
+    if (kind == rules::doublePayOut) return true;
+    if (kind != rules::doubleRoundXp || free) return _cardsUI->canWin();
+    return !boosts.isActive(rules::doubleXp) && player().getCurrentLevel() < rules::levelCount;
 }
 
 // Not over a called number, nor once the power-up is in use.
@@ -184,21 +184,21 @@ void Powerup::givePowerUp(int kind, const ChosenCells& cells) {
         const auto words = Animation::create({.skeleton = "powerupsanimation", .parent = layer, .x = middle.x, .y = middle.y});
         words->playWithDelay(std::move(clip), 30ms, {.completed = [words = words.get()] { words->destroy(); }});
     };
-    if (const int daubs = tables::daubsOf(kind)) return _cardsUI->activateNums(daubs, cells);
+    if (const int daubs = rules::daubsOf(kind)) return _cardsUI->activateNums(daubs, cells);
     switch (kind) {
-    case tables::treasure: return _cardsUI->activateChestOrCoins(CellReward::chest);
-    case tables::money: return _cardsUI->activateChestOrCoins(CellReward::cash);
-    case tables::doubleRoundXp: return announce("doublexp");
-    case tables::doublePayOut: announce("2xpayout"); return _cardsUI->doublePayment();
-    case tables::instantWin: return _cardsUI->instantWin(cells);
-    case tables::superCharger: return supercharge();
-    case tables::wildDaub: announce("wilddaub"); return _cardsUI->activateWildDoub();
+    case rules::treasure: return _cardsUI->activateChestOrCoins(CellReward::chest);
+    case rules::money: return _cardsUI->activateChestOrCoins(CellReward::cash);
+    case rules::doubleRoundXp: return announce("doublexp");
+    case rules::doublePayOut: announce("2xpayout"); return _cardsUI->doublePayment();
+    case rules::instantWin: return _cardsUI->instantWin(cells);
+    case rules::superCharger: return supercharge();
+    case rules::wildDaub: announce("wilddaub"); return _cardsUI->activateWildDoub();
     }
 }
 
 // From now on fewer steps fill it.
 void Powerup::supercharge() {
-    if (std::exchange(steps, tables::superCharged) == tables::superCharged) return;
+    if (std::exchange(steps, rules::superCharged) == rules::superCharged) return;
     base->setFrame(art::game["powerupbase2"]);
     const auto bolts = Animation::create({.skeleton = "electricity", .parent = _group, .x = slot.x - 30, .y = slot.y});
     bolts->playWithDelay("animation", 30ms, {.loop = true});

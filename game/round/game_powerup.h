@@ -19,7 +19,7 @@ public:
     void create(Group& parent, CardManagement& cardsUI); // before that it does nothing
 
     void animate();                                            // one step; a full meter takes none
-    void givePowerUp(int kind, const ChosenCells& cells = {}); // 1 to 10, in the order of tables::powerUps
+    void givePowerUp(int kind, const ChosenCells& cells = {}); // 1 to 10, in the order of rules::powerUps
     void toFront() { _group->toFront(); }
 
     int _count = 0;     // power-ups used in this round
@@ -53,7 +53,7 @@ private:
     Ref<Text> autoText;
     std::shared_ptr<Animation> _thunder, _powerCharged, iconGlow, _bubbles, _barEffect;
 
-    int steps = tables::usualMeter, started = 0, arrived = 0; // to fill it; how many of them have begun and ended
+    int steps = rules::usualMeter, started = 0, arrived = 0; // to fill it; how many of them have begun and ended
     Ref<> surface, ebb; // their y tells how far the masks of bar and drained hang down: 0 is full
     int offered = 0;    // the kind that waits for its use
     std::set<int> used; // kinds

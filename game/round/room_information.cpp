@@ -64,9 +64,9 @@ void writeBoosts(Group& page) {
 
     constexpr float boxes[] = {-462, 0, 460}; // on the picture, from its middle
     constexpr const char* chests[] = {"treasureboxicon", "treasureboxicon2", "treasureboxicon3"};
-    for (size_t i = 0; i < tables::cardTiers.size(); ++i) {
+    for (size_t i = 0; i < rules::cardTiers.size(); ++i) {
         const float x = boxes[i];
-        page.text(tables::cardTiers[i].label, {.x = x, .y = 55, .size = 54, .color = brown, .maxWidth = 380});
+        page.text(rules::cardTiers[i].label, {.x = x, .y = 55, .size = 54, .color = brown, .maxWidth = 380});
         page.text("Rewards:", {.x = x, .y = 112, .size = 36, .color = navy, .maxWidth = 380});
         page.image(art::game[chests[i]], {.x = x, .y = 235, .scale = 1.5f});
     }

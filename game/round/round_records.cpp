@@ -12,7 +12,7 @@ std::vector<int> numbersIn(const Record& list) {
     std::vector<int> numbers;
     if (!list.is_array()) return numbers;
     for (const auto& entry : list)
-        if (const int number = asWhole(entry); number >= 1 && number <= tables::balls) numbers.push_back(number);
+        if (const int number = asWhole(entry); number >= 1 && number <= rules::balls) numbers.push_back(number);
     return numbers;
 }
 } // namespace
@@ -30,14 +30,14 @@ std::vector<CardNumbers> cardsFrom(const Record& list) {
 
 std::optional<int> ballFrom(const Record& ball) {
     const int number = whole(ball, "number");
-    return number >= 1 && number <= tables::balls ? std::optional(number) : std::nullopt;
+    return number >= 1 && number <= rules::balls ? std::optional(number) : std::nullopt;
 }
 
 std::vector<int> poolFrom(const Record& list) {
     std::vector<int> pool;
     if (!list.is_array()) return pool;
     for (const auto& entry : list)
-        if (const int id = whole(entry, "id", -1); id >= 0 && id < tables::powerUpCount) pool.push_back(id + 1);
+        if (const int id = whole(entry, "id", -1); id >= 0 && id < rules::powerUpCount) pool.push_back(id + 1);
     return pool;
 }
 

@@ -10,7 +10,7 @@
 #include <vector>
 
 // A card as the server deals it: column by column, each from top to bottom. Its number in the deal, from 0, is its id.
-using CardNumbers = std::array<int, tables::cells>;
+using CardNumbers = std::array<int, rules::cells>;
 std::vector<CardNumbers> cardsFrom(const Record& list);
 
 std::optional<int> ballFrom(const Record& ball); // its number; nothing when no such ball is in the cage

@@ -15,15 +15,15 @@ constexpr float segmentWidth = 180;
 } // namespace
 
 int openTier() {
-    const int cities = config.isSimulator() ? tables::cityCount : whole(player().getProfileData(), "cities", 1);
-    return tables::openTier(cities);
+    const int cities = config.isSimulator() ? rules::cityCount : whole(player().getProfileData(), "cities", 1);
+    return rules::openTier(cities);
 }
 
 TierSelector::TierSelector(Group& parent, Point at, std::function<void()> changed) : onChange(std::move(changed)) {
     for (size_t i = 0; i < segments.size(); ++i) {
         const float x = at.x + segmentWidth * (static_cast<float>(i) - 1);
         segments[i] = parent.image(art::cardSelection["boostbar1_active"], {.x = x, .y = at.y});
-        labels[i] = parent.text(tables::cardTiers[i].label,
+        labels[i] = parent.text(rules::cardTiers[i].label,
                                 {.x = x, .y = at.y - 52, .size = 36, .maxWidth = segmentWidth - 12, .outline = ink::line});
     }
     const auto end = segmentWidth * 1.5f + 62;
@@ -48,7 +48,7 @@ void TierSelector::step(int by) {
     const auto now = engine().clock.now();
     if (now - lastStep < stepPause) return;
     lastStep = now;
-    const int next = tables::toTier(selected + by);
+    const int next = rules::toTier(selected + by);
     if (next == selected) return;
     selected = next;
     draw();

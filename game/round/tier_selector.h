@@ -23,7 +23,7 @@ private:
     void draw();
     std::function<void()> onChange;
     Ref<NewButton> minus, plus;
-    std::array<Ref<Image>, tables::cardTiers.size()> segments;
-    std::array<Ref<Text>, tables::cardTiers.size()> labels;
+    std::array<Ref<Image>, rules::cardTiers.size()> segments;
+    std::array<Ref<Text>, rules::cardTiers.size()> labels;
     Millis lastStep = -1s;
 };

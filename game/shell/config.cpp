@@ -1,7 +1,7 @@
 #include "game/shell/config.h"
 
 #include "base/letters.h"
-#include "base/logger.h"
+#include "base/log_channels.h"
 #include "base/network.h"
 #include "engine/device.h"
 #include "engine/engine.h"

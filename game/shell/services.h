@@ -1,6 +1,6 @@
 // Making the services at the start. Each is logged, also in production builds.
 #pragma once
-#include "base/logger.h"
+#include "base/log_channels.h"
 
 #include <memory>
 #include <stdexcept>

@@ -31,7 +31,7 @@ bool isItsOwn(std::string_view key) {
 
 // Of an account that was never here.
 Record beginning(bool migrated) {
-    Record values{{"currentDaub", 1}, {"currentDaubImage", ""}, {"currentDaubColor", tables::usualDaubColour}};
+    Record values{{"currentDaub", 1}, {"currentDaubImage", ""}, {"currentDaubColor", rules::usualDaubColour}};
     if (migrated)
         values.update({{"old_avatars", Record::array()}, {"old_avatars_objs", Record::object()}}); // the device stays so
     return values;
@@ -60,7 +60,7 @@ void SetGetClass::changeAccount(const std::string& uid, const Record& began) {
     changes.update({{"lastAccount", uid}, {progressBegan, began}});
 
     Identity::forgetAccount();
-    Cities::forgetAccount();
+    CityProgress::forgetAccount();
     Profile::forgetAccount();
     Records::forgetAccount();
     Boosts::forgetAccount();
@@ -68,7 +68,7 @@ void SetGetClass::changeAccount(const std::string& uid, const Record& began) {
     Daily::forgetAccount();
     Quests::forgetAccount();
     League::forgetAccount();
-    Events::forgetAccount();
+    EventProgress::forgetAccount();
     Puzzles::forgetAccount();
     DiceBoard::forgetAccount();
     Session::forgetAccount();
@@ -82,7 +82,7 @@ void Identity::forgetAccount() {
     firstTime = testing = false;
 }
 
-void Cities::forgetAccount() {
+void CityProgress::forgetAccount() {
     unlocked = 1;
     buildings = nullptr;
 }
@@ -104,7 +104,7 @@ void Records::forgetAccount() {
 
 void Boosts::forgetAccount() {
     vip = false;
-    vipPowerUps = std::vector<int>(tables::powerUpCount, 0);
+    vipPowerUps = std::vector<int>(rules::powerUpCount, 0);
     wheelRewards = nullptr;
 }
 
@@ -136,7 +136,7 @@ void League::forgetAccount() {
     before = {};
 }
 
-void Events::forgetAccount() {
+void EventProgress::forgetAccount() {
     userEventName.clear();
     xp = 0;
     potions = rewards = onOffer = nullptr;

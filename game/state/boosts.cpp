@@ -3,10 +3,10 @@
 #include <cmath>
 
 bool Boosts::getBoosterActive(int kind) const {
-    if (kind < 1 || kind > static_cast<int>(tables::boosts.size())) return false;
-    if (getVIP() && tables::comesWithVip(kind)) return true;
-    const double ends = std::round(number(records.getActiveBoostTime(), tables::boosts[kind - 1]));
-    return ends > 0 && std::round(days.getUTCTime()) < std::round(ends / 1000 + tables::boostGrace);
+    if (kind < 1 || kind > static_cast<int>(rules::boosts.size())) return false;
+    if (getVIP() && rules::comesWithVip(kind)) return true;
+    const double ends = std::round(number(records.getActiveBoostTime(), rules::boosts[kind - 1]));
+    return ends > 0 && std::round(days.getUTCTime()) < std::round(ends / 1000 + rules::boostGrace);
 }
 
 // What ends leaves nothing to the next membership.

@@ -11,7 +11,7 @@ public:
     Boosts(const Outside& outside, const Days& days, const Records& records)
         : preferences(outside.preferences), days(days), records(records) {}
 
-    // Whether a boost works in a round, by its kind: tables::Boost. Its time is in the record of getActiveBoostTime().
+    // Whether a boost works in a round, by its kind: rules::Boost. Its time is in the record of getActiveBoostTime().
     bool getBoosterActive(int kind) const;
 
     static constexpr double endless = std::numeric_limits<double>::infinity();
@@ -26,9 +26,9 @@ public:
     void setLastFreeCards() { preferences.set("freeCards", days.getServerDay()); }
     void resetLastFreeCards() { preferences.set("freeCards", 0); }
 
-    static const auto& getPowerUpList() { return tables::powerUps; }
-    static const auto& getDaubColorCodes() { return tables::daubColours; }
-    static constexpr int outOfPowerupCountFun() { return tables::fewPowerUps; }
+    static const auto& getPowerUpList() { return rules::powerUps; }
+    static const auto& getDaubColorCodes() { return rules::daubColours; }
+    static constexpr int outOfPowerupCountFun() { return rules::fewPowerUps; }
     bool getAutoPowerUp(); // power-ups fire by themselves
     void setAutoPowerUp(bool on) { preferences.set("autoPower", on); }
     Record& getPowerUpSpinnerRewards() { return wheelRewards; } // the wheel's last reply
@@ -43,5 +43,5 @@ private:
     const Records& records;
     bool vip = false;
     double vipEnds = endless;
-    Record vipPowerUps = std::vector<int>(tables::powerUpCount, 0), wheelRewards;
+    Record vipPowerUps = std::vector<int>(rules::powerUpCount, 0), wheelRewards;
 };

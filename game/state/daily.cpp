@@ -44,12 +44,12 @@ void Daily::setGameMode(const Record& list) {
 }
 
 int Daily::getDTRoundsLeft() const {
-    return static_cast<int>(listFrom(field(tournament, "gameMode")).size()) * tables::roundsASet -
+    return static_cast<int>(listFrom(field(tournament, "gameMode")).size()) * rules::roundsASet -
            whole(tournament, "userGamePlayed");
 }
 
 int Daily::getDTTopScore() const {
-    const auto scores = tables::scoresOfSets(numbersFrom(field(tournament, "coins")));
+    const auto scores = rules::scoresOfSets(numbersFrom(field(tournament, "coins")));
     return scores.empty() ? 0 : std::ranges::max(scores);
 }
 

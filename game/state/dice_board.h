@@ -14,9 +14,9 @@ public:
     void setCitiesKeyValues(const Record& list) {
         if (Record values = countsFrom(list); !values.is_null()) keyValues = std::move(values);
     }
-    int getCitiesTreaserKey(int city) const { return tables::isCity(city) ? keys[city - 1] : 0; }
+    int getCitiesTreaserKey(int city) const { return rules::isCity(city) ? keys[city - 1] : 0; }
     void setCitiesTreaserKey(int city) { // one more
-        if (tables::isCity(city)) ++keys[city - 1];
+        if (rules::isCity(city)) ++keys[city - 1];
     }
     bool getCollectKeyReward(int city) const { return collected.contains(city); }
     void setCollectKeyReward(int city) { collected.insert(city); }
@@ -38,7 +38,7 @@ private:
 
     Preferences& preferences;
     Record keyValues;
-    std::array<int, tables::cityCount> keys{};
+    std::array<int, rules::cityCount> keys{};
     std::set<int> collected;
     std::vector<Point> circles;
     int face = 1;

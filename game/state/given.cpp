@@ -38,7 +38,7 @@ Record countsFrom(const Record& value) {
 Record kindsFrom(const Record& value) {
     Record counts = countsFrom(value);
     if (counts.empty()) return {};
-    counts.get_ref<Record::array_t&>().resize(tables::powerUpCount, 0);
+    counts.get_ref<Record::array_t&>().resize(rules::powerUpCount, 0);
     return counts;
 }
 

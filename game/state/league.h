@@ -34,10 +34,10 @@ public:
     void setWCRewards(const Record& record = {}) { reward = record; }
 
     // Bounds and rewards: getWeeklyLeagueInfo()[id - 1].
-    const std::array<tables::League, tables::leagueCount>& getWeeklyLeagueInfo() const { return leagues; }
+    const std::array<rules::League, rules::leagueCount>& getWeeklyLeagueInfo() const { return leagues; }
     void setWeeklyLeagueInfo(const Record& rows);
     static std::string_view getWeeklyChallLeagueNames(int id) {
-        return id >= 1 && id <= tables::leagueCount ? tables::leagueNames[id - 1] : "";
+        return id >= 1 && id <= rules::leagueCount ? rules::leagueNames[id - 1] : "";
     }
 
 protected:
@@ -55,5 +55,5 @@ private:
     Record ranking = Record::object(), reward;
     std::optional<int> leagueId, rank, bingos;
     Standing before;
-    std::array<tables::League, tables::leagueCount> leagues = tables::leagues;
+    std::array<rules::League, rules::leagueCount> leagues = rules::leagues;
 };

@@ -2,31 +2,31 @@
 //
 //   if (city <= player().getUnLockedCities()) player().setActiveCity(city);
 //
-//   identity.h   who the player is, and who has invited them
-//   profile.h    tokens, cash, power-ups, level, avatar, frame, flag, dauber, collections
-//   records.h    statistics, daily reward, times of boosts, results of rounds, as the server sent them
-//   days.h       clock, days and weeks, and who hears when they turn; games played
-//   cities.h     open cities, their buildings, costs and rewards
-//   boosts.h     which boosts work, VIP, power-up settings
-//   offers.h     ads, offers, payers, prices
-//   ration.h     how much may come that nobody has asked for
-//   daily.h      tournament, power-up wheel, daily challenge, login bonus
-//   quests.h     daily tasks and weekly chests
-//   league.h     the weekly league
-//   events.h     the potion event and event items
-//   puzzles.h    the puzzles
-//   session.h    the screen's name, badges, introductions shown
-//   tables/      what never changes; shared with the server
+//   identity.h        who the player is, and who has invited them
+//   profile.h         tokens, cash, power-ups, level, avatar, frame, flag, dauber, collections
+//   records.h         statistics, daily reward, times of boosts, results of rounds, as the server sent them
+//   days.h            clock, days and weeks, and who hears when they turn; games played
+//   city_progress.h   open cities, their buildings, costs and rewards
+//   boosts.h          which boosts work, VIP, power-up settings
+//   offers.h          ads, offers, payers, prices
+//   ration.h          how much may come that nobody has asked for
+//   daily.h           tournament, power-up wheel, daily challenge, login bonus
+//   quests.h          daily tasks and weekly chests
+//   league.h          the weekly league
+//   event_progress.h  the potion event and event items
+//   puzzles.h         the puzzles
+//   session.h         the screen's name, badges, introductions shown
 //
+// What never changes stands in rules/, where the server reads it too.
 // Setters take a field as the server sent it; absent or of the wrong kind, it changes nothing. Getters give an empty
 // optional, an empty text or a null record for what isn't known yet. Don't keep a reference across a co_await.
 #pragma once
 #include "game/state/boosts.h"
-#include "game/state/cities.h"
+#include "game/state/city_progress.h"
 #include "game/state/daily.h"
 #include "game/state/days.h"
 #include "game/state/dice_board.h"
-#include "game/state/events.h"
+#include "game/state/event_progress.h"
 #include "game/state/identity.h"
 #include "game/state/league.h"
 #include "game/state/offers.h"
@@ -39,7 +39,7 @@
 
 class SetGetClass : public Identity,
                     public Days,
-                    public Cities,
+                    public CityProgress,
                     public Profile,
                     public Records,
                     public Boosts,
@@ -48,16 +48,17 @@ class SetGetClass : public Identity,
                     public Daily,
                     public Quests,
                     public League,
-                    public Events,
+                    public EventProgress,
                     public Puzzles,
                     public DiceBoard,
                     public Session {
 public:
     explicit SetGetClass(const Outside& outside)
-        : Identity(outside), Days(outside), Cities(outside), Profile(outside, *this, *this, *this), Boosts(outside, *this, *this),
-          Offers(outside, *this, *this), Ration(outside, *this), Daily(outside, *this), Quests(outside, *this, *this, *this),
-          League(outside, *this, *this), Events(outside), Puzzles(outside), DiceBoard(outside), Session(outside),
-          preferences(outside.preferences), calendar(outside.timers.every(1s, [this] { lookAtCalendar(); })) {}
+        : Identity(outside), Days(outside), CityProgress(outside), Profile(outside, *this, *this, *this),
+          Boosts(outside, *this, *this), Offers(outside, *this, *this), Ration(outside, *this), Daily(outside, *this),
+          Quests(outside, *this, *this, *this), League(outside, *this, *this), EventProgress(outside), Puzzles(outside),
+          DiceBoard(outside), Session(outside), preferences(outside.preferences),
+          calendar(outside.timers.every(1s, [this] { lookAtCalendar(); })) {}
     SetGetClass(const SetGetClass&) = delete;
     ~SetGetClass() { calendar.cancel(); }
 

@@ -15,7 +15,7 @@ Record number(const Record& value) {
 }
 Record flagId(const Record& value) {
     const auto id = wholeFrom(value);
-    return id && *id >= 0 && *id <= tables::flagCount ? Record(*id) : Record();
+    return id && *id >= 0 && *id <= rules::flagCount ? Record(*id) : Record();
 }
 constexpr Field fields[]{
     {"credits", number},        {"coins", number},          {"level", number},
@@ -28,7 +28,7 @@ constexpr Field fields[]{
 };
 } // namespace
 
-Profile::Profile(const Outside& outside, Identity& identity, const Days& days, const Cities& cities)
+Profile::Profile(const Outside& outside, Identity& identity, const Days& days, const CityProgress& cities)
     : preferences(outside.preferences), logEvent(outside.logEvent), migrateAvatars(outside.migrateAvatars), identity(identity),
       days(days), cities(cities) {}
 
@@ -71,7 +71,7 @@ void Profile::addPowerUps(const Record& counts) {
 int64_t Profile::getShown(Balance balance) const { return std::max<int64_t>(0, getBalances()[balance] - gains.sum(balance)); }
 
 int Profile::getRoundsToCity(int city) const {
-    const bool reached = tables::isCity(city) && tables::cities[city - 1].level <= getCurrentLevel();
+    const bool reached = rules::isCity(city) && rules::cities[city - 1].level <= getCurrentLevel();
     return reached ? std::max(0, city - cities.getUnLockedCities()) : 0;
 }
 
@@ -96,24 +96,24 @@ int Profile::getCollections(int city) const {
 }
 
 bool Profile::needsItems(int city) const {
-    if (!tables::isCity(city)) return false;
-    const auto& table = tables::cities[city - 1];
+    if (!rules::isCity(city)) return false;
+    const auto& table = rules::cities[city - 1];
     int found = getCollections(city);
-    for (int building = 1; building <= tables::buildingCount; ++building)
+    for (int building = 1; building <= rules::buildingCount; ++building)
         if (cities.isBuilt(city, building)) found += table.items[building - 1];
     return found < table.usefulItems();
 }
 
 void Profile::setCollections(int city, int count) {
     const auto held = profile.find("collections");
-    if (held == profile.end() || !tables::isCity(city)) return;
+    if (held == profile.end() || !rules::isCity(city)) return;
     while (held->size() < static_cast<size_t>(city)) held->push_back(0);
     (*held)[city - 1] = count;
 }
 
 Record Profile::commonEventParams() const {
     Record parameters{{"dayId", days.getNoOfGameDays()},
-                      {"cityname", Cities::getCityName(cities.getActiveCity())},
+                      {"cityname", CityProgress::getCityName(cities.getActiveCity())},
                       {"level", getCurrentLevel()},
                       {"powerUps", getPowerUpsCount()}};
     if (const auto tokens = getCredits()) parameters["tokens"] = *tokens;
@@ -131,6 +131,6 @@ void Profile::setOutOfLogs(bool outOfPowerUps) {
     };
     if (const auto tokens = getCredits()) watch("tokenOutLogged", "outOfTokens", *tokens <= 3, *tokens <= 3);
     if (const auto cash = getCash()) watch("cashOutLogged", "outOfCash", *cash <= 100, *cash <= 100);
-    const bool few = getPowerUpsCount() <= tables::fewPowerUps;
+    const bool few = getPowerUpsCount() <= rules::fewPowerUps;
     watch("powerUpsOutLogged", "outOfPowerUps", few, few || outOfPowerUps);
 }

@@ -3,7 +3,7 @@
 // It is held whole, with the fields that this build doesn't know. Setters change a field only when the profile has it:
 // before the player has joined they do nothing.
 #pragma once
-#include "game/state/cities.h"
+#include "game/state/city_progress.h"
 #include "game/state/days.h"
 #include "game/state/gain.h"
 #include "game/state/identity.h"
@@ -11,7 +11,7 @@
 
 class Profile {
 public:
-    Profile(const Outside& outside, Identity& identity, const Days& days, const Cities& cities);
+    Profile(const Outside& outside, Identity& identity, const Days& days, const CityProgress& cities);
 
     // The record itself: what one screen changes in it, all others see. Null before the player has joined.
     Record& getProfileData() { return profile; }
@@ -40,7 +40,7 @@ public:
     void setCurrentLevel(const Record& level) { set("level", level); }
     // Each round opens one city, however many levels it brings: so many until this one, whose level is reached. Else 0.
     int getRoundsToCity(int city) const;
-    static const auto& getXpLevels() { return tables::experience; } // at which each level begins
+    static const auto& getXpLevels() { return rules::experience; } // at which each level begins
 
     // Ids of what the player wears, and lists of what the player owns. An id joins a list, a list replaces it.
     int getCurrentFrame() const { return held("current_frame").value_or(0); }
@@ -87,7 +87,7 @@ private:
     decltype(Outside::migrateAvatars) migrateAvatars;
     Identity& identity;
     const Days& days;
-    const Cities& cities;
+    const CityProgress& cities;
     Record profile;
     Gains gains;
     int changes = 0;

@@ -15,11 +15,11 @@ public:
 
     int getUnlockedPuzzle() const { return puzzle; }
     void setUnlockedPuzzle(const Record& number) { // 0 is no puzzle
-        if (const int value = asWhole(number); value > 0) puzzle = std::min(value, tables::puzzleCount);
+        if (const int value = asWhole(number); value > 0) puzzle = std::min(value, rules::puzzleCount);
     }
     int getUnlockedPiecesCount() const { return pieces; }
     void setUnlockedPiecesCount(const Record& count) { pieces = asWhole(count, pieces); }
-    bool allPuzzlesComplete() const { return puzzle == tables::puzzleCount && pieces >= tables::puzzlePieces; }
+    bool allPuzzlesComplete() const { return puzzle == rules::puzzleCount && pieces >= rules::puzzlePieces; }
     int getPuzzleProgress() const { return xp; }
     void setPuzzleProgress(const Record& value) { xp = asWhole(value, xp); }
     int getNotClaimedReward() const { return unclaimed; }
@@ -28,7 +28,7 @@ public:
     void setPuzzleXpReq(const Record& list) {
         if (auto read = numbersFrom(list); !read.empty()) steps = std::move(read);
     }
-    static std::optional<tables::PuzzleReward> getPuzzleRewardInfo(int puzzle) { return tables::puzzleReward(puzzle); }
+    static std::optional<rules::PuzzleReward> getPuzzleRewardInfo(int puzzle) { return rules::puzzleReward(puzzle); }
     static constexpr int getCurrentPuzzle() { return 1; } // as events name it
 
     std::optional<int> getPiecesFound() const { return found; } // in the last round
@@ -55,5 +55,5 @@ private:
     std::string state;
     int puzzle = 1, pieces = 0, xp = 0, unclaimed = 0;
     std::optional<int> found;
-    std::vector<int> steps{tables::puzzleSteps.begin(), tables::puzzleSteps.end()};
+    std::vector<int> steps{rules::puzzleSteps.begin(), rules::puzzleSteps.end()};
 };

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 namespace {
-using tables::placeOf;
-constexpr int kindCount = tables::dailyTasks.size(), particularCount = tables::particularPowerUps.size();
+using rules::placeOf;
+constexpr int kindCount = rules::dailyTasks.size(), particularCount = rules::particularPowerUps.size();
 constexpr const char *dailyQuestReward = "connector.entryHandler.dailyQuestReward",
                      *resetQuestData = "connector.entryHandler.resetQuestData";
 
@@ -59,11 +59,11 @@ void Quests::countPowerUp(int kind) {
 int Quests::getRawDataForDailyQuest(DailyQuest kind) const { return isKind(static_cast<int>(kind)) ? raw[placeOf(kind)] : 0; }
 
 void Quests::report(size_t task, bool allDone) {
-    const int tasks = whole(week, "compTask") + 1, chest = tables::chestFilledBy(tasks);
+    const int tasks = whole(week, "compTask") + 1, chest = rules::chestFilledBy(tasks);
     week["compTask"] = tasks;
 
-    Record body{{"weekId", week["weekId"]}, {"compTask", tasks}, {"rType", tables::difficulties[task]}};
-    if (chest) body["chType"] = "c" + std::to_string(tables::chestSize(chest));
+    Record body{{"weekId", week["weekId"]}, {"compTask", tasks}, {"rType", rules::difficulties[task]}};
+    if (chest) body["chType"] = "c" + std::to_string(rules::chestSize(chest));
     if (allDone) body["allT"] = "at";
     allTasksOwed = allTasksOwed || allDone;
     preferences.set("reportedTasks", body);
@@ -88,7 +88,7 @@ void Quests::takeRewards(const Record& reply, int slot, int chest) {
     }
     if (!field(reply, "wReward").is_object()) return;
     setWeekQReward(field(reply, "wReward"));
-    if (chest >= 1 && chest <= tables::chestCount) weeklyClaims[static_cast<size_t>(chest - 1)] = 1;
+    if (chest >= 1 && chest <= rules::chestCount) weeklyClaims[static_cast<size_t>(chest - 1)] = 1;
 }
 
 // ---- the day
@@ -160,7 +160,7 @@ std::vector<Quests::Drawn> Quests::getCurrentRandomSet() const {
     std::vector<Drawn> set;
     for (const auto& entry : kept) {
         const auto pair = numbersFrom(entry);
-        if (pair.size() != 2 || !isKind(pair[0]) || set.size() == tables::tasksADay) break;
+        if (pair.size() != 2 || !isKind(pair[0]) || set.size() == rules::tasksADay) break;
         set.push_back({DailyQuest(pair[0]), pair[1]});
     }
     return set;
@@ -188,7 +188,7 @@ std::vector<Quests::Progress> Quests::getDailyProgress() {
     const Record& pairs = field(getCurrentDailyQData(), "curDayData");
     if (!pairs.is_array()) return progress;
     for (const auto& pair : pairs) {
-        if (!pair.is_array() || pair.size() != 2 || progress.size() == tables::tasksADay) break;
+        if (!pair.is_array() || pair.size() != 2 || progress.size() == rules::tasksADay) break;
         progress.push_back({asWhole(pair[0]), asWhole(pair[1])});
     }
     return progress;
@@ -204,7 +204,7 @@ void Quests::setParticularQuest() { preferences.set("partQuest", random.whole(1,
 TaskTargets Quests::usualTargets() {
     TaskTargets usual;
     for (size_t kind = 0; kind < usual.size(); ++kind)
-        usual[kind].assign(tables::dailyTasks[kind].targets.begin(), tables::dailyTasks[kind].targets.end());
+        usual[kind].assign(rules::dailyTasks[kind].targets.begin(), rules::dailyTasks[kind].targets.end());
     return usual;
 }
 
@@ -253,7 +253,7 @@ void Quests::setnotClaimedDailyChest(int slot, int value) {
     if (slot >= 1 && slot <= allTasks) dailyClaims[static_cast<size_t>(slot - 1)] = value;
 }
 
-std::array<int, tables::chestCount>& Quests::getNotClaimedWeeklyChest(bool clear) {
+std::array<int, rules::chestCount>& Quests::getNotClaimedWeeklyChest(bool clear) {
     if (clear) weeklyClaims = {};
     return weeklyClaims;
 }

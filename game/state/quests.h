@@ -9,7 +9,7 @@ class Quests {
 public:
     static constexpr int allTasks = 4; // the slot after the three tasks: the reward for all of them
 
-    Quests(const Outside& outside, Days& days, const Cities& cities, const Profile& profile)
+    Quests(const Outside& outside, Days& days, const CityProgress& cities, const Profile& profile)
         : preferences(outside.preferences), random(outside.random), request(outside.request), days(days),
           usualDay(outside, days, cities, profile) {}
 
@@ -46,17 +46,17 @@ public:
 
     // What screens and events call a kind of task.
     static auto getDailyQuestName(DailyQuest kind) {
-        return std::pair{tables::dailyTask(kind).before, tables::dailyTask(kind).after};
+        return std::pair{rules::dailyTask(kind).before, rules::dailyTask(kind).after};
     }
-    static std::string_view getDailyQuestImgName(DailyQuest kind) { return tables::dailyTask(kind).image; }
-    static std::string_view getDailyQuestLogName(DailyQuest kind) { return tables::dailyTask(kind).log; }
+    static std::string_view getDailyQuestImgName(DailyQuest kind) { return rules::dailyTask(kind).image; }
+    static std::string_view getDailyQuestLogName(DailyQuest kind) { return rules::dailyTask(kind).log; }
 
-    // The power-up that today's task means, as a place in tables::particularPowerUps, from 1.
+    // The power-up that today's task means, as a place in rules::particularPowerUps, from 1.
     int getParticularQuest();
     void setParticularQuest();
-    static std::string_view getParticularPowerupName(int place) { return tables::particularPowerUp(place).image; }
-    static std::string_view getOriginalIdName(int place) { return tables::particularPowerUp(place).name; }
-    static int getOriginalIdPowerupQuest(int place) { return tables::particularPowerUp(place).kind; }
+    static std::string_view getParticularPowerupName(int place) { return rules::particularPowerUp(place).image; }
+    static std::string_view getOriginalIdName(int place) { return rules::particularPowerUp(place).name; }
+    static int getOriginalIdPowerupQuest(int place) { return rules::particularPowerUp(place).kind; }
 
     // The remote key file may change the targets; what is drawn stays.
     const TaskTargets& getIdsMaxValue() const { return targets; }
@@ -70,7 +70,7 @@ public:
     // ---- what waits to be claimed, 1 each: the four slots of the day, and the seven chests
     std::array<int, allTasks>& getnotClaimedDailyChest(bool clear = false);
     void setnotClaimedDailyChest(int slot, int value);
-    std::array<int, tables::chestCount>& getNotClaimedWeeklyChest(bool clear = false);
+    std::array<int, rules::chestCount>& getNotClaimedWeeklyChest(bool clear = false);
 
     // Their rewards: {token, cash, powerup: a kind for each, counted from 0}. Null: there is none.
     const std::array<Record, allTasks>& getDailyQReward() const { return dailyRewards; }
@@ -97,11 +97,11 @@ private:
     UsualDay usualDay;
 
     TaskTargets targets = usualTargets();
-    std::array<int, tables::dailyTasks.size()> raw{}, lately{}; // the second isn't in the day's record yet
+    std::array<int, rules::dailyTasks.size()> raw{}, lately{}; // the second isn't in the day's record yet
     Record today;
     Record week{{"weekId", 10}, {"compTask", 0}, {"reward", {0, 0, 0}}};
     std::array<int, allTasks> dailyClaims{};
-    std::array<int, tables::chestCount> weeklyClaims{};
+    std::array<int, rules::chestCount> weeklyClaims{};
     std::array<Record, allTasks> dailyRewards;
     Record weeklyReward;
     bool allTasksOwed = false;

@@ -25,9 +25,9 @@ public:
     int getNewLooks() const { return daubers + frames + avatars; }
     int getCityCounter() const { return cities; }
     void setCityCounter(int sign) { cities.change(sign); }
-    int getCollectionCounter(int city) const { return tables::isCity(city) ? int(collections[city - 1]) : 0; }
+    int getCollectionCounter(int city) const { return rules::isCity(city) ? int(collections[city - 1]) : 0; }
     void setCollectionCounter(int city, int sign) {
-        if (tables::isCity(city)) collections[city - 1].change(sign);
+        if (rules::isCity(city)) collections[city - 1].change(sign);
     }
 
     // 1 once the introduction was shown on this device.
@@ -63,5 +63,5 @@ private:
     std::string screen, designName;
     bool inGame = false;
     Badge daubers, frames, avatars, cities;
-    std::array<Badge, tables::cityCount> collections;
+    std::array<Badge, rules::cityCount> collections;
 };

@@ -7,8 +7,8 @@
 #include <limits>
 #include <map>
 
-using tables::placeOf;
-static constexpr int kindCount = tables::dailyTasks.size();
+using rules::placeOf;
+static constexpr int kindCount = rules::dailyTasks.size();
 
 // The last days on which something was played, the newest first.
 void UsualDay::remember(const std::vector<int>& did) {
@@ -35,7 +35,7 @@ std::vector<int> UsualDay::usualDeeds() const {
             usual[kind] = choice ? std::max(usual[kind], did[kind]) : std::min(usual[kind], did[kind]);
         }
     }
-    if (usual.empty()) usual.assign(tables::firstEvening.begin(), tables::firstEvening.end());
+    if (usual.empty()) usual.assign(rules::firstEvening.begin(), rules::firstEvening.end());
     return usual;
 }
 
@@ -43,7 +43,7 @@ std::vector<int> UsualDay::usualDeeds() const {
 // brings; who hardly plays gets what comes nearest. Changing the daub style is only ever the easy task.
 std::vector<std::vector<int>> UsualDay::setsAfter(const std::vector<int>& yesterday, const TaskTargets& targets) const {
     const auto areNew = [&](const std::vector<int>& kinds) {
-        if (yesterday.size() > tables::tasksADay) return true;
+        if (yesterday.size() > rules::tasksADay) return true;
         const auto again = std::ranges::count_if(kinds, [&](int kind) { return std::ranges::count(yesterday, kind) > 0; });
         return again < 2 && (yesterday.empty() || kinds.back() != yesterday.back());
     };
@@ -106,7 +106,7 @@ double UsualDay::allTogether(const std::vector<int>& kinds, const Parts& parts) 
 // From which chance draws the next one.
 int UsualDay::kindsOfPowerUps() const {
     const auto held = numbersFrom(profile.getPowerUps());
-    return powerUpsAreFree() ? tables::powerUpCount
+    return powerUpsAreFree() ? rules::powerUpCount
                              : static_cast<int>(std::ranges::count_if(held, [](int count) { return count > 0; }));
 }
 
@@ -124,7 +124,7 @@ int UsualDay::buildingsInReach(int rounds) const {
     std::vector<int> costs;
     for (int city = 1; city <= cities.getUnLockedCities(); ++city) {
         int items = profile.getCollections(city) + (city == active ? foundItems : 0);
-        for (int building = 1; building <= tables::buildingCount; ++building) {
+        for (int building = 1; building <= rules::buildingCount; ++building) {
             const int needed = cities.getBuildingReqsCollection(city, building).value_or(0);
             if (cities.isBuilt(city, building) || needed > items) continue;
             items -= needed;
@@ -139,9 +139,9 @@ int UsualDay::buildingsInReach(int rounds) const {
 std::vector<int> UsualDay::particularInReach(int times) const {
     const auto held = numbersFrom(profile.getPowerUps());
     std::vector<int> places;
-    for (int place = 1; place <= std::ssize(tables::particularPowerUps); ++place) {
-        const auto kind = static_cast<size_t>(tables::particularPowerUp(place).kind);
-        if (kind == tables::doubleRoundXp) continue;
+    for (int place = 1; place <= std::ssize(rules::particularPowerUps); ++place) {
+        const auto kind = static_cast<size_t>(rules::particularPowerUp(place).kind);
+        if (kind == rules::doubleRoundXp) continue;
         if (powerUpsAreFree() || (kind <= held.size() && held[kind - 1] >= times)) places.push_back(place);
     }
     return places;
@@ -150,7 +150,7 @@ std::vector<int> UsualDay::particularInReach(int times) const {
 // With what the player has and what his rounds bring, some ten of them at most.
 bool UsualDay::isInReach(DailyQuest kind, int target, int rounds) const {
     constexpr int foundPowerUps = 10, cards = 4, roundsForAShadow = 3; // one of the four has it, and wins now and then
-    const int tokensForAShadow = roundsForAShadow * tables::priceOfCards(tables::roomCost(cities.getActiveCity()), 1, cards);
+    const int tokensForAShadow = roundsForAShadow * rules::priceOfCards(rules::roomCost(cities.getActiveCity()), 1, cards);
     switch (kind) {
     case DailyQuest::building: return target <= buildingsInReach(std::min(rounds, 10));
     case DailyQuest::powerUp: return powerUpsAreFree() || target <= profile.getPowerUpsCount() + foundPowerUps;

@@ -26,7 +26,7 @@ constexpr Look looks[]{
      "Included with 8 cards"},
     {"Auto Daub", "", "Automatically daubs the called numbers in the cards you are playing."}};
 
-std::string kindOf(size_t boost) { return std::string(tables::boosts[boost]); }
+std::string kindOf(size_t boost) { return std::string(rules::boosts[boost]); }
 int64_t rounded(double value) { return static_cast<int64_t>(std::floor(std::clamp(value, -1e15, 1e15) + 0.5)); }
 std::string hoursAndMinutes(int64_t minutes) { return fmt::format("{:02}:{:02}", minutes / 60, minutes % 60); }
 
@@ -112,7 +112,7 @@ void BoostShop::startBoostCountdown(size_t boost) {
 }
 
 bool BoostShop::showsVIP(size_t boost) {
-    if (!player().getVIP() || !tables::comesWithVip(static_cast<int>(boost) + 1)) return false;
+    if (!player().getVIP() || !rules::comesWithVip(static_cast<int>(boost) + 1)) return false;
     Card& card = cards[boost];
     card.boosterTimer.cancel();
     setActive(boost, true);

@@ -27,5 +27,5 @@ private:
     Task buyBoost(size_t boost);
     Task claimFree(size_t boost);
 
-    std::array<Card, 4> cards; // in the order of tables::boosts
+    std::array<Card, 4> cards; // in the order of rules::boosts
 };

@@ -57,7 +57,7 @@ Converter::Converter(const Ref<Group>& host)
 void Converter::choose(int count) {
     tokens = count;
     tokenText->set(grouped(tokens));
-    cashText->set(grouped(tokens * tables::cashPerToken));
+    cashText->set(grouped(tokens * rules::cashPerToken));
     up->visible = tokens < tokensHeld();
     down->visible = tokens > 0;
 }
@@ -86,7 +86,7 @@ Task Converter::convert() {
         co_return;
     }
 
-    co_await countUp(cashText, {.from = tokens * tables::cashPerToken, .to = 0, .time = 500ms});
+    co_await countUp(cashText, {.from = tokens * rules::cashPerToken, .to = 0, .time = 500ms});
     choose(0);
     if (topMenu().isBuilt()) {
         flyToTopBar(goods.gain.take(Balance::cash),

@@ -1,6 +1,6 @@
 #include "game/store/in_app_shopping_manager.h"
 
-#include "base/logger.h"
+#include "base/log_channels.h"
 #include "base/preferences.h"
 #include "engine/engine.h"
 #include "engine/phone.h"

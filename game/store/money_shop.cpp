@@ -27,7 +27,7 @@ void countUpBeside(const Popup& shop, const Gain& gain) { topMenu().rewardCollec
 void MoneyShop::createPacks(std::string_view title, float titleFactor, std::string_view buttonFrames,
                             const std::array<Pack, 4>& packs) {
     for (size_t pack = 0; pack < packs.size(); ++pack) {
-        const auto goods = tables::productNamed(packs[pack].product).value();
+        const auto goods = rules::productNamed(packs[pack].product).value();
         const auto card = createCard(pack, packName(pack), fmt::format("{} {}", translated(title), pack + 1), titleFactor,
                                      std::max(goods.tokens, goods.cash));
         const auto item = ShopItem::priced(kind, packs[pack].product, packs[pack].placeholder);
@@ -73,7 +73,7 @@ TokenShop::TokenShop(Popup& shop) : MoneyShop(shop, "token") {
     createPacks("Token Pack", byLanguage({{"ja", 0.8f}, {"it", 0.8f}, {"pt", 0.95f}}), "shop_token_button_green",
                 {{{"tokens1", "INR 36558"}, {"tokens5", "INR 36558"}, {"tokens6", "₹ 8500.00"}, {"tokens7", "INR 100"}}});
     if (!getFreePurchaseId(kind)) return;
-    const auto freeCard = createCard(0, "tokenfree", translated("Free Token"), 1, tables::freeTokens);
+    const auto freeCard = createCard(0, "tokenfree", translated("Free Token"), 1, rules::freeTokens);
     freeCard->text("Free", {.y = -205, .size = 40, .color = ink::green, .maxWidth = 300});
     offerFree(freeCard, 75, {kind, "tokens"});
     pulse.zoomInOut(freeBuyBtn);
@@ -89,7 +89,7 @@ Task TokenShop::buyPack(size_t pack, ShopItem item) {
     const Goods goods = co_await buy({item.itemId, name}, buyBtn[pack], report, pack == 1 ? "progress2" : "progress");
     if (!goods) co_return;
     countUpBeside(shop, goods.gain);
-    for (const auto boost : tables::boosts)
+    for (const auto boost : rules::boosts)
         if (field(goods.reply, "bArr").contains(boost)) topMenu().celebrateBoost(boost, shop.layer);
 }
 

@@ -37,13 +37,13 @@ constexpr Kind kinds[]{{"SINGLE DAUB", "Singledaub", 1, 0}, {"TREASURE", "Treasu
                        {"DOUBLE XP", "DoubleXP", 1, 1},     {"DOUBLE PAYOUT", "DoubleWinnings", 2, 2},
                        {"INSTANT WIN", "Instantwin", 2, 1}, {"SUPERCHARGER", "Supercharger", 1, 2},
                        {"WILD DAUB", "WildDaub", 3, 0},     {"TRIPLE DAUBS", "3Daub", 3, 1}};
-static_assert(std::size(kinds) == tables::powerUpCount);
+static_assert(std::size(kinds) == rules::powerUpCount);
 
 int countAt(const Record& counts, size_t kind) { return counts.is_array() && kind < counts.size() ? asWhole(counts[kind]) : 0; }
 bool bringsPowerUps(const Goods& goods) { return goods && goods.reply.contains("mainPowerUps"); }
 // A grant ends when the icon of the last kind lands; without one, at once.
 Millis grantTime(const Goods& goods) {
-    return countAt(field(goods.reply, "mainPowerUps"), tables::powerUpCount - 1) > 0 ? flight : 0ms;
+    return countAt(field(goods.reply, "mainPowerUps"), rules::powerUpCount - 1) > 0 ? flight : 0ms;
 }
 std::string packName(size_t pack) { return fmt::format("powerpack{}", pack + 1); }
 
@@ -64,7 +64,7 @@ PowerShop::PowerShop(Popup& shop)
 
 void PowerShop::createPack(size_t pack) {
     const Pack& look = packs[pack];
-    const auto goods = tables::productNamed(look.product).value();
+    const auto goods = rules::productNamed(look.product).value();
     const auto card = view->group({.x = columnX(pack), .y = cardsY});
     card->image(art::shop[std::string(look.frame) + (special_shop ? "_2" : "")]);
     const bool later = !usesPowerUps();

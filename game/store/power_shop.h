@@ -19,6 +19,6 @@ private:
 
     const bool special_shop;
     std::array<Ref<NewButton>, 4> buyBtn;
-    std::array<Ref<Text>, tables::powerUpCount> counters;
+    std::array<Ref<Text>, rules::powerUpCount> counters;
     bool countersWait = false; // for the icons of what is being bought
 };

@@ -86,7 +86,7 @@ void PurchasePopup::createPotionsUI(const Record& reply) {
     constexpr float y = 202, firstX = -440, step = 220;
     view->image(art::cityUnlock["potions"], {.y = y});
     const Record& added = field(reply, "tmpPotionsArr");
-    for (size_t i = 0; i < tables::potions.size(); ++i) {
+    for (size_t i = 0; i < rules::potions.size(); ++i) {
         const int count = i < added.size() ? asWhole(added[i]) : 0;
         fitted(*view, fmt::format("x{}", count),
                {.x = firstX + step * static_cast<float>(i),

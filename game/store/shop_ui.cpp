@@ -58,7 +58,7 @@ ShopUI::~ShopUI() { close(); } // its stories end before the tabs that they tell
 void ShopUI::openShopUI(std::string_view name) {
     if (name == "cash") select(cash);
     else if (name == "power" || name == "powerup") select(power);
-    else if (name == "boost" || std::ranges::count(tables::boosts, name) > 0) select(boost);
+    else if (name == "boost" || std::ranges::count(rules::boosts, name) > 0) select(boost);
     else select(token); // messages and offers may name anything
 }
 

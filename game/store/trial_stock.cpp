@@ -16,7 +16,7 @@ void stockTrialStore() {
     const auto onPictures = readFile(engine().files->packs / "data" / "offer_prices.tsv"); // of the offers
     for (const auto& line : splitString(onPictures.value_or(""), "\n"))
         if (const auto cells = splitString(line, "\t"); cells.size() == 2) store->prices[cells[0]] = cells[1];
-    for (const auto& list : tables::combos)
+    for (const auto& list : rules::combos)
         for (const auto& combo : list) store->prices[std::string(combo.product)] = combo.newValue;
     store->lasting.insert("vip_premium");
 }

@@ -11,19 +11,19 @@ constexpr int firstCity = 1; // whose cards point at called numbers by themselve
 
 // At the last level experience counts for nothing.
 bool hasForGood(int boost) {
-    return (player().getVIP() && tables::comesWithVip(boost)) ||
-           (boost == tables::doubleXp && player().getCurrentLevel() >= tables::levelCount);
+    return (player().getVIP() && rules::comesWithVip(boost)) ||
+           (boost == rules::doubleXp && player().getCurrentLevel() >= rules::levelCount);
 }
 
 bool hasNow(int boost) {
-    const bool alert = boost == tables::daubAlert, eightCards = usualCards() == 8;
+    const bool alert = boost == rules::daubAlert, eightCards = usualCards() == 8;
     return hasForGood(boost) || player().getBoosterActive(boost) || (alert && player().getActiveCity() == firstCity) ||
-           (eightCards && (alert || boost == tables::autoBingo));
+           (eightCards && (alert || boost == rules::autoBingo));
 }
 
 // Beside power-ups a boost is only an extra.
 bool sellsBoost(std::string_view id, bool (*that)(int boost)) {
-    const auto product = tables::productNamed(id);
+    const auto product = rules::productNamed(id);
     if (!product || product->bringsPowerUps()) return false;
     const auto hours = product->boosts.inOrder();
     for (size_t i = 0; i < hours.size(); ++i)
@@ -35,9 +35,9 @@ bool sellsBoost(std::string_view id, bool (*that)(int boost)) {
 bool isWasted(std::string_view product) { return sellsBoost(product, hasForGood); }
 
 bool isWanted(std::string_view product) {
-    if (const auto boost = std::ranges::find(tables::boosts, product); boost != tables::boosts.end())
-        return !hasNow(static_cast<int>(boost - tables::boosts.begin()) + 1);
-    const auto known = tables::productNamed(product);
+    if (const auto boost = std::ranges::find(rules::boosts, product); boost != rules::boosts.end())
+        return !hasNow(static_cast<int>(boost - rules::boosts.begin()) + 1);
+    const auto known = rules::productNamed(product);
     const bool powerUps = product == "power" || (known && known->bringsPowerUps());
     return (!powerUps || usesPowerUps()) && !sellsBoost(product, hasNow);
 }

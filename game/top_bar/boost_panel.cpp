@@ -12,8 +12,8 @@
 
 namespace {
 constexpr Millis lookAgain = 5000ms;
-constexpr std::array<std::string_view, 4> pictures{"daubalert", "doublexp", "autobingo", "autodaub"}; // as in tables::boosts
-constexpr std::array leftToRight{tables::doubleXp, tables::daubAlert, tables::autoBingo, tables::autoDaub};
+constexpr std::array<std::string_view, 4> pictures{"daubalert", "doublexp", "autobingo", "autodaub"}; // as in rules::boosts
+constexpr std::array leftToRight{rules::doubleXp, rules::daubAlert, rules::autoBingo, rules::autoDaub};
 
 // Whether a boost still runs by its time. One that has run out is forgotten.
 bool runs(std::string_view boost) {
@@ -46,13 +46,13 @@ BoostPanel::BoostPanel(Group& parent, Point at, std::function<void()> openShop) 
 
 void BoostPanel::look() {
     for (const auto boost : leftToRight)
-        lights[boost - 1].set(runs(tables::boosts[boost - 1]) || (player().getVIP() && tables::comesWithVip(boost)));
+        lights[boost - 1].set(runs(rules::boosts[boost - 1]) || (player().getVIP() && rules::comesWithVip(boost)));
 }
 
 Point BoostPanel::place(std::string_view boost) const {
-    const auto found = std::ranges::find(tables::boosts, boost);
-    if (found == tables::boosts.end()) return view->toStage({0, 0});
-    const auto& light = lights[found - tables::boosts.begin()].lit;
+    const auto found = std::ranges::find(rules::boosts, boost);
+    if (found == rules::boosts.end()) return view->toStage({0, 0});
+    const auto& light = lights[found - rules::boosts.begin()].lit;
     return view->toStage({light->x, light->y});
 }
 
@@ -66,7 +66,7 @@ void BoostPanel::flash(std::string_view boost, Ref<Group> window) {
 }
 
 void BoostPanel::hide(std::string_view boost) {
-    const auto found = std::ranges::find(tables::boosts, boost);
-    if (found == tables::boosts.end()) return;
-    lights[found - tables::boosts.begin()].lit->visible = false;
+    const auto found = std::ranges::find(rules::boosts, boost);
+    if (found == rules::boosts.end()) return;
+    lights[found - rules::boosts.begin()].lit->visible = false;
 }

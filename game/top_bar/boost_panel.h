@@ -22,5 +22,5 @@ private:
         Ref<Image> lit, grey;
         void set(bool on) { lit->visible = on, grey->visible = !on; }
     };
-    std::array<Light, 4> lights; // in the order of tables::boosts
+    std::array<Light, 4> lights; // in the order of rules::boosts
 };

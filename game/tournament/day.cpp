@@ -14,7 +14,7 @@ bool endsWithin(std::chrono::seconds time) {
 
 bool nextSetWaits() {
     const int played = whole(player().getDailyTourData(), "userGamePlayed"), left = player().getDTRoundsLeft();
-    return played > 0 && played % tables::roundsASet == 0 && left > 0 && endsWithin(13min);
+    return played > 0 && played % rules::roundsASet == 0 && left > 0 && endsWithin(13min);
 }
 
 std::string timeLeft() {

@@ -44,8 +44,8 @@ Task talkOn(WexleyBanner wexley, int line) {
 
 // Developers may send the simulator beyond the last city.
 int cityToBuild() {
-    const bool beyond = config.isSimulator() && asWhole(engine().preferences->get("activeCity")) > tables::cityCount;
-    return beyond ? tables::cityCount : player().getActiveCity();
+    const bool beyond = config.isSimulator() && asWhole(engine().preferences->get("activeCity")) > rules::cityCount;
+    return beyond ? rules::cityCount : player().getActiveCity();
 }
 } // namespace
 

@@ -13,7 +13,7 @@ constexpr int claimed = -1;
 
 Record refusal() { return {{"isError", true}}; }
 
-bool isOpen(const Account& account, int city) { return tables::isCity(city) && city <= account.cities(); }
+bool isOpen(const Account& account, int city) { return rules::isCity(city) && city <= account.cities(); }
 
 const Record& nth(const Record& list, int number) {
     static const Record none;
@@ -21,10 +21,10 @@ const Record& nth(const Record& list, int number) {
 }
 
 // So many, of kinds by chance. Gives how many there were of each.
-std::array<int, tables::powerUpCount> grantPowerUps(Request& request, int count) {
-    std::array<int, tables::powerUpCount> kinds{};
-    for (int i = 0; i < count; ++i) ++kinds[request.server.random.whole(0, tables::powerUpCount - 1)];
-    for (int kind = 1; kind <= tables::powerUpCount; ++kind) request.account().addPowerUps(kind, kinds[kind - 1]);
+std::array<int, rules::powerUpCount> grantPowerUps(Request& request, int count) {
+    std::array<int, rules::powerUpCount> kinds{};
+    for (int i = 0; i < count; ++i) ++kinds[request.server.random.whole(0, rules::powerUpCount - 1)];
+    for (int kind = 1; kind <= rules::powerUpCount; ++kind) request.account().addPowerUps(kind, kinds[kind - 1]);
     return kinds;
 }
 
@@ -52,7 +52,7 @@ Record grantBuildingReward(Request& request, int city, int building) {
 Record addCityBuildings(Request& request) {
     auto& account = request.account();
     const int city = whole(request.body, "cityId"), building = whole(request.body, "bId");
-    if (!isOpen(account, city) || !tables::isBuilding(building)) return refusal();
+    if (!isOpen(account, city) || !rules::isBuilding(building)) return refusal();
     Record &state = account.extended()["city_building"][city - 1], &items = account.profile()["collections"][city - 1];
     if (account.hasBuilt(city, building)) return refusal();
 
@@ -73,7 +73,7 @@ Record addCityBuildings(Request& request) {
 
 int costOfBuildings(Request& request, int city) {
     int cost = 0;
-    for (int building = 1; building <= tables::buildingCount; ++building)
+    for (int building = 1; building <= rules::buildingCount; ++building)
         cost += asWhole(nth(nth(field(field(request.server.cityBuilding, "requirements"), "cash"), building), city));
     return cost;
 }
@@ -83,7 +83,7 @@ Record cityCompTreasure(Request& request) {
     const int city = whole(request.body, "cityId");
     if (!isOpen(account, city)) return Record::object();
     Record& state = account.extended()["city_building"][city - 1];
-    if (std::to_string(asWhole(state)).size() != tables::buildingCount) return Record::object();
+    if (std::to_string(asWhole(state)).size() != rules::buildingCount) return Record::object();
     state = claimed;
 
     const int draws = std::max(0, asWhole(nth(field(request.server.cityBuilding, "treasureCount"), city), 5));
@@ -110,11 +110,11 @@ void setKeys(Account& account, int city, int keys) {
 }
 
 // What the tile pays, as an amount.
-Record land(Request& request, int city, const tables::Tile& tile) {
+Record land(Request& request, int city, const rules::Tile& tile) {
     auto& account = request.account();
     if (tile.keyNumber) {
-        if (const int keys = keysOf(account, city); keys != tables::keysCollected)
-            setKeys(account, city, keys | tables::keyBit(tile.keyNumber));
+        if (const int keys = keysOf(account, city); keys != rules::keysCollected)
+            setKeys(account, city, keys | rules::keyBit(tile.keyNumber));
     }
     if (tile.keyNumber || tile.value == "home") return {{"name", tile.value}};
     const auto prize = worth::tile(tile.value, city);
@@ -122,23 +122,23 @@ Record land(Request& request, int city, const tables::Tile& tile) {
     account.addCash(prize.cash);
     if (prize.tokens) return {{"name", "token"}, {"value", prize.tokens}};
     if (prize.cash) return {{"name", "cash"}, {"value", prize.cash}};
-    const int kind = request.server.random.whole(1, tables::powerUpCount);
+    const int kind = request.server.random.whole(1, rules::powerUpCount);
     account.addPowerUps(kind, prize.powerUps);
-    return {{"name", tables::powerUps[kind - 1]}, {"value", prize.powerUps}, {"powerUpID", kind}};
+    return {{"name", rules::powerUps[kind - 1]}, {"value", prize.powerUps}, {"powerUpID", kind}};
 }
 
 // The token's place is kept on the device.
 Record diceReward(Request& request) {
     auto& account = request.account();
     const int city = whole(request.body, "cityID"), from = whole(request.body, "posID");
-    if (!isOpen(account, city) || from < 1 || from > tables::tileCount) return refusal();
-    const int cost = tables::rollCost(city, account.isVip(request.server.now()));
+    if (!isOpen(account, city) || from < 1 || from > rules::tileCount) return refusal();
+    const int cost = rules::rollCost(city, account.isVip(request.server.now()));
     if (account.cash() < cost) return refusal();
     account.addCash(-cost);
 
     Record reply{{"cash", account.cash()}}; // without what the tile pays
     const int face = request.server.random.whole(1, 6);
-    reply["rewards"] = land(request, city, tables::tiles[tables::tileAfter(from, face) - 1]);
+    reply["rewards"] = land(request, city, rules::tiles[rules::tileAfter(from, face) - 1]);
     reply["rewards"]["id"] = face;
     return reply;
 }
@@ -146,12 +146,12 @@ Record diceReward(Request& request) {
 Record diceAllKeyRewards(Request& request) {
     auto& account = request.account();
     const int city = whole(request.body, "cityID");
-    if (!isOpen(account, city) || keysOf(account, city) != tables::allKeys) return refusal();
-    setKeys(account, city, tables::keysCollected);
-    if (city > tables::boardCities) return {0, 0};
+    if (!isOpen(account, city) || keysOf(account, city) != rules::allKeys) return refusal();
+    setKeys(account, city, rules::keysCollected);
+    if (city > rules::boardCities) return {0, 0};
     const int avatar = 31 + city, frame = 101 + city;
-    tables::addOnce(account.profile()["unlocked_avatar"], avatar);
-    tables::addOnce(account.profile()["frames"], frame);
+    rules::addOnce(account.profile()["unlocked_avatar"], avatar);
+    rules::addOnce(account.profile()["frames"], frame);
     return {avatar, frame};
 }
 

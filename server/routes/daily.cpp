@@ -76,7 +76,7 @@ Record collectDTRewards(Request& request) {
     account.addTokens(take(reward["token"], field(request.body, "creditsValue")));
     account.addCash(take(reward["cash"], field(request.body, "cashValue")));
     const int powerUps = take(reward["powerup"], field(request.body, "powerUpValue"));
-    for (int given = 0; given < powerUps; ++given) account.addPowerUps(given % tables::powerUpCount + 1, 1);
+    for (int given = 0; given < powerUps; ++given) account.addPowerUps(given % rules::powerUpCount + 1, 1);
     if (reward["token"] == 0 && reward["cash"] == 0 && reward["powerup"] == 0) reward = 0;
     return usedUp(account);
 }

@@ -16,9 +16,9 @@ Record brew(Request& request, const worth::Recipe& recipe) {
     const std::string name(recipe.reward);
     if (name == "token") return account.addTokens(recipe.amount), Record{{name, account.tokens()}};
     if (name == "cash") return account.addCash(worth::gift(recipe.amount, account.cities())), Record{{name, account.cash()}};
-    if (const auto kind = std::ranges::find(tables::powerUps, name); kind != tables::powerUps.end()) {
-        const int index = static_cast<int>(kind - tables::powerUps.begin());
-        std::vector<int> amounts(tables::powerUpCount);
+    if (const auto kind = std::ranges::find(rules::powerUps, name); kind != rules::powerUps.end()) {
+        const int index = static_cast<int>(kind - rules::powerUps.begin());
+        std::vector<int> amounts(rules::powerUpCount);
         account.addPowerUps(index + 1, amounts[index] = recipe.amount);
         return {{"mainPowerUps", amounts}};
     }
@@ -29,7 +29,7 @@ Record brew(Request& request, const worth::Recipe& recipe) {
 
 // Writes the new experience and the thresholds around it into the reply. The level that was reached; 0: none.
 int climb(Record& reply, const Record& thresholds, int from, int to) {
-    reply.update({{"newXp", to}, {"startVal", 0}, {"endVal", tables::endOfLastLevel}});
+    reply.update({{"newXp", to}, {"startVal", 0}, {"endVal", rules::endOfLastLevel}});
     int level = 0;
     for (const Record& threshold : thresholds) {
         if (asWhole(threshold) > to) {
@@ -86,7 +86,7 @@ Record combineEvents(Request& request) {
         const size_t kind = digit - '1';
         if (asWhole(left[kind]) < 1) return refusal;
         left[kind] = asWhole(left[kind]) - 1;
-        xp += tables::potions[kind].value;
+        xp += rules::potions[kind].value;
     }
     extended.update({{"event_req", left}, {"event_xp", xp}});
     Record reply{{"isError", false}, {"potionsArr", left}, {"combinationReward", brew(request, *recipe)}};
@@ -103,7 +103,7 @@ Record claimReward(Request& request) {
     PuzzleInfo info(account);
     if (waiting.empty() || asked < 1 || asked > info.picture) return {{"isError", true}};
     const auto named = std::find(waiting.begin(), waiting.end(), asked), paid = named == waiting.end() ? waiting.begin() : named;
-    const auto reward = tables::puzzleReward(asWhole(*paid)).value();
+    const auto reward = rules::puzzleReward(asWhole(*paid)).value();
     waiting.erase(paid);
     account.addTokens(reward.token);
     account.addCash(reward.cash);

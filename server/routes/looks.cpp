@@ -7,10 +7,10 @@
 
 namespace server {
 namespace {
-using tables::lists;
-using tables::LookKind;
+using rules::lists;
+using rules::LookKind;
 
-constexpr std::array kinds{tables::avatars, tables::frames, tables::daubers};
+constexpr std::array kinds{rules::avatars, rules::frames, rules::daubers};
 
 Record refusal() { return {{"success", false}}; }
 
@@ -21,8 +21,8 @@ Record& listFor(Account& account, const LookKind& kind, const Record& item) {
 
 bool alwaysForSale(const LookKind& kind, const Record& item) { // the styles that no collection gives
     const int style = item.is_number() ? asWhole(item) : 0;
-    return kind.letter == tables::daubers.letter && style > 1 && style <= tables::lastCityLook &&
-           !tables::collectionReward(style - 1).daubStyle;
+    return kind.letter == rules::daubers.letter && style > 1 && style <= rules::lastCityLook &&
+           !rules::collectionReward(style - 1).daubStyle;
 }
 
 // Who asks again, because the answer was lost, doesn't pay again.
@@ -34,11 +34,11 @@ Record unlockRewardGenrator(Request& request) {
 
     Record& forSale = account.extended()["reward_unlock"][kind->letter];
     if (Record& owned = listFor(account, *kind, item); !lists(owned, item)) {
-        if (!(lists(forSale, item) || alwaysForSale(*kind, item)) || account.cash() < tables::lookPrice) return refusal();
-        account.addCash(-tables::lookPrice);
+        if (!(lists(forSale, item) || alwaysForSale(*kind, item)) || account.cash() < rules::lookPrice) return refusal();
+        account.addCash(-rules::lookPrice);
         owned.push_back(item);
     }
-    tables::strike(forSale, item);
+    rules::strike(forSale, item);
     return {{"success", true},
             {"cash", account.cash()},
             {kind->owned, account.profile()[kind->owned]},
@@ -57,11 +57,11 @@ Record updateADFF(Request& request) {
     Record& profile = account.profile();
     const int avatar = whole(request.body, "avatarId"), flag = whole(request.body, "flagId"),
               frame = whole(request.body, "frameId");
-    if (owns(account, tables::avatars, avatar) ||
-        (tables::isRenumbered(avatar) && owns(account, tables::avatars, avatar - tables::renumbered)))
+    if (owns(account, rules::avatars, avatar) ||
+        (rules::isRenumbered(avatar) && owns(account, rules::avatars, avatar - rules::renumbered)))
         profile["avatar"] = avatar;
-    if (flag >= 1 && flag <= tables::flagCount) profile["cflag"] = flag;
-    if (owns(account, tables::frames, frame)) profile["current_frame"] = frame;
+    if (flag >= 1 && flag <= rules::flagCount) profile["cflag"] = flag;
+    if (owns(account, rules::frames, frame)) profile["current_frame"] = frame;
     return {
         {"profile", {{"avatar", profile["avatar"]}, {"cflag", profile["cflag"]}, {"current_frame", profile["current_frame"]}}}};
 }

@@ -35,7 +35,7 @@ Record grant(Account& account, Prize full) {
 }
 
 Record grantChest(Account& account, int chest) {
-    return grant(account, worth::weekChests[static_cast<size_t>(tables::chestSize(chest) - 1)]);
+    return grant(account, worth::weekChests[static_cast<size_t>(rules::chestSize(chest) - 1)]);
 }
 
 void pay(Account& account, int tokens, int powerUps) {
@@ -50,7 +50,7 @@ void beginWeek(Request& request) {
     const int now = request.server.now().week();
     if (whole(request.body, "weekId") != now || whole(week, "weekId") == now) return;
     auto& last = request.account().own()["allTasksAt"]; // the device's day may go on: its tasks of last week count for all three
-    last = std::max(1 - tables::tasksADay, asWhole(last) - whole(week, "compTask"));
+    last = std::max(1 - rules::tasksADay, asWhole(last) - whole(week, "compTask"));
     week.update({{"weekId", now}, {"compTask", 0}});
 }
 
@@ -61,9 +61,9 @@ Record resetQuestData(Request& request) {
 
 // A device's day may begin half a day before the server's, or after it: each of the server's days touches two of them, and each
 // week eight.
-constexpr int mostTasksADay = 2 * tables::tasksADay;
+constexpr int mostTasksADay = 2 * rules::tasksADay;
 int mostTasks(const Calendar& now, int weekId) {
-    return tables::tasksADay * (1 + (weekId == now.week() ? now.dayOfWeek() : tables::chestCount));
+    return rules::tasksADay * (1 + (weekId == now.week() ? now.dayOfWeek() : rules::chestCount));
 }
 
 Record dailyQuestReward(Request& request) {
@@ -71,10 +71,9 @@ Record dailyQuestReward(Request& request) {
     auto& account = request.account();
     auto& week = weekOf(account);
     const int weekId = whole(request.body, "weekId"), tasks = whole(request.body, "compTask"), known = whole(week, "compTask");
-    const auto difficulty = std::find(tables::difficulties.begin(), tables::difficulties.end(), text(request.body, "rType"));
+    const auto difficulty = std::find(rules::difficulties.begin(), rules::difficulties.end(), text(request.body, "rType"));
     const bool thisWeek = weekId > 0 && weekId == whole(week, "weekId");
-    if (!thisWeek || tasks <= known || tasks > mostTasks(request.server.now(), weekId) ||
-        difficulty == tables::difficulties.end())
+    if (!thisWeek || tasks <= known || tasks > mostTasks(request.server.now(), weekId) || difficulty == rules::difficulties.end())
         return {{"qInfo", week}};
     auto& today = account.own()["tasksToday"];
     if (const int day = request.server.now().day(); whole(today, "day") != day) today = {{"day", day}, {"paid", 0}};
@@ -83,15 +82,15 @@ Record dailyQuestReward(Request& request) {
     today["paid"] = paid;
 
     for (int missed = known + 1; missed < tasks; ++missed) { // done without a connection; taken as easy, medium, hard in turn
-        grant(account, worth::tasks[static_cast<size_t>(missed - 1) % tables::tasksADay]);
-        if (const int chest = tables::chestFilledBy(missed)) grantChest(account, chest);
+        grant(account, worth::tasks[static_cast<size_t>(missed - 1) % rules::tasksADay]);
+        if (const int chest = rules::chestFilledBy(missed)) grantChest(account, chest);
     }
-    Record reply{{"dReward", grant(account, worth::tasks[static_cast<size_t>(difficulty - tables::difficulties.begin())])}};
-    if (text(request.body, "allT") == "at" && tasks >= whole(account.own(), "allTasksAt") + tables::tasksADay) {
+    Record reply{{"dReward", grant(account, worth::tasks[static_cast<size_t>(difficulty - rules::difficulties.begin())])}};
+    if (text(request.body, "allT") == "at" && tasks >= whole(account.own(), "allTasksAt") + rules::tasksADay) {
         account.own()["allTasksAt"] = tasks;
         reply["allRew"] = grant(account, worth::allTasks);
     }
-    if (const int chest = tables::chestFilledBy(tasks)) reply["wReward"] = grantChest(account, chest);
+    if (const int chest = rules::chestFilledBy(tasks)) reply["wReward"] = grantChest(account, chest);
     week["compTask"] = tasks;
     reply["qInfo"] = week;
     return reply;

@@ -37,10 +37,10 @@ bool isUnlucky(Account& account) {
 // It works already, or counts for nothing: another one would change nothing in this round.
 bool isIdle(Request& request, const Seat& seat, int kind) {
     const auto& account = request.account();
-    if (kind == tables::superCharger) return seat.fullMeter == tables::superCharged;
-    if (kind == tables::doublePayOut) return seat.doublePayOut;
-    return kind == tables::doubleRoundXp &&
-           (seat.doubleXp || doublesXp(account, request.server.now()) || account.level() >= tables::levelCount);
+    if (kind == rules::superCharger) return seat.fullMeter == rules::superCharged;
+    if (kind == rules::doublePayOut) return seat.doublePayOut;
+    return kind == rules::doubleRoundXp &&
+           (seat.doubleXp || doublesXp(account, request.server.now()) || account.level() >= rules::levelCount);
 }
 
 // The power-ups that the meter may draw from. On the first day they cost nothing, and chance draws the next one here: with a
@@ -51,9 +51,9 @@ Record pool(Request& request, const Seat& seat) {
     if (!account.onFirstDay(request.server.now())) drawn = nullptr;
     else
         while (drawn.is_null() || isIdle(request, seat, asWhole(drawn)))
-            drawn = request.server.random.whole(1, tables::powerUpCount);
+            drawn = request.server.random.whole(1, rules::powerUpCount);
     Record list = Record::array();
-    for (int kind = 1; kind <= tables::powerUpCount; ++kind)
+    for (int kind = 1; kind <= rules::powerUpCount; ++kind)
         if (drawn.is_null() ? account.powerUps(kind) > 0 && !isIdle(request, seat, kind) : drawn == kind)
             list.push_back({{"id", kind - 1}, {"c", std::max(account.powerUps(kind), 1)}});
     return list;
@@ -133,7 +133,7 @@ Record getCard(Request& request) {
     auto& account = request.account();
     const auto now = request.server.now();
     const int count = whole(request.body, "noOfCards"), city = whole(request.body, "cityId");
-    int tier = std::clamp(whole(request.body, "active", 1), 1, tables::openTier(account.cities()));
+    int tier = std::clamp(whole(request.body, "active", 1), 1, rules::openTier(account.cities()));
     const bool possible = count == 1 || count == 2 || count == 4 || count == 8;
     auto* room = possible && city >= 1 && city <= account.cities() ? roomToPlay(request, city) : nullptr;
     if (!room) return {{"noCard", true}};
@@ -150,17 +150,17 @@ Record getCard(Request& request) {
         const bool vipGame = vip && !bought && whole(account.own(), "vipCardsOn") != now.day();
         if (account.level() < openAt && !flag(specials, "newCard") && !bought && !vipGame) return {{"noCard", true}};
         reason = bought ? Seat::bought : vipGame ? Seat::vip : Seat::none;
-        if (bought) tier = tables::toTier(bought);
+        if (bought) tier = rules::toTier(bought);
     }
     Seat seat{.uid = account.uid(),
               .name = account.name(),
               .otherInfo = shownToOthers(request),
               .tier = tier,
-              .cost = reason == Seat::none ? tables::priceOfCards(worth::card(city), tier, count) : 0,
+              .cost = reason == Seat::none ? rules::priceOfCards(worth::card(city), tier, count) : 0,
               .gift = reason,
               .cards = Round::dealCards(count, tier, false, request.server.random),
               .chestTurn = whole(account.own(), "chestTurn"),
-              .lacksPowerUps = sumOf(account.profile()["power_ups"]) < tables::fewPowerUps,
+              .lacksPowerUps = sumOf(account.profile()["power_ups"]) < rules::fewPowerUps,
               .tokenChests = worth::tokenChests(account.countEarnedTokens()),
               .beginner = isNew(account) || isUnlucky(account),
               .doubleXp = doublesXp(account, now)}; // also when that ends in the middle of the round
@@ -170,7 +170,7 @@ Record getCard(Request& request) {
     reply.update({{"gid", room->nextGid()}, {"cost", *cost}, {"gift", gift}});
     if (const auto* round = room->lateEntry ? room->running() : nullptr) {
         reply.update({{"gid", round->gid}, {"gs", true}, {"playerSize", round->seats.size() + 1}});
-        for (const int ball : round->soFar()) reply["soFar"].push_back({{"number", ball}, {"type", tables::columnOf(ball)}});
+        for (const int ball : round->soFar()) reply["soFar"].push_back({{"number", ball}, {"type", rules::columnOf(ball)}});
     }
     request.server.accounts.onceSaved([&session = request.session, room, seat] {
         room->buy(seat);
@@ -202,7 +202,7 @@ Record activate(Request& request) {
                                            .number = whole(request.body, "number"),
                                            .puzzle = flag(request.body, "puzzle"),
                                            .force = whole(request.body, "force")},
-                                          event ? tables::potions[request.server.random.whole(0, 4)].name() : "");
+                                          event ? rules::potions[request.server.random.whole(0, 4)].name() : "");
     if (!answer.good) return {{"pickSuccess", false}};
     return {{"pickSuccess", true}, {"isBingo", answer.bingo}, {"reward", {{"coin", answer.coin}, {"xp", answer.xp}}}};
 }
@@ -274,7 +274,7 @@ Record getTournamentCard(Request& request) {
     if (!room) return {{"code", 500}};
     cards::giveBack(account);
     const auto& today = account.tournament();
-    if (whole(today, "userGamePlayed") >= static_cast<int>(field(today, "gameMode").size()) * tables::roundsASet)
+    if (whole(today, "userGamePlayed") >= static_cast<int>(field(today, "gameMode").size()) * rules::roundsASet)
         return {{"code", 500}};
     cards::takeForTournament(account);
     Seat seat{.uid = account.uid(),

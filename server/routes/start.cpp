@@ -102,14 +102,14 @@ Record getOtherInfo(Request& request) {
     }
     if (const auto& waiting = field(account.own(), "leagueReward"); waiting.is_object()) rewards["rewardArr"] = waiting;
     Record leagues = Record::array();
-    for (const auto& league : tables::leagues)
+    for (const auto& league : rules::leagues)
         leagues.push_back({league.lowest, league.highest, league.powerUps, league.tokens, league.cash});
     account.data["firstTime"] = false;
     const auto& powers = field(account.own(), "vipPowers");
     return {{"week_id", now.week()},
             {"rewardData", rewards},
             {"weeklyChallengeInfo", leagues},
-            {"VIPPowers", powers.is_array() ? powers : Record(std::vector<int>(tables::powerUpCount, 0))},
+            {"VIPPowers", powers.is_array() ? powers : Record(std::vector<int>(rules::powerUpCount, 0))},
             {"videosLeft", videosLeft(account, now)},
             {"invitesLeft", invitesLeft(account)},
             {"isVIP", account.isVip(now)},
@@ -158,13 +158,13 @@ Record giveDynamicReward(Request& request) {
     const bool invitable = account.onFirstDay(request.server.now()) && !flag(account.own(), "invited");
     if (!invitable || !inviter || inviter->uid() == account.uid()) return {{"taken", false}};
     account.own().update({{"invited", true}, {"inviter", inviter->uid()}});
-    giveInvitationBonus(account, tables::invitationPowerUps);
+    giveInvitationBonus(account, rules::invitationPowerUps);
     if (invitesLeft(*inviter) > 0) {
         inviter->own()["friends"] = whole(inviter->own(), "friends") + 1;
-        inviter->extra()["invite_given"] = whole(inviter->extra(), "invite_given") + tables::invitationPowerUps;
+        inviter->extra()["invite_given"] = whole(inviter->extra(), "invite_given") + rules::invitationPowerUps;
         accounts.onceSaved([&server = request.server, uid = inviter->uid()] { server.tellNews(uid); });
     }
-    return {{"taken", true}, {"reward", tables::invitationPowerUps}, {"powerUps", account.profile()["power_ups"]}};
+    return {{"taken", true}, {"reward", rules::invitationPowerUps}, {"powerUps", account.profile()["power_ups"]}};
 }
 
 Record getAllTimer(Request& request) {

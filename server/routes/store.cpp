@@ -13,7 +13,7 @@
 namespace server {
 namespace {
 
-using Kinds = tables::PowerUpCounts;
+using Kinds = rules::PowerUpCounts;
 
 struct Goods {
     int tokens = 0, cash = 0;
@@ -25,16 +25,16 @@ struct Goods {
 const std::map<std::string, Goods>& products() {
     static const auto all = [] {
         std::map<std::string, Goods> all;
-        const auto add = [&all](const tables::Product& product) {
+        const auto add = [&all](const rules::Product& product) {
             Goods& goods = all[std::string(product.id)] = {
                 .tokens = product.tokens, .cash = product.cash, .powerUps = product.powerUps, .potions = product.potions};
-            for (size_t boost = 0; boost < tables::boosts.size(); ++boost)
+            for (size_t boost = 0; boost < rules::boosts.size(); ++boost)
                 if (const int hours = product.boosts.inOrder()[boost])
-                    goods.boostHours[std::string(tables::boosts[boost])] = hours;
+                    goods.boostHours[std::string(rules::boosts[boost])] = hours;
         };
-        for (const auto& product : tables::products) add(product);
-        for (const auto& list : tables::combos)
-            for (const auto& combo : list) add(tables::asProduct(combo));
+        for (const auto& product : rules::products) add(product);
+        for (const auto& list : rules::combos)
+            for (const auto& combo : list) add(rules::asProduct(combo));
         return all;
     }();
     return all;
@@ -71,7 +71,7 @@ Record grant(Account& account, const Goods& goods, const Calendar& now) {
 
 // How many of each colour they turn out to be.
 Record addPotions(Account& account, int count, Random& random) {
-    std::array<int, tables::potions.size()> added{};
+    std::array<int, rules::potions.size()> added{};
     while (count-- > 0) {
         const auto colour = static_cast<size_t>(random.whole(0, added.size() - 1));
         Record& held = account.extended()["event_req"][colour];
@@ -200,12 +200,12 @@ Record freePurchase(Request& request) {
     auto& account = request.account();
     const auto now = request.server.now();
     const auto kind = text(request.body, "purchaseName");
-    const bool boost = std::count(tables::boosts.begin(), tables::boosts.end(), kind) > 0;
+    const bool boost = std::count(rules::boosts.begin(), rules::boosts.end(), kind) > 0;
     Goods goods;
-    if (boost) goods.boostHours[kind] = tables::freeBoostHours;
-    else if (kind == "token") goods.tokens = tables::freeTokens;
-    else if (kind == "cash") goods.cash = tables::freeCash;
-    else if (kind == "powerup") goods.powerUps = tables::mixedPowerUps(tables::freePowerUps);
+    if (boost) goods.boostHours[kind] = rules::freeBoostHours;
+    else if (kind == "token") goods.tokens = rules::freeTokens;
+    else if (kind == "cash") goods.cash = rules::freeCash;
+    else if (kind == "powerup") goods.powerUps = rules::mixedPowerUps(rules::freePowerUps);
     else return {{"success", false}};
 
     auto& own = account.own();
@@ -222,7 +222,7 @@ Record freePurchase(Request& request) {
 Record getManualReward(Request& request) {
     auto& account = request.account();
     Record& gift = account.extended()["manual_reward"];
-    const Goods goods{.tokens = whole(gift, "t"), .cash = whole(gift, "c"), .powerUps = tables::mixedPowerUps(whole(gift, "p"))};
+    const Goods goods{.tokens = whole(gift, "t"), .cash = whole(gift, "c"), .powerUps = rules::mixedPowerUps(whole(gift, "p"))};
     if (goods.tokens <= 0 && goods.cash <= 0 && goods.powerUps == Kinds{}) return Record::object();
     gift = {{"t", 0}, {"c", 0}, {"p", 0}};
     grant(account, goods, request.server.now());
@@ -240,7 +240,7 @@ Record updateConverterValues(Request& request) {
     const int tokens = whole(request.body, "creditsValue");
     if (tokens < 1 || tokens > account.tokens()) return {{"update", false}};
     account.addTokens(-tokens);
-    account.addCash(int64_t{tokens} * tables::cashPerToken);
+    account.addCash(int64_t{tokens} * rules::cashPerToken);
     return {{"update", true}, {"profile", {{"cash", account.cash()}, {"token", account.tokens()}}}};
 }
 

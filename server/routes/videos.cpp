@@ -32,12 +32,12 @@ bool hasPaid(const Request& request) {
 Record unpaid(const Request& request) { return {{"success", false}, {"videosLeft", videosLeft(request)}}; }
 
 Record adsPowerUp(Request& request) {
-    const auto gift = std::ranges::find(tables::videoGifts, text(request.body, "type"), &tables::VideoGift::type);
+    const auto gift = std::ranges::find(rules::videoGifts, text(request.body, "type"), &rules::VideoGift::type);
     const bool again = hasPaid(request);
-    if (gift == tables::videoGifts.end() || !(again || countVideo(request))) return unpaid(request);
+    if (gift == rules::videoGifts.end() || !(again || countVideo(request))) return unpaid(request);
     auto& account = request.account();
     for (int i = 0; !again && i < gift->powerUps; ++i)
-        account.addPowerUps(gift->kind ? gift->kind : request.server.random.whole(1, tables::powerUpCount), 1);
+        account.addPowerUps(gift->kind ? gift->kind : request.server.random.whole(1, rules::powerUpCount), 1);
     return {{"success", true},
             {"powerup", gift->powerUps},
             {"powerUps", account.profile()["power_ups"]},
@@ -50,7 +50,7 @@ Record adsBoosterReward(Request& request) {
     if ((boost != "auto_daub" && boost != "daub_alert") || !(again || countVideo(request))) return unpaid(request);
     Record& ends = request.account().extra()[boost];
     if (!again)
-        ends = std::max(static_cast<int64_t>(asNumber(ends)), request.server.now().ms()) + tables::videoBoostMinutes * 60'000;
+        ends = std::max(static_cast<int64_t>(asNumber(ends)), request.server.now().ms()) + rules::videoBoostMinutes * 60'000;
     return {{"success", true}, {"bArr", {{boost, {{"timer", ends}}}}}, {"videosLeft", videosLeft(request)}};
 }
 

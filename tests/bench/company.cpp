@@ -32,8 +32,8 @@ public:
     Guest(LoneServer& server, int number, const Life& life, Diary& diary)
         : Regular(server, true, fmt::format("phone {}", number)), life(life), diary(diary), lives(number),
           played(number % life.rounds) {
-        account().profile().update({{"level", 60}, {"experience", tables::experience[59]}}); // the next one is far
-        account().own()["created"] = 0;                                                      // and power-ups cost something
+        account().profile().update({{"level", 60}, {"experience", rules::experience[59]}}); // the next one is far
+        account().own()["created"] = 0;                                                     // and power-ups cost something
         account().own()["rounds"] = played;
         ready = server.utc + random().fraction() * 60;
     }
@@ -76,7 +76,7 @@ private:
     void choose() {
         constexpr int tokens = 200, powerUps = 5; // of each kind, as after any other round
         account().addTokens(tokens - account().tokens());
-        for (int kind = 1; kind <= tables::powerUpCount; ++kind) account().addPowerUps(kind, powerUps - account().powerUps(kind));
+        for (int kind = 1; kind <= rules::powerUpCount; ++kind) account().addPowerUps(kind, powerUps - account().powerUps(kind));
         tokensBefore = account().tokens();
         cashBefore = account().cash();
         cards = takeCards("getCard", {{"cityId", 1}, {"noOfCards", habit().cards}});

@@ -19,7 +19,7 @@ struct Way { // the same player goes on from city to city
         ++city;
         rounds = waiting = 0;
         for (; !player.isComplete(city); ++rounds) play();
-        for (; city < tables::cityCount && player.account().cities() == city; ++waiting) play();
+        for (; city < rules::cityCount && player.account().cities() == city; ++waiting) play();
     }
     void play() {
         auto& account = player.account();
@@ -36,9 +36,9 @@ void city(benchmark::State& state) {
         while (way->city < state.range(0)) way->next();
     state.counters["rounds"] = way->rounds;
     state.counters["to_next_level"] = way->waiting;
-    state.SetLabel(std::string(tables::cities[static_cast<size_t>(way->city - 1)].name));
+    state.SetLabel(std::string(rules::cities[static_cast<size_t>(way->city - 1)].name));
 }
-BENCHMARK(city)->DenseRange(1, tables::cityCount)->Unit(benchmark::kSecond)->Iterations(1);
+BENCHMARK(city)->DenseRange(1, rules::cityCount)->Unit(benchmark::kSecond)->Iterations(1);
 
 // Seventeen rounds a day, five of them in the tournament.
 void everyDay(benchmark::State& state) {
@@ -49,7 +49,7 @@ void everyDay(benchmark::State& state) {
     Regular player(server);
     int days = 0, wins = 0, complete = 0;
     for (auto _ : state)
-        for (; days < 150 && complete < tables::cityCount; ++days) {
+        for (; days < 150 && complete < rules::cityCount; ++days) {
             server.utc += server::Calendar{server.utc}.msToEndOfDay() / 1000 + 28'800;
             wins += whole(player.ask("getWinningReward"), "token") >= 100;
             player.ask("collectDTRewards");
@@ -62,7 +62,7 @@ void everyDay(benchmark::State& state) {
                 const int city = std::min(complete + 1, player.account().cities());
                 for (int tier = player.highestTier(); tier > 0 && !player.playRound(city, cards, tier); --tier) continue;
                 player.build(city);
-                while (complete < tables::cityCount && player.isComplete(complete + 1)) ++complete;
+                while (complete < rules::cityCount && player.isComplete(complete + 1)) ++complete;
             }
         }
     state.counters["days"] = days;
@@ -106,7 +106,7 @@ void purse(benchmark::State& state) {
                 const int city = std::min(complete + 1, player.account().cities());
                 refused += !player.playRound(city, cards, 1);
                 player.build(city);
-                while (complete < tables::cityCount && player.isComplete(complete + 1)) ++complete;
+                while (complete < rules::cityCount && player.isComplete(complete + 1)) ++complete;
             }
             if (day % 20 == 0) state.counters[fmt::format("tokens_{}", day)] = player.account().tokens();
         }

@@ -12,7 +12,7 @@ static void eightCards(benchmark::State& state) {
     const Onlooker onlooker({.onFrame = [&](double time) { frames.push_back(time); }});
     Seat player(SeatOptions{.cards = 8, .prepare = [](server::Account&) {
                                 auto& times = ::player().getActiveBoostTime();
-                                for (const auto boost : tables::boosts)
+                                for (const auto boost : rules::boosts)
                                     times[std::string(boost)] = (QuietEngine::morning + 86400) * 1000;
                             }});
     player.wait(7s);

@@ -86,7 +86,7 @@ private:
         const auto standing = [&] {
             int all = 0;
             for (int city = 1; city <= account().cities(); ++city)
-                for (int building = 1; building <= tables::buildingCount; ++building) all += account().hasBuilt(city, building);
+                for (int building = 1; building <= rules::buildingCount; ++building) all += account().hasBuilt(city, building);
             return all;
         };
         const int before = standing();

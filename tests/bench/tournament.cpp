@@ -20,8 +20,8 @@ class Entrant : public Regular {
 public:
     Entrant(LoneServer& server, int number, const Habit& habit)
         : Regular(server, true, fmt::format("phone {}", number)), habit(habit) {
-        account().profile().update({{"level", 60}, {"experience", tables::experience[59]}}); // the next one is far
-        account().own()["created"] = 0;                                                      // and power-ups cost something
+        account().profile().update({{"level", 60}, {"experience", rules::experience[59]}}); // the next one is far
+        account().own()["created"] = 0;                                                     // and power-ups cost something
     }
 
     void beginDay() {
@@ -32,8 +32,8 @@ public:
     void choose() {
         ask("leaveTournament");
         ask("playTournament");
-        for (int kind = 1; kind <= tables::powerUpCount; ++kind) account().addPowerUps(kind, -account().powerUps(kind));
-        for (int i = 0; i < habit.powerUps; ++i) account().addPowerUps(server->random.whole(1, tables::powerUpCount), 1);
+        for (int kind = 1; kind <= rules::powerUpCount; ++kind) account().addPowerUps(kind, -account().powerUps(kind));
+        for (int i = 0; i < habit.powerUps; ++i) account().addPowerUps(server->random.whole(1, rules::powerUpCount), 1);
         ask("getTournamentCard", {{"noOfCards", habit.cards}});
         room = server->roomOf(uid);
     }

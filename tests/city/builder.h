@@ -23,7 +23,7 @@ struct Builder : Player {
         held.profile()["coins"] = wish.cash;
         held.profile()["collections"][city - 1] = wish.items;
         held.extended()["city_building"][city - 1] = wish.built;
-        std::vector<int> keys(tables::cityCount);
+        std::vector<int> keys(rules::cityCount);
         keys[city - 1] = wish.keys;
         held.extra()["dice_keys"] = Record(keys).dump();
         ::player().setActiveCity(city);

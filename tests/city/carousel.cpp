@@ -11,7 +11,7 @@ Point rightArrow() { return {screen().width - 120, screen().height * 0.7f}; }
 
 std::vector<Ref<Image>> cityPictures() {
     auto pictures = Builder::onScreen(stage(), {-1e6, 0, 1e6, screen().height});
-    std::erase_if(pictures, [](auto& image) { return image->width != tables::pictureSize.x; });
+    std::erase_if(pictures, [](auto& image) { return image->width != rules::pictureSize.x; });
     return pictures;
 }
 
@@ -61,7 +61,7 @@ TEST(Carousel, a_city_that_has_opened_comes_in_its_colours) {
 
 TEST(Carousel, all_cities_pass_with_three_pictures_at_a_time) {
     Builder player;
-    for (int city = 2; city <= tables::cityCount; ++city) {
+    for (int city = 2; city <= rules::cityCount; ++city) {
         player.swipe({1400, 300}, -400);
         player.wait(600ms);
         ASSERT_EQ(::player().getActiveCity(), city);

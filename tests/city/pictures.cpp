@@ -42,16 +42,16 @@ float contrast(const Pixels& city, const std::vector<Edge>& rim, Pixel corner) {
 } // namespace
 
 TEST(CityPictures, every_dark_shape_lies_on_its_building) {
-    for (int number = 1; number <= tables::cityCount; ++number) {
+    for (int number = 1; number <= rules::cityCount; ++number) {
         const auto name = fmt::format("build/packs/images/allcities/city{0}/city{0}", number);
         const Pixels city(name + ".jpg");
-        ASSERT_EQ(city.width(), tables::pictureSize.x);
-        ASSERT_EQ(city.height(), tables::pictureSize.y);
-        for (int building = 1; building <= tables::buildingCount; ++building) {
+        ASSERT_EQ(city.width(), rules::pictureSize.x);
+        ASSERT_EQ(city.height(), rules::pictureSize.y);
+        for (int building = 1; building <= rules::buildingCount; ++building) {
             SCOPED_TRACE(fmt::format("city {}, building {}", number, building));
             const Pixels shape(fmt::format("{}_b{}.png", name, building));
             const auto rim = rimOf(shape);
-            const Point place = tables::buildingPlaces[building - 1];
+            const Point place = rules::buildingPlaces[building - 1];
             const Pixel corner{static_cast<int>(place.x) - shape.width() / 2, static_cast<int>(place.y) - shape.height() / 2};
             const float inPlace = contrast(city, rim, corner);
             EXPECT_GT(inPlace, 0.1f);

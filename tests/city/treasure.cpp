@@ -77,13 +77,13 @@ TEST(Treasure, puts_the_citys_frame_on_sale_until_its_collection_gives_it) {
         player.tap(art::mainmenu["profilepic1"]);
         player.wait(300ms);
         player.tap(art::profile["framesoff"]);
-        const auto forSale = [&] { return player.all(std::to_string(tables::lookPrice)).size(); };
+        const auto forSale = [&] { return player.all(std::to_string(rules::lookPrice)).size(); };
         EXPECT_EQ(forSale(), 2u) << "the city's own, and the one of its dice board";
         if (given) {
             takeRoundEnd(settle(player, {.items = 1}));
             player.wait(100ms);
         } else {
-            player.tap(player.all(std::to_string(tables::lookPrice)).at(0)->bounds().middle());
+            player.tap(player.all(std::to_string(rules::lookPrice)).at(0)->bounds().middle());
             player.wait(1s);
         }
         EXPECT_EQ(forSale(), 1u);

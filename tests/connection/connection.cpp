@@ -1,5 +1,5 @@
 // The game's side of the connection, against a far side that the test plays.
-#include "base/logger.h"
+#include "base/log_channels.h"
 #include "base/preferences.h"
 #include "game/connection/callback_handler.h"
 #include "game/connection/game_networker.h"

@@ -44,7 +44,7 @@ int underThePointer(const Ref<Image>& wheel) {
 }
 
 int holding(server::Account& account, const std::string& name) {
-    const auto kind = std::find(tables::powerUps.begin(), tables::powerUps.end(), name) - tables::powerUps.begin();
+    const auto kind = std::find(rules::powerUps.begin(), rules::powerUps.end(), name) - rules::powerUps.begin();
     return name == "credits" ? account.tokens() : name == "cash" ? account.cash() : account.powerUps(static_cast<int>(kind) + 1);
 }
 

@@ -26,14 +26,14 @@ struct EventPlayer : Player {
         tap(translated("VUZIVE DEDOVUV_1"));
         wait(200ms);
     }
-    static Frame onShelf(size_t kind) { return art::halloween_event[tables::potions[kind].name()]; }
-    static Frame inMixture(size_t kind) { return art::halloween_event[tables::potions[kind].name() + "2"]; }
+    static Frame onShelf(size_t kind) { return art::halloween_event[rules::potions[kind].name()]; }
+    static Frame inMixture(size_t kind) { return art::halloween_event[rules::potions[kind].name() + "2"]; }
     void choose(size_t kind) { tap(onShelf(kind)), wait(130ms); }
     void combine(size_t one, size_t other) { choose(one), choose(other), tap(translated("COMBINE")); }
     std::vector<std::string> shelf() const {
         auto counts = texts();
         std::erase_if(counts, [](const auto& words) { return !words.starts_with('x'); });
-        return {counts.end() - tables::potions.size(), counts.end()}; // the lobby lies under the kitchen
+        return {counts.end() - rules::potions.size(), counts.end()}; // the lobby lies under the kitchen
     }
 
     // ---- puzzles: the last ones completed wait for their claim
@@ -56,7 +56,7 @@ struct EventPlayer : Player {
         return found;
     }
     int page() const {
-        for (int number = 1; number <= tables::puzzleCount; ++number)
+        for (int number = 1; number <= rules::puzzleCount; ++number)
             if (onPage(fmt::format("{} {}", translated("Puzzle"), number))) return number;
         return 0;
     }

@@ -92,9 +92,8 @@ TEST(Events, packs_bring_the_potions_of_their_badges_once) {
         const Point off = badge->bounds().middle() - icon;
         return std::hypot(off.x, off.y) < 200;
     }));
-    for (size_t kind = 0; kind < tables::potions.size(); ++kind)
-        EXPECT_EQ(field(::player().getPotionsData(), tables::potions[kind].count),
-                  player.account().extended()["event_req"][kind]);
+    for (size_t kind = 0; kind < rules::potions.size(); ++kind)
+        EXPECT_EQ(field(::player().getPotionsData(), rules::potions[kind].count), player.account().extended()["event_req"][kind]);
 
     const Record receipt{{"receipt", {{"receipt", writeRecord({{"productId", "tokens6"}, {"orderId", "twice"}})}}}};
     std::vector<Record> replies;

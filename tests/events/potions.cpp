@@ -19,9 +19,9 @@ void expectTheServersWord(EventPlayer& player) {
     Record& extended = player.account().extended();
     EXPECT_EQ(::player().getEventXp(), extended["event_xp"]);
     EXPECT_EQ(::player().getRewardUnlock(), extended["reward_unlock"]);
-    for (size_t kind = 0; kind < tables::potions.size(); ++kind)
-        EXPECT_EQ(field(::player().getPotionsData(), tables::potions[kind].count), extended["event_req"][kind]) << kind;
-    for (const auto boost : tables::boosts)
+    for (size_t kind = 0; kind < rules::potions.size(); ++kind)
+        EXPECT_EQ(field(::player().getPotionsData(), rules::potions[kind].count), extended["event_req"][kind]) << kind;
+    for (const auto boost : rules::boosts)
         EXPECT_EQ(number(::player().getActiveBoostTime(), boost), number(player.account().extra(), boost)) << boost;
 }
 } // namespace
@@ -151,7 +151,7 @@ TEST(Potions, a_brewed_boost_lights_up_in_the_kitchen) {
     player.openKitchen();
     const auto lit = [] {
         return std::ranges::any_of(
-            tables::boosts, [](std::string_view boost) { return bool(inFront(topMenu().boostPlace(boost)).as<Skeleton>()); });
+            rules::boosts, [](std::string_view boost) { return bool(inFront(topMenu().boostPlace(boost)).as<Skeleton>()); });
     };
     const auto boosts = [&] { return player.account().extra(); };
     for (size_t one = yellow; one <= blue; ++one)
@@ -173,7 +173,7 @@ TEST(Potions, five_ranks_each_reveal_their_rewards) {
     EventPlayer player;
     ::player().setSHOWAvatar(1);
     for (int level = 1; level <= 5; ++level) {
-        player.holdPotions({0, 0, 0, 0, 2}, tables::eventSteps[level - 1] - 4);
+        player.holdPotions({0, 0, 0, 0, 2}, rules::eventSteps[level - 1] - 4);
         player.openKitchen();
         const auto rank = fmt::format("Lvl {}", level);
         const int tokens = player.account().tokens();
@@ -274,12 +274,12 @@ TEST(Potions, a_mix_whose_answer_is_lost_counts_once) {
     int mixes = 0;
     for (const auto mishap : {server::Mishap::drop, server::Mishap::cut}) {
         SCOPED_TRACE(mishap);
-        player.holdPotions({4, 0, 0, 0, 0}, tables::eventSteps[mixes++] - 1);
+        player.holdPotions({4, 0, 0, 0, 0}, rules::eventSteps[mixes++] - 1);
         player.openKitchen();
         player.server().mishap("combineEvents", {mishap});
         player.combine(yellow, yellow);
         player.tap("COMBINE"); // a second tap
-        player.until([&] { return player.engine->step(200ms), ::player().getEventXp() > tables::eventSteps[mixes - 1]; }, 40s);
+        player.until([&] { return player.engine->step(200ms), ::player().getEventXp() > rules::eventSteps[mixes - 1]; }, 40s);
         player.wait(2s);
         if (player.sees("BACK")) { // a new connection may bring a new lobby
             EXPECT_FALSE(player.sees(player.inMixture(yellow)));

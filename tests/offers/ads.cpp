@@ -271,7 +271,7 @@ TEST(RunOutOffer, goes_through_its_kinds_and_each_video_gives_what_its_card_show
         EXPECT_EQ(player.powerUps(), all + step.powerUps) << step.name;
         EXPECT_TRUE(!step.kind || player.account().powerUps(step.kind) == ofKind + step.powerUps) << step.name;
         EXPECT_TRUE(!step.boost || ::player().getBoosterActive(step.boost)) << step.name;
-        for (const auto boost : tables::boosts) ::player().getActiveBoostTime()[std::string(boost)] = 0; // it has run out
+        for (const auto boost : rules::boosts) ::player().getActiveBoostTime()[std::string(boost)] = 0; // it has run out
     }
     EXPECT_EQ(left, 8);
     EXPECT_NEAR(number(player.account().extra(), "daub_alert") / 1000, player.server().now().utc + 600, 15);

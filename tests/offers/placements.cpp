@@ -163,7 +163,7 @@ TEST(Placements, keep_their_start_their_interval_and_their_conditions) {
 TEST(Placements, that_count_rounds_share_one_turn_after_each) {
     Asker player;
     player.liveIn(2);
-    ::player().setPowerUps(std::vector(tables::powerUpCount, 0));
+    ::player().setPowerUps(std::vector(rules::powerUpCount, 0));
     EXPECT_EQ(player.ask("card_selection"), "-") << "before the first round";
     ::player().setGamesPlayed();
     EXPECT_EQ(player.ask("card_selection", 2), "ids2 -");

@@ -179,7 +179,7 @@ TEST(QuestPopup, a_task_whose_report_is_refused_counts_here_as_it_does_there) {
     player.wait(1s);
     EXPECT_EQ(player.week()["compTask"], 1);
 
-    player.account().own()["tasksToday"]["paid"] = 2 * tables::tasksADay; // on other devices
+    player.account().own()["tasksToday"]["paid"] = 2 * rules::tasksADay; // on other devices
     player.does(DailyQuest::bingo);
     EXPECT_EQ(player.week()["compTask"], 1);
     EXPECT_EQ(player.taskDifferences(), "");

@@ -150,7 +150,7 @@ TEST(GameReward, brings_cash_for_items_that_nobody_needs_any_more) {
     Player player;
     player.toLobby();
     giveTasks({{DailyQuest::shadowItem, 10}, {DailyQuest::card, 40}, {DailyQuest::bingo, 20}});
-    const auto& london = tables::cities.front();
+    const auto& london = rules::cities.front();
     for (const int missing : {1, 0}) { // the collection is completed in the first round
         player.account().profile()["collections"][0] = london.usefulItems() - missing;
         const Amounts before = ::player().getBalances();

@@ -9,7 +9,7 @@
 using testing::ElementsAre;
 
 namespace {
-const std::vector<int> levels(tables::experience.begin(), tables::experience.end());
+const std::vector<int> levels(rules::experience.begin(), rules::experience.end());
 
 void read(const Ref<Group>& view, std::vector<std::string>& texts) {
     for (size_t i = 0; i < view->count(); ++i) {

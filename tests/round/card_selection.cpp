@@ -31,7 +31,7 @@ const auto vipTraveller = [](Account& account) {
 };
 
 const auto withoutPowerUps = [](Account& account) {
-    for (int kind = 1; kind <= tables::powerUpCount; ++kind) account.addPowerUps(kind, -account.powerUps(kind));
+    for (int kind = 1; kind <= rules::powerUpCount; ++kind) account.addPowerUps(kind, -account.powerUps(kind));
 };
 
 // Clips that show in the very middle of the screen.

@@ -233,7 +233,7 @@ TEST(Playing, goes_on_when_the_server_counts_more_bingos_than_a_round_can_have) 
 TEST(Playing, boosts_daub_and_claim_but_not_in_tournaments) {
     const auto boosted = [](server::Account&) {
         auto& times = ::player().getActiveBoostTime();
-        for (const auto boost : tables::boosts) times[std::string(boost)] = (QuietEngine::morning + 86400) * 1000;
+        for (const auto boost : rules::boosts) times[std::string(boost)] = (QuietEngine::morning + 86400) * 1000;
     };
     {
         Seat player(SeatOptions{.prepare = boosted});
@@ -261,7 +261,7 @@ TEST(Playing, a_boost_or_membership_that_ends_in_a_round_helps_to_its_end) {
     for (const auto& endsIn : endings) {
         Seat player(SeatOptions{.prepare = [&](server::Account&) { endsIn(3600); }});
         endsIn(0);
-        ASSERT_FALSE(::player().getBoosterActive(tables::autoBingo));
+        ASSERT_FALSE(::player().getBoosterActive(rules::autoBingo));
         player.daubColumn();
         player.until([&] { return player.seat().places.size() == 1; });
     }

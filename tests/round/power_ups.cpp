@@ -270,15 +270,15 @@ TEST(PowerUps, that_would_change_nothing_are_kept) {
     const auto hasBoost = [](auto& account) {
         for (Record* times : {&account.extra(), &::player().getActiveBoostTime()}) (*times)["double_xp"] = 1e15;
     };
-    const auto isAtTheTop = [](auto& account) { account.profile()["level"] = tables::levelCount; };
+    const auto isAtTheTop = [](auto& account) { account.profile()["level"] = rules::levelCount; };
     const struct {
         const char* why;
-        tables::PowerUp kind;
+        rules::PowerUp kind;
         int work;
         std::function<void(server::Account&)> prepare = {};
-    } cases[]{{"one works", tables::superCharger, 1},          {"one works", tables::doublePayOut, 1},
-              {"one works", tables::doubleRoundXp, 1},         {"a VIP", tables::doubleRoundXp, 0, isVip},
-              {"a boost", tables::doubleRoundXp, 0, hasBoost}, {"the last level", tables::doubleRoundXp, 0, isAtTheTop}};
+    } cases[]{{"one works", rules::superCharger, 1},          {"one works", rules::doublePayOut, 1},
+              {"one works", rules::doubleRoundXp, 1},         {"a VIP", rules::doubleRoundXp, 0, isVip},
+              {"a boost", rules::doubleRoundXp, 0, hasBoost}, {"the last level", rules::doubleRoundXp, 0, isAtTheTop}};
     for (const auto& [why, kind, work, prepare] : cases) {
         SCOPED_TRACE(fmt::format("{}, power-up {}", why, int(kind)));
         MeterSeat player({.powerUp = kind, .prepare = prepare});
@@ -295,7 +295,7 @@ TEST(PowerUps, that_would_change_nothing_are_kept) {
 }
 
 TEST(PowerUps, of_the_first_day_go_on_though_one_changes_nothing) { // since a boost was bought behind the waiting room
-    MeterSeat player({.prepare = [](auto& account) { account.own()["freePowerUp"] = int(tables::doubleRoundXp); },
+    MeterSeat player({.prepare = [](auto& account) { account.own()["freePowerUp"] = int(rules::doubleRoundXp); },
                       .begun =
                           [](Seat& seat) {
                               for (Record* times : {&seat.account().extra(), &::player().getActiveBoostTime()})
@@ -305,7 +305,7 @@ TEST(PowerUps, of_the_first_day_go_on_though_one_changes_nothing) { // since a b
 }
 
 TEST(PowerUps, are_kept_when_the_last_card_has_had_its_claim) {
-    MeterSeat player(tables::treasure);
+    MeterSeat player(rules::treasure);
     for (const int number : player.column(0)) {
         player.call({number});
         player.daub(number);

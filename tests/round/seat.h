@@ -21,7 +21,7 @@ struct Seat : AtTheRoom {
               if (wish.powerUp) {
                   account.own()["created"] = 0; // on the first day any kind would come
                   ::player().setFirstDayLeft(0);
-                  for (int kind = 1; kind <= tables::powerUpCount; ++kind)
+                  for (int kind = 1; kind <= rules::powerUpCount; ++kind)
                       account.addPowerUps(kind, (kind == wish.powerUp ? 9 : 0) - account.powerUps(kind));
               }
               if (wish.prepare) wish.prepare(account);

@@ -53,7 +53,7 @@ TEST(Chests, hold_every_kind_also_for_who_plays_single_cards) {
         for (int round = 0; round < rounds; ++round) {
             anna.account().addTokens(tokens - anna.account().tokens());
             anna.account().profile()["collections"][0] = 0;
-            for (int kind = 1; kind <= tables::powerUpCount; ++kind)
+            for (int kind = 1; kind <= rules::powerUpCount; ++kind)
                 anna.account().addPowerUps(kind, -anna.account().powerUps(kind));
             anna.account().addPowerUps(1, powerUps);
             anna.buy(1);
@@ -225,7 +225,7 @@ TEST(PaidCards, bring_back_the_power_ups_that_were_used_for_them) {
     LoneServer server;
     Gambler anna(server, "phone");
     anna.account().own()["created"] = 0;
-    const int kind = tables::doublePayOut, held = anna.account().powerUps(kind);
+    const int kind = rules::doublePayOut, held = anna.account().powerUps(kind);
     const auto leftAfterwards = [&](auto end) {
         Gambler player(server, "phone");
         player.buy(1), player.start();
@@ -355,7 +355,7 @@ TEST(Meter, has_to_be_filled_with_called_numbers) {
 }
 
 TEST(Meter, uses_up_no_power_up_that_would_change_nothing) {
-    for (const int kind : {tables::doubleRoundXp, tables::doublePayOut, tables::superCharger}) {
+    for (const int kind : {rules::doubleRoundXp, rules::doublePayOut, rules::superCharger}) {
         LoneServer server;
         Gambler anna(server, "phone");
         anna.account().own()["created"] = 0;
@@ -376,11 +376,11 @@ TEST(Meter, uses_up_no_power_up_that_would_change_nothing) {
 TEST(Meter, draws_no_free_power_up_that_would_change_nothing) {
     LoneServer server;
     Gambler anna(server, "phone");
-    anna.account().own()["freePowerUp"] = int(tables::doubleRoundXp); // and then she has bought the boost
+    anna.account().own()["freePowerUp"] = int(rules::doubleRoundXp); // and then she has bought the boost
     anna.account().extra()["double_xp"] = server->now().ms() + 3'600'000;
     anna.buy(1);
     EXPECT_EQ(anna.dealt["powerUp"].size(), 1u);
-    EXPECT_NE(anna.dealt["powerUp"][0]["id"], tables::doubleRoundXp - 1);
+    EXPECT_NE(anna.dealt["powerUp"][0]["id"], rules::doubleRoundXp - 1);
 }
 
 TEST(Receipts, pay_once_whoever_brings_them) {

@@ -21,7 +21,7 @@ TEST(Leagues, show_the_player_among_equals) {
             ASSERT_EQ(ranking["leagueId"], league);
             const auto& list = ranking["list"];
             ASSERT_EQ(list.size(), 5u);
-            const auto& bounds = tables::leagues[static_cast<size_t>(league - 1)];
+            const auto& bounds = rules::leagues[static_cast<size_t>(league - 1)];
             int own = 0;
             for (size_t i = 0; i < list.size(); ++i) {
                 own += text(list[i], "uid") == account->uid();
@@ -39,11 +39,11 @@ TEST(Leagues, show_the_player_among_equals) {
 TEST(Leagues, bring_together_others_each_week) {
     std::set<std::pair<int, std::string>> everybody;
     for (int week = 202'601; week <= 202'604; ++week)
-        for (int league = 1; league <= tables::leagueCount; ++league) {
+        for (int league = 1; league <= rules::leagueCount; ++league) {
             std::set<std::string> regulars;
             for (const auto& rival : rivals())
                 if (rival.league(week) == league) regulars.insert(rival.uid);
-            EXPECT_EQ(regulars.size(), rivals().size() / tables::leagueCount);
+            EXPECT_EQ(regulars.size(), rivals().size() / rules::leagueCount);
             for (const auto& uid : regulars) everybody.emplace(league, uid);
         }
     EXPECT_GT(everybody.size(), 2 * rivals().size()) << "few stay in their league for four weeks";
@@ -100,7 +100,7 @@ TEST(Leagues, keep_what_was_won_until_it_is_collected) {
     EXPECT_EQ(league["lName"], "silver");
     EXPECT_EQ(league["cash"], 30000);
     EXPECT_EQ(league["tokens"], 70);
-    EXPECT_EQ(league["powerUps"], std::vector(tables::powerUpCount, 1));
+    EXPECT_EQ(league["powerUps"], std::vector(rules::powerUpCount, 1));
     EXPECT_EQ(whole(account->own()["week"], "bingos"), 0);
     const auto& tournament = account->data["winningReward"];
     EXPECT_EQ(tournament["score"], 90'000);

@@ -29,7 +29,7 @@ public:
 
     void build(int city) {
         const auto place = static_cast<size_t>(city - 1);
-        for (int building = 1; building <= tables::buildingCount; ++building)
+        for (int building = 1; building <= rules::buildingCount; ++building)
             if (!account().hasBuilt(city, building) && account().cash() >= costs.cash[static_cast<size_t>(building - 1)][place])
                 ask("addCityBuildings", {{"cityId", city}, {"bId", building}});
         if (account().hasBuilt(city, 1) && !isComplete(city)) ask("cityCompTreasure", {{"cityId", city}});
@@ -105,5 +105,5 @@ protected:
 
     const bool powerUps; // uses them
     Record offered;      // those that would change something
-    const tables::BuildingCosts costs;
+    const rules::BuildingCosts costs;
 };

@@ -212,7 +212,7 @@ TEST(Rounds, pay_what_they_tell) {
     const auto powerUps = [&] {
         return std::accumulate(kinds.begin(), kinds.end(), 0, [](int all, const Record& count) { return all + asWhole(count); });
     };
-    const int collected = tables::cities[city - 1].collection; // pays as well, once
+    const int collected = rules::cities[city - 1].collection; // pays as well, once
     account->profile()["collections"][city - 1] = collected;
     const int tokens = account->tokens(), cash = account->cash(), held = powerUps();
     const auto reward = settle(*account, table.round, *table.seat, now, random);
@@ -234,7 +234,7 @@ TEST(Rounds, pay_what_they_tell) {
     EXPECT_EQ(powerUps(), held + shownPowerUps);
     for (const auto& entry : field(reward, "lr")) shownTokens += whole(entry, "credits"), shownCash += whole(entry, "coins");
     shownTokens += whole(reward["cr"], "token");
-    EXPECT_EQ(account->stats()["daily_credits"], tables::dailyTokens + tables::collectionReward(city).dailyTokens);
+    EXPECT_EQ(account->stats()["daily_credits"], rules::dailyTokens + rules::collectionReward(city).dailyTokens);
     EXPECT_GT(shownTokens, 0);
     EXPECT_EQ(account->tokens(), tokens + shownTokens);
     EXPECT_EQ(account->cash(), cash + shownCash);
@@ -243,23 +243,23 @@ TEST(Rounds, pay_what_they_tell) {
     EXPECT_EQ(reward["present"]["exp"], whole(reward, "xp") + whole(reward, "bingoXp"));
     EXPECT_EQ(reward["present"]["col"], collected + items);
     const int level = whole(reward["present"], "level");
-    EXPECT_GE(whole(reward["present"], "exp"), tables::experience[static_cast<size_t>(level - 1)]);
+    EXPECT_GE(whole(reward["present"], "exp"), rules::experience[static_cast<size_t>(level - 1)]);
     EXPECT_LT(whole(reward["present"], "exp"), whole(reward, "max"));
 }
 
 TEST(Rounds, cost_more_in_later_cities_and_bring_a_part_of_it_back) {
-    for (int city = 2; city <= tables::cityCount; ++city) {
+    for (int city = 2; city <= rules::cityCount; ++city) {
         EXPECT_GE(worth::card(city), worth::card(city - 1));
         EXPECT_GE(worth::bingoTokens(city, 1, 4, 10), worth::bingoTokens(city - 1, 1, 4, 10));
         EXPECT_LT(worth::bingoTokens(city, 1, 4, 10), worth::card(city));
         EXPECT_GT(worth::bingoTokens(city, 1, 3, 10), worth::bingoTokens(city, 1, 4, 10));
     }
     const auto gain = [](int city, int tier) { // of four cards that win the first four bingos
-        int tokens = -tables::priceOfCards(worth::card(city), tier, 4);
+        int tokens = -rules::priceOfCards(worth::card(city), tier, 4);
         for (int place = 1; place <= 4; ++place) tokens += worth::bingoTokens(city, tier, place, 10);
         return tokens;
     };
-    for (int city = 1; city <= tables::cityCount; ++city)
+    for (int city = 1; city <= rules::cityCount; ++city)
         for (int tier = 2; tier <= 3; ++tier)
             EXPECT_LT(gain(city, tier), gain(city, tier - 1)) << "a higher stake is no way to endless tokens: city " << city;
     LoneServer lone;
@@ -305,7 +305,7 @@ TEST(Rounds, bring_fewer_tokens_to_who_has_earned_many) {
         const double share = room.seatOf(anna.uid)->tokenChests;
         anna.ask("leaveRoom");
         server.pass(1); // an abandoned round ends
-        anna.account().addTokens(tables::priceOfCards(worth::card(city), 1, cards));
+        anna.account().addTokens(rules::priceOfCards(worth::card(city), 1, cards));
         return share;
     };
     const double usual = tokenChests();
@@ -320,7 +320,7 @@ TEST(Rounds, bring_fewer_tokens_to_who_has_earned_many) {
 TEST(Rounds, can_always_be_paid_for_by_who_plays_two_cards) {
     LoneServer server;
     Regular anna(server);
-    anna.account().profile().update({{"cities", 6}, {"level", 60}, {"experience", tables::experience[59]}}); // the next is far
+    anna.account().profile().update({{"cities", 6}, {"level", 60}, {"experience", rules::experience[59]}}); // the next is far
     constexpr int few = 40;
     anna.account().addTokens(few - anna.account().tokens());
     for (int round = 1; round <= 20; ++round) EXPECT_TRUE(anna.playRound(6, 2, 1)) << "round " << round;

@@ -1,5 +1,5 @@
 // What the setting "debug" gives developers, and keeps from players: the log, its panel, the gauge and the box for errors.
-#include "base/logger.h"
+#include "base/log_channels.h"
 #include "game/offers/yodo1.h"
 #include "game/state/player.h"
 #include "tests/support/player.h"

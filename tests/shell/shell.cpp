@@ -1,5 +1,5 @@
 // The ground that every screen stands on: start, texts, queues, events.
-#include "base/logger.h"
+#include "base/log_channels.h"
 #include "base/preferences.h"
 #include "engine/device.h"
 #include "engine/phone.h"

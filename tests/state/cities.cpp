@@ -81,21 +81,21 @@ TEST_F(Store, takes_the_remote_file_of_buildings) {
 
 TEST(Tables, agree_with_the_games_rules) {
     const std::set withoutFrame{1, 2, 4, 5, 6, 7, 9, 11};
-    for (int city = 1; city <= tables::cityCount; ++city) {
+    for (int city = 1; city <= rules::cityCount; ++city) {
         SCOPED_TRACE(city);
-        const auto reward = tables::collectionReward(city);
+        const auto reward = rules::collectionReward(city);
         EXPECT_EQ(reward.frame, !withoutFrame.contains(city));
         EXPECT_EQ(reward.tokens, city <= 10 ? 5 : city <= 20 ? 8 : 10);
         if (city == 1) continue;
-        const auto &before = tables::cities[city - 2], &here = tables::cities[city - 1];
+        const auto &before = rules::cities[city - 2], &here = rules::cities[city - 1];
         EXPECT_GT(here.level, before.level);
         EXPECT_GE(here.collection, before.collection);
         EXPECT_GT(here.treasure, before.treasure);
         EXPECT_GT(here.cash, before.cash);
     }
-    for (int level = 2; level <= tables::levelCount; ++level)
-        EXPECT_GT(tables::experience[level - 1], tables::experience[level - 2]) << level;
-    EXPECT_EQ(tables::puzzleReward(40)->cash, 2000);
-    EXPECT_EQ(tables::puzzleReward(40)->token, 100);
-    EXPECT_EQ(tables::puzzleReward(41), std::nullopt);
+    for (int level = 2; level <= rules::levelCount; ++level)
+        EXPECT_GT(rules::experience[level - 1], rules::experience[level - 2]) << level;
+    EXPECT_EQ(rules::puzzleReward(40)->cash, 2000);
+    EXPECT_EQ(rules::puzzleReward(40)->token, 100);
+    EXPECT_EQ(rules::puzzleReward(41), std::nullopt);
 }

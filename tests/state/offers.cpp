@@ -20,7 +20,7 @@ TEST_F(Store, lets_boosts_work_in_rounds) {
         player().setUTCTime(now);
         player().setVIP(vip);
         Record times = Record::object();
-        for (const auto boost : tables::boosts)
+        for (const auto boost : rules::boosts)
             if (ends != -1) times[std::string(boost)] = (now + ends) * 1000;
         player().setActiveBoostTime(times);
         EXPECT_EQ(player().getBoosterActive(kind), active);

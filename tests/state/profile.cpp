@@ -103,7 +103,7 @@ TEST_F(Profiles, collect_what_the_player_wins) {
 }
 
 TEST_F(Profiles, hold_more_power_ups_than_a_number_can_tell) {
-    const std::vector<int> many(tables::powerUpCount, 2'000'000'000);
+    const std::vector<int> many(rules::powerUpCount, 2'000'000'000);
     player().setPowerUps(many);
     player().addPowerUps(many);
     EXPECT_EQ(player().getPowerUps()[0], farthest);

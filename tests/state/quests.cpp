@@ -64,7 +64,7 @@ TEST_F(DailyTasks, are_three_different_ones_and_mostly_not_yesterdays) {
             const auto [kind, target] = set[slot];
             EXPECT_TRUE(today.insert(kind).second);
             EXPECT_TRUE(kind != changeDaub || slot == 0);
-            EXPECT_EQ(target, tables::dailyTask(kind).targets[slot]);
+            EXPECT_EQ(target, rules::dailyTask(kind).targets[slot]);
             EXPECT_EQ(player().getDailyProgress()[slot].target, target);
             again += yesterday.count(kind);
             seen.insert(kind);
@@ -80,14 +80,14 @@ TEST_F(DailyTasks, ask_for_nothing_that_an_hour_cannot_bring) {
     live(2, 18);
     player().setUnLockedCities(20);
     player().setActiveCity(20);
-    std::vector<int> complete(tables::cityCount, -1);
+    std::vector<int> complete(rules::cityCount, -1);
     complete[19] = 0;
     player().setCityBuildingData(complete);
     const auto hold = [&](int tokens, int cash, int doubleDaubs) {
-        std::vector<int> powerUps(tables::powerUpCount);
+        std::vector<int> powerUps(rules::powerUpCount);
         powerUps[3] = doubleDaubs;
         powerUps[4] = 3; // Double XP, which not everybody can use
-        const std::vector<int> items(tables::cityCount, 30);
+        const std::vector<int> items(rules::cityCount, 30);
         player().setProfileData({{"credits", tokens}, {"coins", cash}, {"power_ups", powerUps}, {"collections", items}});
     };
     const auto asked = [&] { // the most of each kind in a hundred days
@@ -115,8 +115,8 @@ TEST_F(DailyTasks, ask_for_no_more_than_a_usual_day_brings) {
     const auto comes = [&](const char* uid = "u1") {
         player().enterAccount(uid, {});
         signIn();
-        player().setProfileData({{"credits", 500}, {"power_ups", std::vector(tables::powerUpCount, 3)}});
-        player().setCityBuildingData(std::vector(tables::cityCount, -1));
+        player().setProfileData({{"credits", 500}, {"power_ups", std::vector(rules::powerUpCount, 3)}});
+        player().setCityBuildingData(std::vector(rules::cityCount, -1));
     };
     comes();
     const auto atFirst = asked();
@@ -143,14 +143,14 @@ TEST_F(DailyTasks, ask_for_no_more_than_a_usual_day_brings) {
     live(3, 18);
     const auto atLast = asked();
     for (const auto kind : {tournamentRound, round, powerUp, particularPowerUp, chest, card, bingo, shadowItem, daub})
-        EXPECT_EQ(atLast.at(kind), tables::dailyTask(kind).targets[2]) << static_cast<int>(kind);
+        EXPECT_EQ(atLast.at(kind), rules::dailyTask(kind).targets[2]) << static_cast<int>(kind);
 }
 
 TEST_F(DailyTasks, ask_for_no_more_buildings_than_are_left) {
-    player().setProfileData({{"coins", 1'000'000}, {"collections", std::vector<int>(tables::cityCount, 99)}});
+    player().setProfileData({{"coins", 1'000'000}, {"collections", std::vector<int>(rules::cityCount, 99)}});
     const auto most = [&](int cities, Record buildings) {
         player().setUnLockedCities(cities);
-        buildings.get_ref<Record::array_t&>().resize(tables::cityCount, 0);
+        buildings.get_ref<Record::array_t&>().resize(rules::cityCount, 0);
         player().setCityBuildingData(buildings);
         return asked()[building];
     };

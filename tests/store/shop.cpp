@@ -465,8 +465,8 @@ TEST(Shop, sells_no_double_xp_to_who_has_reached_the_last_level) {
         player.close();
         return std::ranges::count_if(words, [](auto& text) { return text.starts_with('$'); });
     };
-    const auto before = pricesAt(tables::levelCount - 1);
-    EXPECT_EQ(pricesAt(tables::levelCount), before - 1);
+    const auto before = pricesAt(rules::levelCount - 1);
+    EXPECT_EQ(pricesAt(rules::levelCount), before - 1);
 }
 
 TEST(Shop, says_when_power_ups_can_be_used) {

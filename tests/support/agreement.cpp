@@ -16,7 +16,7 @@ std::string shownDifferences(const server::Account& account) {
     if (!topMenu().isBuilt()) return "";
     const auto shown = [](Balance balance) { return topMenu().counter(balance).shown(); };
     int powerUps = 0;
-    for (int kind = 1; kind <= tables::powerUpCount; ++kind) powerUps += account.powerUps(kind);
+    for (int kind = 1; kind <= rules::powerUpCount; ++kind) powerUps += account.powerUps(kind);
     return difference("The top bar's tokens", shown(Balance::tokens), account.tokens()) +
            difference("The top bar's cash", shown(Balance::cash), account.cash()) +
            difference("The top bar's power-ups", shown(Balance::powerUps), powerUps);
@@ -63,12 +63,12 @@ std::string Player::otherDifferences() {
 
     const auto potions = numbersFrom(field(extended, "event_req")); // those of the last rounds are told in the kitchen
     for (size_t kind = 0; kind < potions.size(); ++kind)
-        if (const auto name = tables::potions[kind].count; whole(here.getPotionsData(), name) > potions[kind])
+        if (const auto name = rules::potions[kind].count; whole(here.getPotionsData(), name) > potions[kind])
             all += difference(name, here.getPotionsData()[name], potions[kind]);
 
     Record daub = asWhole(engine->preferences->get("currentDaub"), 1);
-    if (daub > tables::lastCityLook) daub = engine->preferences->get("currentDaubImage");
-    if (!tables::lists(field(profile, "daubers"), daub) && !tables::lists(field(field(extended, "event_reward"), "d"), daub))
+    if (daub > rules::lastCityLook) daub = engine->preferences->get("currentDaubImage");
+    if (!rules::lists(field(profile, "daubers"), daub) && !rules::lists(field(field(extended, "event_reward"), "d"), daub))
         all += fmt::format("The daub style {} isn't the player's. ", writeRecord(daub));
 
     const int removals = whole(bought, "remove_ads") + whole(bought, "remove_ads_2021");

@@ -93,7 +93,7 @@ void Beginner::chooseCards(const Ref<>& cards) {
 int Beginner::nextBuilding() {
     auto& held = ::player();
     const int city = held.getActiveCity();
-    for (int building = 1; building <= tables::buildingCount; ++building)
+    for (int building = 1; building <= rules::buildingCount; ++building)
         if (!account().hasBuilt(city, building) && held.getCash() >= held.getBuildingReqsCash(city, building) &&
             held.getCollections(city) >= held.getBuildingReqsCollection(city, building))
             return building;

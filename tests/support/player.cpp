@@ -79,7 +79,7 @@ void Player::plug() {
         serverSettings, server::ServerOptions{.utc = [this] { return engine ? engine->clock.utc() : utc; }, .seed = 1});
     if (!options.adsAndOffers) placeNoOffers(*gameServer);
     // No task is done by the way, for its window would come between the rounds. Tests of the tasks set their own targets.
-    gameServer->keyFile["dq"] = Record(tables::dailyTasks.size(), Record{9000, 9000, 9000});
+    gameServer->keyFile["dq"] = Record(rules::dailyTasks.size(), Record{9000, 9000, 9000});
     if (options.prepare) options.prepare(*gameServer);
 }
 

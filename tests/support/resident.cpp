@@ -16,7 +16,7 @@ constexpr double aDay = 86'400;
 
 int powerUpsOf(const server::Account& account) {
     int count = 0;
-    for (int kind = 1; kind <= tables::powerUpCount; ++kind) count += account.powerUps(kind);
+    for (int kind = 1; kind <= rules::powerUpCount; ++kind) count += account.powerUps(kind);
     return count;
 }
 } // namespace
@@ -88,7 +88,7 @@ void Resident::come(int& kind) {
 
 void Resident::countPowerUp(const std::string& kind) {
     ++powerUps;
-    const bool hasXp = ::player().getBoosterActive(tables::doubleXp);
+    const bool hasXp = ::player().getBoosterActive(rules::doubleXp);
     if (kind == "DoubleXP" || kind == "DoubleWinnings" || kind == "Supercharger")
         wasted += !atWork.insert(kind).second || (kind == "DoubleXP" && hasXp);
 }
@@ -129,7 +129,7 @@ void Resident::look() {
 
 bool Resident::treasureWaits() { // for who has built the whole city
     const int buildings = asWhole(account().extended()["city_building"][static_cast<size_t>(::player().getActiveCity() - 1)]);
-    return std::to_string(buildings).size() == tables::buildingCount;
+    return std::to_string(buildings).size() == rules::buildingCount;
 }
 
 // ---- what the player does between the rounds
@@ -171,28 +171,28 @@ bool Resident::brew() {
     if (sees(art::halloween_event["mixup"])) return tap(art::halloween_event["mixup"]), true;
     auto shelf = texts();
     std::erase_if(shelf, [](const auto& words) { return !words.starts_with('x'); });
-    constexpr size_t kinds = tables::potions.size();
+    constexpr size_t kinds = rules::potions.size();
     if (shelf.size() < kinds) return false;
     std::vector<size_t> held;
     for (size_t kind = 0; kind < kinds; ++kind)
         if (shelf[shelf.size() - kinds + kind] != "x0") held.push_back(kind);
     if (held.empty()) return false;
     const size_t kind = held[static_cast<size_t>(random.whole(0, static_cast<int>(held.size()) - 1))];
-    return tap(art::halloween_event[tables::potions[kind].name()]), true;
+    return tap(art::halloween_event[rules::potions[kind].name()]), true;
 }
 
 void Resident::chooseCards() {
     if (room().hasCards(::player().getLocalID())) return;
     auto& held = account();
-    const int city = ::player().getActiveCity(), tier = habit.dearest ? tables::openTier(held.cities()) : 1;
+    const int city = ::player().getActiveCity(), tier = habit.dearest ? rules::openTier(held.cities()) : 1;
     const bool free = asWhole(held.profile()["gifts"][static_cast<size_t>(city - 1)]) == -1;
     const Point panel = where(art::cardSelection["Base"]).middle();
-    if (tier > 1 && !sees(std::string(tables::cardTiers[static_cast<size_t>(tier - 1)].label)))
+    if (tier > 1 && !sees(std::string(rules::cardTiers[static_cast<size_t>(tier - 1)].label)))
         return tap(art::cardSelection["Boost_+_button_up"]);
     int count = habit.cards;
     if (count == 8 && held.level() < 10) count = 4;
     const auto lacks = [&](int cards) {
-        return !(free && cards < 8) && tables::priceOfCards(server::worth::card(city), tier, cards) > held.tokens();
+        return !(free && cards < 8) && rules::priceOfCards(server::worth::card(city), tier, cards) > held.tokens();
     };
     if (lacks(count) && std::exchange(refusedIn, days.back().rounds) != days.back().rounds) ++days.back().refused;
     while (count > 1 && lacks(count)) count /= 2;

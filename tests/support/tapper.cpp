@@ -56,7 +56,7 @@ Amounts promised(const Targets& window) {
 
 Amounts heldBy(const server::Account& account) {
     Amounts held{.tokens = account.tokens(), .cash = account.cash()};
-    for (int kind = 1; kind <= tables::powerUpCount; ++kind) held.powerUps += account.powerUps(kind);
+    for (int kind = 1; kind <= rules::powerUpCount; ++kind) held.powerUps += account.powerUps(kind);
     return held;
 }
 
@@ -126,14 +126,14 @@ void Anybody::beInvited() {
 
 void Anybody::havePlayed(Random& random) {
     Record &profile = account().profile(), &extended = account().extended();
-    const int level = random.whole(2, oneOf(random, {10, 40, tables::levelCount - 1}));
-    const auto earned = std::ranges::count_if(tables::cities, [&](const auto& city) { return city.level <= level; });
+    const int level = random.whole(2, oneOf(random, {10, 40, rules::levelCount - 1}));
+    const auto earned = std::ranges::count_if(rules::cities, [&](const auto& city) { return city.level <= level; });
     const int cities = static_cast<int>(earned) - random.whole(0, 1); // the next round may open the last of them
-    const int from = tables::experience[level - 1], to = tables::experience[level];
+    const int from = rules::experience[level - 1], to = rules::experience[level];
     profile.update({{"level", level}, {"minXp", from}, {"maxXp", to}, {"experience", oneOf(random, {from, to - 1})}});
     profile["credits"] = oneOf(random, {0, 100, 5000});
     profile["coins"] = oneOf(random, {0, 2000, 200000});
-    profile["power_ups"] = std::vector(tables::powerUpCount, oneOf(random, {0, 2, 30}));
+    profile["power_ups"] = std::vector(rules::powerUpCount, oneOf(random, {0, 2, 30}));
     profile["cities"] = cities;
     for (int city = 0; city < cities; ++city) {
         profile["collections"][city] = oneOf(random, {0, 20, 20});

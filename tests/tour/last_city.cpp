@@ -7,7 +7,7 @@
 
 namespace {
 void seeLastCity(Tour& tour, const std::string& language, int width) {
-    constexpr int city = tables::cityCount;
+    constexpr int city = rules::cityCount;
     Builder player(
         {.city = city, .built = 13, .cash = 38'765'432, .items = 55, .player = {.language = language, .width = width}});
     const auto picture = [&](const char* moment) { tour.picture(player, fmt::format("{}-{}-{}", language, width, moment)); };
@@ -66,7 +66,7 @@ void seeLastCity(Tour& tour, const std::string& language, int width) {
 
 void seeItsTreasure(Tour& tour, const std::string& language, int width) {
     Builder player(
-        {.city = tables::cityCount, .built = 12345, .cash = 1'987'654'321, .player = {.language = language, .width = width}});
+        {.city = rules::cityCount, .built = 12345, .cash = 1'987'654'321, .player = {.language = language, .width = width}});
     player.tap(art::cityBuild["claim_up"]);
     player.until([&] { return player.sees(art::avatarNFlag["fastforword_off"]); });
     player.tap(art::avatarNFlag["fastforword_off"]);

@@ -97,7 +97,7 @@ TEST(Dialogue, a_simulator_beyond_the_last_city_counts_as_in_it) {
     player.start();
     player.toLobby();
     auto& state = ::player();
-    constexpr int last = tables::cityCount;
+    constexpr int last = rules::cityCount;
     state.setCash(*state.getBuildingReqsCash(last, 1));
     state.setCollections(last, *state.getBuildingReqsCollection(last, 1));
     state.getCityBuildingData() = std::vector<int>(last, -1); // complete

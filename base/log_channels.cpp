@@ -1,4 +1,4 @@
-#include "base/logger.h"
+#include "base/log_channels.h"
 
 #include <execinfo.h>
 #include <sstream>

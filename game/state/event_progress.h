@@ -7,9 +7,9 @@
 
 #include "base/task.h"
 
-class Events {
+class EventProgress {
 public:
-    explicit Events(const Outside& outside)
+    explicit EventProgress(const Outside& outside)
         : temporary(outside.temporary), request(outside.request), download(outside.download) {}
 
     // The event that runs now; empty when none does. The server is told, and answers with what the player has in it.
@@ -22,7 +22,7 @@ public:
     void setUserEventName(const Record& name) { userEventName = asText(name, userEventName); }
     const std::string& getEventId() const { return eventId; }
     void setEventId(const Record& id) { eventId = asText(id, eventId); }
-    static std::string_view getOldEventName(std::string_view item) { return tables::eventName(item); }
+    static std::string_view getOldEventName(std::string_view item) { return rules::eventName(item); }
 
     int getEventXp() const { return xp; }
     void setEventXp(const Record& value) { xp = asWhole(value, xp); }
@@ -34,7 +34,7 @@ public:
     // {yellowCount, redCount, greenCount, pinkCount, blueCount}; null before any are known.
     Record& getPotionsData() { return potions; }
     void setPotionsData(const Record& record);
-    void setPotionsDataArr(const Record& counts);        // in the order of tables::potions; an absent one stays as it was
+    void setPotionsDataArr(const Record& counts);        // in the order of rules::potions; an absent one stays as it was
     int getPotionsCounter() const { return newPotions; } // the lobby shows a badge above 1
     void setPotionsCounter(int sign) { newPotions.change(sign); }
 
@@ -57,7 +57,7 @@ private:
     decltype(Outside::download) download;
     std::string eventName, userEventName, eventId;
     int xp = 0;
-    std::vector<int> steps{tables::eventSteps.begin(), tables::eventSteps.end()};
+    std::vector<int> steps{rules::eventSteps.begin(), rules::eventSteps.end()};
     Record potions, rewards, onOffer;
     Badge newPotions{-1};
     Scope scope; // replies that come after the end of the game find nobody

@@ -1,8 +1,8 @@
-#include "game/state/events.h"
+#include "game/state/event_progress.h"
 
 #include "base/files.h"
 
-void Events::setEventName(const std::string& name) {
+void EventProgress::setEventName(const std::string& name) {
     eventName = name;
     const Record body{{"eventName", name.empty() ? "NoEvent" : name}};
     request("connector.entryHandler.setEventName", body, scope.guard([this](const Record& reply) {
@@ -11,33 +11,33 @@ void Events::setEventName(const std::string& name) {
         const Record& counts = field(reply, "potionsArr");
         if (!counts.is_array()) return;
         Record fresh = Record::object();
-        for (size_t i = 0; i < tables::potions.size(); ++i)
-            fresh[std::string(tables::potions[i].count)] = i < counts.size() ? asWhole(counts[i]) : 0;
+        for (size_t i = 0; i < rules::potions.size(); ++i)
+            fresh[std::string(rules::potions[i].count)] = i < counts.size() ? asWhole(counts[i]) : 0;
         setPotionsData(fresh);
     }));
 }
 
-void Events::setPotionsData(const Record& record) {
+void EventProgress::setPotionsData(const Record& record) {
     if (!record.is_object()) return;
     potions = record;
     int colours = 0;
-    for (const auto& potion : tables::potions) colours += whole(potions, potion.count) > 0;
+    for (const auto& potion : rules::potions) colours += whole(potions, potion.count) > 0;
     newPotions = Badge(colours);
     newPotions.change(colours);
 }
 
-void Events::setPotionsDataArr(const Record& counts) {
+void EventProgress::setPotionsDataArr(const Record& counts) {
     if (!counts.is_array() || counts.empty()) return;
     if (!potions.is_object()) potions = Record::object();
-    for (size_t i = 0; i < std::min(counts.size(), tables::potions.size()); ++i) {
+    for (size_t i = 0; i < std::min(counts.size(), rules::potions.size()); ++i) {
         const auto count = wholeFrom(counts[i]);
         if (!count) continue;
-        potions[std::string(tables::potions[i].count)] = *count;
+        potions[std::string(rules::potions[i].count)] = *count;
         newPotions.add(*count);
     }
 }
 
-void Events::setEventReward(const Record& record) {
+void EventProgress::setEventReward(const Record& record) {
     Record read = recordFrom(record);
     if (read.is_null()) return;
     rewards = std::move(read);

@@ -5,23 +5,23 @@
 #include "rules/cities.h"
 #include "rules/collections.h"
 
-class Cities {
+class CityProgress {
 public:
-    explicit Cities(const Outside& outside);
+    explicit CityProgress(const Outside& outside);
 
     int getActiveCity() const; // where the player plays, and the first page of the lobby
     void setActiveCity(int city) { preferences.set("activeCity", city); }
     int getUnLockedCities() const { return unlocked; } // cities 1 to this one are open
     void setUnLockedCities(const Record& count = {});
-    static const auto& getLockedCities() { return tables::lockedCities; }
+    static const auto& getLockedCities() { return rules::lockedCities; }
 
-    static constexpr int getCityCount() { return tables::cityCount; }
-    static std::string_view getCityName(int city) { return tables::isCity(city) ? tables::cities[city - 1].name : ""; }
-    static const std::array<int, tables::cityCount>& getlevelArr(); // the player's level that unlocks each city
-    static int getMaxCollections(int city) { return tables::isCity(city) ? tables::cities[city - 1].collection : 0; }
-    static tables::CollectionReward getRoomCompRewards(int city) { return tables::collectionReward(city); }
+    static constexpr int getCityCount() { return rules::cityCount; }
+    static std::string_view getCityName(int city) { return rules::isCity(city) ? rules::cities[city - 1].name : ""; }
+    static const std::array<int, rules::cityCount>& getlevelArr(); // the player's level that unlocks each city
+    static int getMaxCollections(int city) { return rules::isCity(city) ? rules::cities[city - 1].collection : 0; }
+    static rules::CollectionReward getRoomCompRewards(int city) { return rules::collectionReward(city); }
     // Styles that only a complete collection gives: style + 1 of the city with this number.
-    static bool getDaubEconomy(int city) { return tables::collectionReward(city).daubStyle; }
+    static bool getDaubEconomy(int city) { return rules::collectionReward(city).daubStyle; }
 
     // An entry a city, null before the player has joined: 0, or the digits of the buildings in the order in which they
     // were built (132), or -1 when all stand and the treasure has been taken.
@@ -50,21 +50,21 @@ public:
     void setCityTreasureCount(const Record& list);
 
     // Where a building stands: on the city's picture, and on the screen when the picture is in its middle.
-    static const auto& getBuildingAxises() { return tables::buildingPlaces; }
-    Point getBuildingAxises(int building) const { return tables::buildingPlaces.at(building - 1) - corner; }
+    static const auto& getBuildingAxises() { return rules::buildingPlaces; }
+    Point getBuildingAxises(int building) const { return rules::buildingPlaces.at(building - 1) - corner; }
 
 protected:
     void forgetAccount();
 
 private:
-    static std::optional<int> cost(const tables::BuildingTable& table, int city, int building);
-    static std::optional<int> entry(const tables::BuildingTable& table, int city, int building);
+    static std::optional<int> cost(const rules::BuildingTable& table, int city, int building);
+    static std::optional<int> entry(const rules::BuildingTable& table, int city, int building);
 
     Preferences& preferences;
     Point corner; // of the screen on the picture
     int unlocked = 1;
     Record buildings;
-    tables::BuildingCosts costs;
-    tables::BuildingRewards rewards;
+    rules::BuildingCosts costs;
+    rules::BuildingRewards rewards;
     std::vector<int> treasures;
 };
