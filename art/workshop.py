@@ -24,13 +24,13 @@ class Trouble(Exception):
 
 
 class Workshop:
-    def __init__(self, out, jobs=None):
+    def __init__(self, out):
         self.packs = Path(out).resolve()                                # what games read, also while we work
         self.out = self.packs.with_name(f'{self.packs.name}-made')      # where everything is made first
         self.out.mkdir(parents=True, exist_ok=True)
         self.cache = packages.CACHE
         self.packages = packages.MODULES        # icons, flags and fonts from npm
-        self.jobs = jobs or os.cpu_count()
+        self.jobs = int(os.environ.get('JOBS') or os.cpu_count())
 
     def alone(self):
         """waits until nobody else makes the same packs, and keeps them away until this program ends"""

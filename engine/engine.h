@@ -7,7 +7,7 @@
 #include "base/settings.h"
 #include "base/timers.h"
 #include "engine/display.h"
-#include "engine/frames.h"
+#include "engine/frame_functions.h"
 #include "engine/move.h"
 #include "engine/scenes.h"
 #include "engine/screen.h"

@@ -5,7 +5,7 @@
 #pragma once
 #include "base/timers.h"
 #include "engine/clips.h"
-#include "engine/frames.h"
+#include "engine/frame_functions.h"
 
 #include <functional>
 #include <memory>

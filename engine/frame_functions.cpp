@@ -1,4 +1,4 @@
-#include "engine/frames.h"
+#include "engine/frame_functions.h"
 
 #include "base/log.h"
 
