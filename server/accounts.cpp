@@ -133,6 +133,22 @@ bool Account::hasBuilt(int city, int building) const {
     return buildings < 0 || std::to_string(buildings).find(std::to_string(building)) != std::string::npos;
 }
 
+bool Account::isAsItBegan() const {
+    static const Record start = newAccount("", "");
+    const auto same = [&](const char* part, std::initializer_list<const char*> keys) {
+        return std::ranges::all_of(keys, [&](auto key) { return field(field(data, part), key) == field(start[part], key); });
+    };
+    const auto isNothing = [&](const char* key) {
+        const Record& value = field(field(data, "server"), key);
+        return value.empty() || value == 0;
+    };
+    return flag(data, "isGuest") && field(data, "refunds").empty() && same("extraDetails", {"invite_given"}) &&
+           same("profileData",
+                {"credits", "coins", "power_ups", "experience", "isPurchased", "unlocked_avatar", "frames", "daubers"}) &&
+           same("extdProfileDetails", {"manual_reward", "reward_unlock"}) &&
+           std::ranges::all_of(std::array{"rounds", "friends", "providers", "goesOnAs", "movedTo"}, isNothing);
+}
+
 void Account::takeLastingPurchasesOf(Account& other) {
     if (number(other.own(), "vipUntil") > number(own(), "vipUntil")) // of two the one that lasts longer
         for (const char* key : {"vipUntil", "vipPowers"}) own()[key] = std::exchange(other.own()[key], nullptr);
@@ -168,7 +184,8 @@ void Account::takeProgressOf(Account& other) {
 // ---- the database: accounts by uid, the keys that lead to them, the receipts that have paid, and the boards
 
 namespace {
-// An account that is deleted by hand takes along whatever led to it.
+// An account that is deleted by hand takes along whatever led to it. That searches all keys: the server knows those of the ones
+// that it deletes, and empties them before.
 constexpr const char* layout = R"(
 PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL;
 CREATE TABLE IF NOT EXISTS accounts (uid TEXT PRIMARY KEY, data TEXT NOT NULL) WITHOUT ROWID;
@@ -178,7 +195,8 @@ CREATE TABLE IF NOT EXISTS scores (board TEXT, uid TEXT, points INTEGER NOT NULL
 CREATE INDEX IF NOT EXISTS accountsInAnyCase ON accounts (uid COLLATE NOCASE);
 CREATE INDEX IF NOT EXISTS receiptsOf ON receipts (uid);
 CREATE INDEX IF NOT EXISTS scoresOf ON scores (uid);
-CREATE TRIGGER IF NOT EXISTS leaveNoTrace AFTER DELETE ON accounts BEGIN
+DROP TRIGGER IF EXISTS leaveNoTrace;
+CREATE TRIGGER IF NOT EXISTS takeTracesAlong AFTER DELETE ON accounts WHEN OLD.data <> '' BEGIN
   DELETE FROM keys WHERE uid = OLD.uid;
   DELETE FROM receipts WHERE uid = OLD.uid;
   DELETE FROM scores WHERE uid = OLD.uid;
@@ -281,13 +299,18 @@ struct Accounts::Database {
         }
         ~Handle() { sqlite3_close(file); }
     } handle;
-    Statement begin, commit, rollback, save, load, link, unlink, find, bearer, keepReceipt, receipt, moveReceipts, post, score,
-        scores, better, nextBoard, thinOut, dropScores, moveScores;
+    Statement begin, commit, rollback, beginPart, endPart, rollbackPart, save, load, next, empty, remove, link, unlink, find,
+        bearer, keepReceipt, receipt, moveReceipts, post, score, scores, better, nextBoard, thinOut, dropScores, moveScores;
 
     explicit Database(const std::filesystem::path& path)
         : handle(path), begin(handle.file, "BEGIN"), commit(handle.file, "COMMIT"), rollback(handle.file, "ROLLBACK"),
+          beginPart(handle.file, "SAVEPOINT part"), endPart(handle.file, "RELEASE part"),
+          rollbackPart(handle.file, "ROLLBACK TO part"),
           save(handle.file, "INSERT INTO accounts VALUES (?, ?) ON CONFLICT DO UPDATE SET data = excluded.data"),
           load(handle.file, "SELECT data FROM accounts WHERE uid = ?"),
+          next(handle.file, "SELECT uid, data FROM accounts WHERE uid > ? ORDER BY uid LIMIT 20"),
+          empty(handle.file, "UPDATE accounts SET data = '' WHERE uid = ?"),
+          remove(handle.file, "DELETE FROM accounts WHERE uid = ?"),
           link(handle.file, "INSERT OR REPLACE INTO keys VALUES (?, ?, ?)"),
           unlink(handle.file, "DELETE FROM keys WHERE kind = ? AND value = ?"),
           find(handle.file, "SELECT uid FROM keys WHERE kind = ? AND value = ?"),
@@ -311,6 +334,7 @@ struct Accounts::Database {
           dropScores(handle.file, "DELETE FROM scores WHERE uid = ?"),
           moveScores(handle.file, "UPDATE scores SET uid = ?2 WHERE uid = ?1") {}
 
+    bool isChanging() const { return !sqlite3_get_autocommit(handle.file); } // some errors end a change by themselves
     std::string_view fileName() const { return sqlite3_db_filename(handle.file, nullptr); }
 
     // What was committed survives the end of the server, and after this a power cut too.
@@ -441,6 +465,29 @@ void Accounts::thinOut(const PlacesKept& placesKept) {
     if (!more) thinned = board; // after the last one it is empty, and the first one's turn comes again
 }
 
+void Accounts::forget(const std::function<bool(Account&)>& mayGo) {
+    std::vector<Account> going;
+    auto& row = database->next;
+    std::string last; // after the last one it is empty, and the first one's turn comes again
+    for (row.bind(visited); row.step();) {
+        last = row.column(0);
+        auto record = known.contains(last) ? std::nullopt : readRecord(row.column(1));
+        if (!record) continue;
+        Account account;
+        account.data = std::move(*record);
+        if (mayGo(account)) going.push_back(std::move(account));
+    }
+    visited = last;
+    for (auto& account : going) {
+        const auto uid = account.uid();
+        for (const auto& [kind, value] :
+             {std::pair{"hash", text(account.data, "hash")}, {"device", text(account.own(), "device")}})
+            if (database->find.read(std::string(kind), value) == uid) link(kind, value, "");
+        database->empty.run(uid);
+        database->remove.run(uid);
+    }
+}
+
 void Accounts::moveTraces(const std::string& from, const std::string& to) {
     for (auto& [board, rows] : boards) {
         const auto moved = score(board, from);
@@ -460,7 +507,7 @@ std::string Accounts::newHash() {
 }
 
 void Accounts::change(const std::function<void()>& work) {
-    if (changing) return work();
+    if (changing) return changeInside(work);
     database->begin.run();
     changing = true;
     try {
@@ -479,6 +526,25 @@ void Accounts::change(const std::function<void()>& work) {
     for (const auto& step : std::exchange(next, {})) step();
 }
 
+void Accounts::changeInside(const std::function<void()>& work) {
+    auto outside = std::exchange(before, {});
+    const size_t planned = next.size();
+    database->beginPart.run();
+    try {
+        work();
+        database->endPart.run();
+    } catch (...) {
+        next.resize(planned);
+        if (posted) boards.clear();
+        takeBack();
+        before = std::move(outside);
+        if (database->isChanging()) database->rollbackPart.run(), database->endPart.run();
+        throw;
+    }
+    outside.merge(before); // which knows how the accounts were still earlier
+    before = std::move(outside);
+}
+
 void Accounts::onceSaved(std::function<void()> step) {
     if (changing) next.push_back(std::move(step));
     else step();
@@ -487,6 +553,7 @@ void Accounts::onceSaved(std::function<void()> step) {
 // Only the accounts of this change are written, and the next few in memory are looked at: those that nobody uses any more leave
 // it. So a request costs the same however many play.
 void Accounts::write() {
+    if (!database->isChanging()) throw NotSaved("a part of the change has ended it");
     std::vector<std::string> unused;
     for (size_t i = std::min<size_t>(known.size(), 8); i > 0; --i) {
         auto next = known.upper_bound(lookedAt);
@@ -516,12 +583,15 @@ void Accounts::undo() {
     changing = paid = false;
     next.clear();
     if (std::exchange(posted, false)) boards.clear();
+    takeBack();
+    if (database->isChanging()) guarded([&] { database->rollback.run(); });
+}
+
+void Accounts::takeBack() {
     for (auto& [uid, data] : std::exchange(before, {})) {
         if (data.is_null()) known.erase(uid);
         else known.at(uid)->data = std::move(data);
     }
-    const bool open = !sqlite3_get_autocommit(database->handle.file); // some errors have ended it already
-    if (open) guarded([&] { database->rollback.run(); });
 }
 
 void Accounts::rest(double seconds) {

@@ -44,6 +44,7 @@ public:
     int level() const { return whole(field(data, "profileData"), "level", 1); }
     int cities() const { return whole(field(data, "profileData"), "cities", 1); }
     bool hasBuilt(int city, int building) const;
+    bool isAsItBegan() const; // its guest has neither played nor bought, and nobody has given him anything
     bool isVip(const Calendar& now) const { return number(field(data, "server"), "vipUntil") > static_cast<double>(now.ms()); }
     bool onFirstDay(const Calendar& now) const { return firstDayLeft(now) > 0; }
     int64_t firstDayLeft(const Calendar& now) const; // in ms: power-ups are free for so long
@@ -107,11 +108,16 @@ public:
     using PlacesKept = std::function<std::optional<int>(const std::string& board)>;
     void thinOut(const PlacesKept& placesKept);
 
+    // The same for accounts: of the next few, those go that nobody uses and that may. Nothing but its hash and its device may
+    // lead to such a one.
+    void forget(const std::function<bool(Account&)>& mayGo);
+
     // Scores and receipts go where the account's progress went.
     void moveTraces(const std::string& from, const std::string& to);
 
     // Does the work and writes what it did to the accounts that it found or made, to keys, receipts and boards: all of it or,
-    // when the work or the writing throws, nothing, in memory as well. A change inside another is a part of that one.
+    // when the work or the writing throws, nothing, in memory as well. A change inside another is a part of that one, and alone
+    // falls away when somebody catches what it throws.
     void change(const std::function<void()>& work);
     // For what can't be undone: it waits until the running change is written, and falls away with it. Outside a change it comes
     // at once.
@@ -123,8 +129,10 @@ public:
 private:
     struct Database;
     std::shared_ptr<Account> load(const std::string& uid);
+    void changeInside(const std::function<void()>& work);
     void write();
     void undo();
+    void takeBack(); // what the running change did to accounts, in memory
     std::unique_ptr<Database> database;
     Random& random;
     std::map<std::string, std::shared_ptr<Account>> known;
@@ -133,7 +141,7 @@ private:
     std::map<std::string, Record> before;             // the accounts of the running change as it found them; null: it made them
     std::string lookedAt;                             // the last account in memory of which it was asked whether anybody uses it
     std::map<std::string, std::vector<Score>> boards; // those that were lately read
-    std::string thinned;                              // the last board that was looked at for it
+    std::string thinned, visited;                     // the last board and the last account that were looked at for it
     bool posted = false, paid = false;                // in the running change: a score, a receipt
 };
 

@@ -89,6 +89,16 @@ void GameServer::forgetScores() {
     });
 }
 
+// New accounts cost nothing, and whoever makes them up would fill the disk. After four weeks those go in which nothing has ever
+// happened: who comes back begins anew with the same.
+void GameServer::forgetGuests() {
+    constexpr int fourWeeks = 28;
+    accounts.forget([today = now().day()](Account& account) {
+        const int lastHere = whole(account.tournament(), "timerId");
+        return lastHere < today - fourWeeks && account.isAsItBegan();
+    });
+}
+
 void GameServer::endDay() { shift += static_cast<double>(now().msToEndOfDay()) / 1000; }
 void GameServer::endWeek() { shift += static_cast<double>(now().msToEndOfWeek()) / 1000; }
 

@@ -35,6 +35,12 @@ void complain(std::string_view what, const std::exception& error) {
     if (!logged) ::log("Server: {} failed: {}", what, error.what());
 }
 
+// Guests can be made up by the thousand. A place is safe for who has played, paid, or bought cards.
+bool isPlayer(const Account& account) {
+    return roundsPlayed(account) > 0 || flag(field(account.data, "profileData"), "isPurchased") ||
+           field(field(account.data, "server"), "cards").is_object();
+}
+
 // For what nobody waits for.
 void attempt(std::string_view what, const std::function<void()>& work) {
     try {
@@ -174,7 +180,7 @@ bool GameServer::poll() {
         for (auto& room : rooms) room->turn(passed);
         if (awake - lookedAround >= 1) {
             letSilentOnesGo();
-            attempt("making room", [&] { accounts.change([&] { forgetScores(); }); });
+            attempt("making room", [&] { accounts.change([&] { forgetScores(), forgetGuests(); }); });
         }
         for (size_t i = 0; i < delayed.size();) {
             if (delayed[i].at > turned) {
@@ -352,6 +358,7 @@ Record GameServer::serve(const std::string& name, const Route& route, Request& r
         if (isUnreadable(error) && name == "auth") reply["later"] = true; // the account waits until it is mended
         return reply;
     }
+    if (session.connection && session.account) session.connection->plays = isPlayer(*session.account);
     if (!request.note.empty()) logLine(request.note);
     return reply;
 }

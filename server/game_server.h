@@ -31,6 +31,7 @@ struct Session : std::enable_shared_from_this<Session> {
     Room* room = nullptr;
     std::vector<int> came; // when he has pressed PLAY, this time and the last ones: seconds since 1970
     enum { opened, shaken, greeted } greeting = opened; // how far it has come
+    bool madeAccount = false;                           // a line begins one: who wants another connects again
     bool unheard = false;    // since cards were dealt: their player may never have seen them, and then they come back
     double heardAt = 0;      // when it last said anything, in seconds that the server has been awake
     double stalledUntil = 0; // seconds since 1970: what came at that moment had been under way when the line fell silent
@@ -123,6 +124,7 @@ private:
     double silenceOf(const Session& session) const { return awake - session.heardAt; } // in seconds
     void letSilentOnesGo();
     void forgetScores(); // a few that nobody will ask for again
+    void forgetGuests(); // a few who have never played
     void opened(Connection& connection);
     size_t received(Session& session, std::span<const uint8_t> message);
     void answer(Session& session, const Message& asked);

@@ -25,27 +25,45 @@ std::string give(Accounts& accounts, const std::string& line) {
 } // namespace
 
 std::set<std::string> giveGifts(Accounts& accounts, const std::filesystem::path& file) {
-    const auto content = operatorsWord(file);
-    if (!content || content->empty() || !removeFile(file)) return {}; // never twice
-    std::istringstream lines(*content);
+    auto taken = file; // stays until all is saved, while the operator may write the next ones
+    taken += ".taken";
+    std::error_code error;
+    if (!std::filesystem::exists(taken, error)) {
+        if (operatorsWord(file).value_or("").empty()) return {};
+        std::filesystem::rename(file, taken, error);
+    }
+    const auto content = readFile(taken);
+    const auto written = std::filesystem::last_write_time(taken, error).time_since_epoch().count();
+    if (!content || error) return {};
+
     std::set<std::string> given;
-    for (std::string line; std::getline(lines, line);) {
-        if (line.empty()) continue;
+    std::vector<std::string> report;
+    const auto take = [&](const std::string& line, const std::string& order) {
+        if (line.empty() || accounts.receipt(order)) return; // given, but then the server ended before the file was gone
         try {
             const auto uid = give(accounts, line);
-            log("{}: {}", uid.empty() ? "No such player, or not a gift" : "Gift given", line);
-            if (!uid.empty()) given.insert(uid);
-        } catch (const std::exception&) {
-            log("Not given, since the account can't be read: {}", line);
+            report.push_back((uid.empty() ? "No such player, or not a gift: " : "Gift given: ") + line);
+            if (uid.empty()) return;
+            accounts.keepReceipt(order, {uid});
+            given.insert(uid);
+        } catch (const Unreadable&) {
+            report.push_back("Not given, since the account can't be read: " + line);
         }
-    }
+    };
     try {
         accounts.change([&] {
-            for (const auto& uid : given) accounts.find(uid);
+            std::istringstream lines(*content);
+            int number = 0;
+            for (std::string line; std::getline(lines, line);) take(line, fmt::format("gift {} of {}", ++number, written));
         });
-    } catch (const std::exception& error) { // a full disk, or somebody holds the file: the next save writes them
-        log("The gifts aren't saved yet: {}", error.what());
+    } catch (const NotSaved&) { // of which the accounts have told the log
+        return {};
+    } catch (const std::exception& error) {
+        log("The gifts wait: {}", error.what());
+        return {};
     }
+    removeFile(taken);
+    for (const auto& line : report) log("{}", line);
     return given;
 }
 

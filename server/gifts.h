@@ -7,8 +7,8 @@
 
 namespace server {
 
-// Gives out the gifts of a file, removes it, and answers who has got one. One a line: the player's name or id, then tokens, cash
-// and power-ups.
+// Gives out the gifts of a file, removes it once they are saved, and answers who has got one. One a line: the player's name or
+// id, then tokens, cash and power-ups.
 //
 //   echo "Wexley 100 500 5" > gifts.txt
 std::set<std::string> giveGifts(Accounts& accounts, const std::filesystem::path& file);

@@ -46,14 +46,14 @@ private:
     All::iterator place;
 };
 
-// Of the address that holds most places without being known, the one who has been here for longest goes.
+// Of the address that holds most places without playing, the one who has been here for longest goes.
 bool makeRoom(const Visitor::All& visitors) {
-    std::map<asio::ip::address, std::pair<int, Visitor*>> strangers;
+    std::map<asio::ip::address, std::pair<int, Visitor*>> idle;
     for (auto* visitor : visitors)
-        if (!visitor->mayStay()) ++strangers.try_emplace(visitor->from, 0, visitor).first->second.first;
+        if (!visitor->mayStay()) ++idle.try_emplace(visitor->from, 0, visitor).first->second.first;
     const auto greediest =
-        std::max_element(strangers.begin(), strangers.end(), [](auto& a, auto& b) { return a.second.first < b.second.first; });
-    if (greediest == strangers.end()) return false;
+        std::max_element(idle.begin(), idle.end(), [](auto& a, auto& b) { return a.second.first < b.second.first; });
+    if (greediest == idle.end()) return false;
     greediest->second.second->sendAway();
     return true;
 }
@@ -87,7 +87,7 @@ public:
         if (outgoing.empty()) farewell();
     }
 
-    bool mayStay() const override { return isOpen && !closing && !stranger; }
+    bool mayStay() const override { return isOpen && !closing && plays; }
     void sendAway() override {
         beast::get_lowest_layer(stream).close();
         ended();

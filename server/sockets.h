@@ -20,7 +20,8 @@ public:
     virtual void send(Bytes message) = 0;
     virtual void close() = 0;      // after what was sent has gone out; nothing more is heard or sent
     std::shared_ptr<void> session; // the server's side of the story; dropped when the socket closes
-    bool stranger = true;          // until the server knows the player; when places run short, strangers go first
+    bool stranger = true;          // until the server knows the player
+    bool plays = false;            // when places run short, the others go first
 };
 
 struct SocketEvents {

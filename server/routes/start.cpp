@@ -52,7 +52,8 @@ Record entry(Request& request) {
         account = accounts.findBy("device", device);
         if (account && !flag(account->data, "isGuest")) account = nullptr; // only its hash opens a signed-in account
     }
-    if (!account && device.empty()) { // nothing would lead back to a new account, and each entry would make another
+    // Without a device nothing would lead back to a new account, and with ever new ones a line would get thousands.
+    if (!account && (device.empty() || std::exchange(request.session.madeAccount, true))) {
         request.closeAfterwards = true;
         return {{"t", true}};
     }

@@ -1,7 +1,7 @@
 // Accounts outlive the server.
 #include "server/accounts.h"
 #include "base/files.h"
-#include "tests/server/bare_client.h"
+#include "tests/server/gambler.h"
 
 #include <csignal>
 #include <gmock/gmock.h>
@@ -211,4 +211,45 @@ TEST(Accounts, that_were_written_by_a_clock_ahead_of_time_keep_no_player_waiting
     EXPECT_EQ(anna.entry["extraDetails"]["daily_spin_timer"], 0); // the game asks for nothing before
     EXPECT_TRUE(flag(anna.ask("updateCCB", {{"VIPPowerUps", 0}}), "update"));
     EXPECT_EQ(anna.ask("getOtherInfo")["firstDayLeft"], 0);
+}
+
+TEST(Accounts, of_guests_who_never_played_go_after_some_weeks) {
+    constexpr int aDay = 86'400;
+    LoneServer server;
+    const auto live = [&](int days) { // so many days pass, and after the last one the server has looked at everybody
+        server.utc += days * aDay;
+        server.pass(10);
+    };
+    const std::map<std::string, std::function<void(Gambler&)>> deeds{
+        {"plays", [&](Gambler& guest) { guest.buy(1), guest.start(), guest.finish(); }},
+        {"buys", [](Gambler& guest) { guest.redeem("boost_daub_alert1", "o1"); }},
+        {"buys a look",
+         [](Gambler& guest) { guest.ask("unlockRewardGenrator", {{"purchaseName", "dauber"}, {"purchaseId", 2}}); }},
+        {"signs in", [](Gambler& guest) { guest.signIn("f", "anna"); }},
+        {"takes the day's reward", [](Gambler& guest) { guest.ask("updateCCB", {{"VIPPowerUps", 0}}); }},
+        {"invites", [&](Gambler& guest) { Gambler(server, "invited").ask("giveDynamicReward", {{"hostId", guest.uid}}); }},
+        {"has a gift", [](Gambler& guest) { guest.account().extended()["manual_reward"]["t"] = 5; }},
+    };
+    std::map<std::string, std::string> uids;
+    for (const auto& [device, deed] : deeds) {
+        Gambler guest(server, device);
+        uids[device] = guest.uid;
+        deed(guest);
+    }
+    Gambler stays(server, "stays connected");
+    uids["looks in"] = BareClient(server, "looks in").uid;
+    const BareClient looked(server, "looked");
+    const auto hash = text(looked.entry, "hash");
+    uids["looked"] = looked.uid;
+    server->disconnectEverybody();
+
+    live(20);
+    for (const auto& [device, uid] : uids) EXPECT_TRUE(server->accounts.read(uid)) << device;
+    BareClient(server, "looks in");
+    live(20);
+    for (const auto& [device, uid] : uids) EXPECT_EQ(server->accounts.read(uid) == nullptr, device == "looked") << device;
+
+    const BareClient again(server, "looked", hash);
+    EXPECT_EQ(again.entry["profileData"]["credits"], 50);
+    EXPECT_EQ(BareClient(server, "looked", text(again.entry, "hash")).uid, again.uid);
 }

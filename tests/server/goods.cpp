@@ -28,20 +28,32 @@ struct FullDisk : AccountsFile {
 };
 } // namespace
 
-TEST(Gifts, outlast_a_moment_in_which_nobody_can_save_them) {
+TEST(Gifts, wait_in_their_file_until_they_are_saved_and_are_given_once) {
     LoneServer server;
-    Gambler anna(server, "phone");
-    anna.signIn("f", "anna");
-    anna.askInCodes("updateUsername", {{"username", "Anna"}});
-    const int tokens = anna.account().tokens();
+    std::string uid;
     const auto file = server.folder.path / "gifts.txt";
-    writeFile(file, anna.uid + " 60 0 0\nanna 5 0 0\n");
+    const auto give = [&] { return server::giveGifts(server->accounts, file); };
+    {
+        Gambler anna(server, "phone");
+        uid = anna.uid;
+        anna.signIn("f", "anna");
+        anna.askInCodes("updateUsername", {{"username", "Anna"}});
+        anna.ask("loginBonusReward");
+    }
+    const int tokens = server->player(uid)->tokens();
+    writeFile(file, uid + " 60 0 0\nanna 5 0 0\n");
     {
         const FullDisk disk(server);
-        server::giveGifts(server->accounts, file);
+        EXPECT_TRUE(give().empty());
+        EXPECT_TRUE(give().empty());
+        writeFile(file, uid + " 200 0 0\n"); // the operator tries again meanwhile
+        server.start();
     }
-    anna.ask("getManualReward", {{"pp", 2}});
-    EXPECT_EQ(anna.account().tokens(), tokens + 60 + 5);
+    for (int look = 0; look < 3; ++look) give();
+    Gambler anna(server, "phone");
+    EXPECT_EQ(server->player(uid)->extended()["manual_reward"]["t"], 265);
+    EXPECT_EQ(server->player(uid)->tokens(), tokens);
+    EXPECT_EQ(listFolder(file.parent_path()), std::vector<std::string>{"server"});
 }
 
 TEST(Chests, hold_every_kind_also_for_who_plays_single_cards) {
@@ -191,6 +203,23 @@ TEST(Failures, as_somebody_leaves_a_finished_round_show_no_results_that_arent_sa
     }
     for (const auto& push : anna.pushes) EXPECT_FALSE(push.contains("reward")) << push;
     EXPECT_EQ(Gambler(server, "phone").entry["refunds"], Record({4}));
+}
+
+TEST(Failures, of_a_settlement_as_somebody_leaves_keep_nothing_of_it) {
+    for (const bool displaced : {false, true}) {
+        LoneServer server;
+        Gambler anna(server, "phone");
+        anna.buy(4);
+        anna.start();
+        ASSERT_TRUE(anna.win());
+        while (anna.room->running()->callBall()) continue;
+        anna.account().data["statsData"] = Record::array(); // on which a settlement stumbles when half is credited
+        if (!displaced) EXPECT_TRUE(flag(anna.ask("leaveRoom"), "success"));
+        const auto entry = Gambler(server, "phone").entry;
+        EXPECT_EQ(entry["refunds"], Record({4})) << displaced;
+        EXPECT_EQ(entry["profileData"]["credits"], 46) << displaced;
+        EXPECT_EQ(entry["profileData"]["experience"], 0) << displaced;
+    }
 }
 
 TEST(PaidCards, come_back_unless_they_were_played) {

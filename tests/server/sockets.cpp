@@ -1,9 +1,18 @@
 // Whatever a socket says or leaves unsaid, the server goes on.
 #include "base/log.h"
-#include "tests/server/bare_client.h"
+#include "tests/server/gambler.h"
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+
+static void leaveFiftyPlaces(LoneServer& server) {
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    const rlimit few{100, files.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &few);
+    server.start();
+    setrlimit(RLIMIT_NOFILE, &files);
+}
 
 TEST(Sockets, that_never_greet_or_fall_silent_are_sent_away) {
     LoneServer server;
@@ -27,6 +36,21 @@ TEST(Sockets, that_enter_without_a_device_or_a_known_account_are_refused) {
     EXPECT_TRUE(server->players().empty());
     BareClient anna(server, "phone");
     EXPECT_EQ(BareClient(server, "", text(anna.entry, "hash")).uid, anna.uid);
+}
+
+TEST(Sockets, that_name_ever_new_devices_get_one_new_account) {
+    LoneServer server;
+    BareClient line(server, "phone");
+    const auto first = line.uid;
+    line.enter("phone"); // as a game does when its goods have changed
+    EXPECT_EQ(line.uid, first);
+    line.enter("tablet");
+    EXPECT_TRUE(flag(line.entry, "isError"));
+    line.untilDismissed();
+    BareClient next(server, "tablet"); // the game connects again
+    EXPECT_NE(next.uid, first);
+    next.enter("phone");
+    EXPECT_EQ(next.uid, first);
 }
 
 TEST(Sockets, that_talk_nonsense_and_hang_up_harm_nobody) {
@@ -71,13 +95,8 @@ TEST(Sockets, that_never_read_are_dropped_while_the_room_goes_on) {
 }
 
 TEST(Sockets, that_keep_silent_make_room_for_players_first_where_most_are) {
-    rlimit files{};
-    getrlimit(RLIMIT_NOFILE, &files);
-    const rlimit few{100, files.rlim_max};
-    setrlimit(RLIMIT_NOFILE, &few);
     LoneServer server;
-    setrlimit(RLIMIT_NOFILE, &files);
-
+    leaveFiftyPlaces(server);
     constexpr uint32_t here = INADDR_LOOPBACK, there = here + 1;
     BareClient anna(server, "her phone"), slow(server, here);
     std::deque<BareSocket> silent;
@@ -88,6 +107,21 @@ TEST(Sockets, that_keep_silent_make_room_for_players_first_where_most_are) {
     slow.enter("an old phone");
     EXPECT_TRUE(anna.ask("getUTCtime").contains("seconds"));
     EXPECT_EQ(server->players().size(), 3u);
+}
+
+TEST(Sockets, of_made_up_guests_make_room_for_who_plays_or_wants_to) {
+    LoneServer server;
+    leaveFiftyPlaces(server);
+    Gambler anna(server, "her phone"), ben(server, "his phone");
+    anna.account().own()["rounds"] = 1;
+    anna.ask("getUTCtime");
+    EXPECT_TRUE(ben.buy(1).contains("card"));
+    std::deque<BareClient> madeUp;
+    for (int i = 0; i < 100; ++i) madeUp.emplace_back(server, fmt::format("phone {}", i));
+    Gambler clara(server, "her tablet"); // a newcomer, through the same proxy
+    EXPECT_TRUE(clara.buy(1).contains("card"));
+    for (int i = 0; i < 100; ++i) madeUp.emplace_back(server, fmt::format("tablet {}", i));
+    for (Gambler* player : {&anna, &ben, &clara}) EXPECT_TRUE(player->ask("getUTCtime").contains("seconds"));
 }
 
 TEST(Sockets, that_never_pause_leave_the_others_and_the_clock_their_turn) {
