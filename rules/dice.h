@@ -41,6 +41,7 @@ inline constexpr int allKeys = 7, keysCollected = 8;
 
 // Later cities cost what the last of these does, and their treasure holds no looks.
 inline constexpr int boardCities = 30;
-constexpr int rollCost(int city, bool vip) { return (200 + 100 * std::min(city, boardCities)) / (vip ? 2 : 1); }
+// On the boards of all cities: else London's would sell its prizes for next to nothing to who has come far.
+constexpr int rollCost(int newestCity, bool vip) { return (200 + 100 * std::min(newestCity, boardCities)) / (vip ? 2 : 1); }
 
 } // namespace rules

@@ -103,12 +103,15 @@ constexpr int treasureCash(int cost, int draws) {
     return inRoundParts(cost / 5 / parts) * parts;
 }
 
-// A tile of the dice board, but for the keys and the start. Its power-ups are of one kind.
-constexpr Prize tile(std::string_view value, int city) {
-    const int tokens = 1 + (city - 1) / 5;
-    if (value == "token") return {.tokens = tokens};
-    if (value == "gift") return {.tokens = 2 * tokens};
-    if (value == "cash") return {.cash = rules::rollCost(city, false)};
+// A tile of the dice board, but for the keys and the start. Cash buys any number of rolls, so tokens come only to who needs them.
+// Power-ups are of one kind.
+constexpr Prize tile(std::string_view value, int city, int cashPaid, int tokensEarned) {
+    if (value == "token" || value == "gift") {
+        const int tokens = (1 + (city - 1) / 5) * (value == "gift" ? 2 : 1);
+        const Prize prize = taskPrize({.tokens = tokens}, tokensEarned);
+        return prize.tokens ? Prize{.tokens = prize.tokens} : prize;
+    }
+    if (value == "cash") return {.cash = cashPaid};
     return {.powerUps = value == "treasure" ? 2 : 1};
 }
 

@@ -38,6 +38,8 @@ constexpr RewardKind rewardKinds[]{
 Point placeOf(int tile) { return screen().middle() + rules::tiles[tile - 1].place; }
 int tileOf(int city) { return std::clamp(player().getPlayerObjPosition(city), 1, rules::tileCount); }
 
+int rollCost() { return rules::rollCost(player().getUnLockedCities(), player().getVIP()); }
+
 int keysOf(int city) {
     const Record& masks = player().getCitiesKeyValues();
     const int mask = city <= static_cast<int>(masks.size()) ? asWhole(masks[city - 1]) : 0;
@@ -134,7 +136,7 @@ void DiceBoardUI::createRollControls() {
 }
 
 void DiceBoardUI::replaceCashObj() {
-    const int priced = std::min(cityNumber, rules::boardCities);
+    const int priced = std::min(player().getUnLockedCities(), rules::boardCities);
     cashImg->setFrame(art::city[fmt::format("cashforcity{}{}", priced, player().getVIP() ? "_1" : "")]);
 }
 
@@ -169,7 +171,7 @@ void DiceBoardUI::rollReleased() {
     player().setTutorial("roll");
     logRoll("before_rollBtn");
     if (scrollDownCallback) scrollDownCallback();
-    if (player().getCash().value_or(0) >= rules::rollCost(cityNumber, player().getVIP())) scope.start(roll());
+    if (player().getCash().value_or(0) >= rollCost()) scope.start(roll());
     else if (player().getCredits() > 0) scope.start(Converter::show(lobby));
     else topMenu().openParticularShop("cash");
 }
@@ -287,11 +289,12 @@ Task DiceBoardUI::openKeyTreasure(std::optional<Point> wonAt) {
 }
 
 void DiceBoardUI::logRoll(const std::string& event, Record more) const {
+    const int newest = player().getUnLockedCities();
     Record parameters = player().commonEventParams();
     parameters.erase("level");
     parameters.update({{"rolledIn", player().getInGame() ? "inGame" : "MainMenu"},
                        {"rollLevel", player().getCurrentLevel()},
-                       {"cashSpent", cityNumber <= rules::boardCities ? rules::rollCost(cityNumber, false) : 300}});
+                       {"cashSpent", newest <= rules::boardCities ? rules::rollCost(newest, false) : 300}});
     parameters.update(more);
     logEvent(event, parameters);
 }

@@ -110,14 +110,14 @@ void setKeys(Account& account, int city, int keys) {
 }
 
 // What the tile pays, as an amount.
-Record land(Request& request, int city, const rules::Tile& tile) {
+Record land(Request& request, int city, const rules::Tile& tile, int cashPaid) {
     auto& account = request.account();
     if (tile.keyNumber) {
         if (const int keys = keysOf(account, city); keys != rules::keysCollected)
             setKeys(account, city, keys | rules::keyBit(tile.keyNumber));
     }
     if (tile.keyNumber || tile.value == "home") return {{"name", tile.value}};
-    const auto prize = worth::tile(tile.value, city);
+    const auto prize = worth::tile(tile.value, city, cashPaid, account.countEarnedTokens());
     account.addTokens(prize.tokens);
     account.addCash(prize.cash);
     if (prize.tokens) return {{"name", "token"}, {"value", prize.tokens}};
@@ -132,13 +132,13 @@ Record diceReward(Request& request) {
     auto& account = request.account();
     const int city = whole(request.body, "cityID"), from = whole(request.body, "posID");
     if (!isOpen(account, city) || from < 1 || from > rules::tileCount) return refusal();
-    const int cost = rules::rollCost(city, account.isVip(request.server.now()));
+    const int cost = rules::rollCost(account.cities(), account.isVip(request.server.now()));
     if (account.cash() < cost) return refusal();
     account.addCash(-cost);
 
     Record reply{{"cash", account.cash()}}; // without what the tile pays
     const int face = request.server.random.whole(1, 6);
-    reply["rewards"] = land(request, city, rules::tiles[rules::tileAfter(from, face) - 1]);
+    reply["rewards"] = land(request, city, rules::tiles[rules::tileAfter(from, face) - 1], cost);
     reply["rewards"]["id"] = face;
     return reply;
 }

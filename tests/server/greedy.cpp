@@ -121,6 +121,29 @@ TEST(Greed, a_calendar_that_is_turned_brings_no_more_tasks_than_two_days) {
     EXPECT_TRUE(paid(7));
 }
 
+TEST(Greed, the_dice_sell_no_end_of_anything) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    auto& account = anna.account();
+    const auto roll = [&](int city, int from) { return anna.ask("diceReward", {{"cityID", city}, {"posID", from}}); };
+    account.own()["vipUntil"] = server->now().ms() + 86'400'000;
+    account.addCash(1'000'000);
+    const int cash = account.cash();
+    for (int i = 0; i < 300; ++i) { // from the tile before the best ones
+        roll(1, 14);
+        anna.ask("updateConverterValues", {{"creditsValue", account.tokens()}});
+    }
+    EXPECT_LT(account.cash(), cash - 300 * 25) << "power-ups for next to nothing";
+
+    account.profile()["cities"] = 35;
+    account.own()["vipUntil"] = 0;
+    account.addCash(1'000'000'000);
+    const int before = account.cash();
+    EXPECT_EQ(before - whole(roll(1, 1), "cash"), 3200) << "London's price";
+    for (int i = 0; i < 300; ++i) roll(35, 10);
+    EXPECT_LT(account.tokens(), 1000);
+}
+
 TEST(Greed, a_progress_that_moves_from_account_to_account_is_greeted_as_a_newcomer_once) {
     LoneServer server;
     const Gambler host(server, "host");
