@@ -308,7 +308,7 @@ struct Accounts::Database {
           rollbackPart(handle.file, "ROLLBACK TO part"),
           save(handle.file, "INSERT INTO accounts VALUES (?, ?) ON CONFLICT DO UPDATE SET data = excluded.data"),
           load(handle.file, "SELECT data FROM accounts WHERE uid = ?"),
-          next(handle.file, "SELECT uid, data FROM accounts WHERE uid > ? ORDER BY uid LIMIT 20"),
+          next(handle.file, "SELECT uid, data FROM accounts WHERE uid > ? ORDER BY uid LIMIT 10"),
           empty(handle.file, "UPDATE accounts SET data = '' WHERE uid = ?"),
           remove(handle.file, "DELETE FROM accounts WHERE uid = ?"),
           link(handle.file, "INSERT OR REPLACE INTO keys VALUES (?, ?, ?)"),

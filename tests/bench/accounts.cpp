@@ -48,7 +48,7 @@ struct Town {
         game = std::make_unique<server::GameServer>(settings, server::ServerOptions{.utc = [this] { return utc; }, .seed = 1});
     }
     void forgetIndexes() { // as an older server has left its accounts: they are made with its successor's first start
-        run("DROP TRIGGER leaveNoTrace; DROP INDEX accountsInAnyCase; DROP INDEX receiptsOf; DROP INDEX scoresOf; "
+        run("DROP TRIGGER takeTracesAlong; DROP INDEX accountsInAnyCase; DROP INDEX receiptsOf; DROP INDEX scoresOf; "
             "DROP INDEX bestFirst; ALTER TABLE scores DROP COLUMN at;");
     }
     void run(const std::string& sql) {

@@ -62,6 +62,24 @@ TEST(ChangeOfAccount, a_first_name_brings_its_bonus_wherever_it_is_given) {
     }
 }
 
+TEST(ChangeOfAccount, a_guest_who_has_never_played_and_comes_back_after_weeks_simply_begins_anew) {
+    Wanderer player;
+    const auto uid = player.account().uid();
+    player.quit();
+    player.server().disconnectEverybody();
+    for (int day = 0; day < 30; ++day) player.server().endDay(), player.server().poll();
+    ASSERT_FALSE(player.server().player(uid));
+    player.start();
+    player.until("Continue as guest");
+    EXPECT_FALSE(player.sees("another device"));
+    player.toLobby();
+    EXPECT_EQ(player.account().tokens(), 50);
+    EXPECT_TRUE(player.agreesWithServer());
+    player.restart();
+    player.toLobby();
+    EXPECT_EQ(player.server().players(), std::vector{player.account().uid()});
+}
+
 TEST(ChangeOfAccount, who_is_signed_out_by_another_device_reads_why) {
     const auto signInElsewhere = [](Wanderer& player) {
         LoneServer running(player.server());
