@@ -42,7 +42,7 @@ public:
         hear();
         if (static_cast<int>(server.utc) % 10 == 0) beat();
         const auto heard = std::exchange(pushes, {});
-        if (isHome() && !stays) play();
+        if (isHome() && !stays) pressPlay();
         if (!room) return;
         if (auto* seat = room->seatOf(uid)) return sit(*seat);
         if (began) return goHome();
@@ -62,7 +62,7 @@ private:
         return life.habits[played < firstRounds ? 0 : 1 + static_cast<size_t>(lives) % others];
     }
 
-    void play() {
+    void pressPlay() {
         pressed = server.utc;
         stays = hasFriend;
         ask("leaveRoom");

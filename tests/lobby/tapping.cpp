@@ -8,19 +8,10 @@
 #include <sstream>
 
 namespace {
-// As the server names them in its greeting.
 std::set<std::string> allRoutes() {
     LoneServer server;
-    BareSocket socket(server);
-    socket.send(*Package::encode(Writer::client, Package::TYPE_HANDSHAKE, Protocol::strencode("{}")));
-    std::optional<Bytes> answer;
-    server.until([&] { return (answer = socket.next()).has_value(); });
-    const auto body = Package::decode(Writer::server, *answer).at(0).body;
-    const auto greeting = Record::parse(body.begin(), body.end());
-    std::set<std::string> routes;
-    for (const auto& [route, code] : greeting["sys"]["dict"].items())
-        if (const auto dot = route.rfind('.'); dot != route.npos) routes.insert(route.substr(dot + 1));
-    return routes;
+    const auto routes = routesOf(server);
+    return {routes.begin(), routes.end()};
 }
 } // namespace
 

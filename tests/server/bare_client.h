@@ -33,7 +33,12 @@ struct LoneServer {
     }
 
     TemporaryFolder folder;
-    Settings settings{.port = 0, .storage = "http://127.0.0.1:0", .probePort = 0, .home = folder.path, .testMode = true};
+    Settings settings{.port = 0,
+                      .storage = "http://127.0.0.1:0",
+                      .probePort = 0,
+                      .home = folder.path,
+                      .packs = "build/packs",
+                      .testMode = true};
     double utc = QuietEngine::morning;
     uint64_t seed = 1; // 0: as for players
     std::shared_ptr<server::GameServer> game;
@@ -89,6 +94,7 @@ public:
 
 protected:
     LoneServer& server;
+    bool dismissed = false;
 
 private:
     void read() {
@@ -98,8 +104,21 @@ private:
     int socket;
     std::string arrived;
     Bytes begun;
-    bool dismissed = false;
 };
+
+// All requests, as the server names them in its greeting.
+inline std::vector<std::string> routesOf(LoneServer& server) {
+    BareSocket socket(server);
+    socket.send(*Package::encode(Writer::client, Package::TYPE_HANDSHAKE, Protocol::strencode("{}")));
+    std::optional<Bytes> answer;
+    server.until([&] { return (answer = socket.next()).has_value(); });
+    const auto body = Package::decode(Writer::server, *answer).at(0).body;
+    const auto greeting = Record::parse(body.begin(), body.end());
+    std::vector<std::string> routes;
+    for (const auto& [route, code] : greeting["sys"]["dict"].items())
+        if (const auto dot = route.rfind('.'); dot != route.npos) routes.push_back(route.substr(dot + 1));
+    return routes;
+}
 
 class BareClient : public BareSocket {
 public:

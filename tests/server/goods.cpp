@@ -422,8 +422,6 @@ TEST(Receipts, pay_once_whoever_brings_them) {
 
 TEST(Receipts, leave_accounts_small_and_are_answered_alike_after_a_restart) {
     LoneServer server;
-    server.settings.packs = "build/packs"; // with the wheels' prizes
-    server.start();
     Gambler anna(server, "phone");
     anna.ask("setEventName", {{"eventName", server->keyFile["eventName"]}});
     const Record spin = anna.redeem("premium_spin", "o1"), pack = anna.redeem("tokens7", "o2");
@@ -523,8 +521,6 @@ TEST(Bingos, are_told_again_when_the_answer_was_lost_and_paid_also_to_who_falls_
 
 TEST(DailyChallenge, its_spin_is_earned_with_bingos_outside_of_london) {
     LoneServer server;
-    server.settings.packs = "build/packs"; // with the wheels' prizes
-    server.start();
     server->remoteConfig["totalBingos"] = {{"totalBingos", 2}};
     Gambler anna(server, "phone");
     anna.account().profile()["cities"] = 2;

@@ -10,6 +10,7 @@ public:
         : BareClient(server, device), powerUps(powerUps) {
         ask("setEventName", {{"eventName", server->keyFile["eventName"]}});
     }
+    virtual ~Regular() = default;
 
     bool playRound(int city, int cards, int tier) { // false: too few tokens
         ask("leaveRoom");

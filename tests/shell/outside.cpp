@@ -119,7 +119,10 @@ TEST(Outside, a_display_that_goes_away_ends_the_game_in_the_middle_of_a_frame) {
     const auto play = [] {
         Player player;
         player.toLobby();
-        player.engine->timers.after(1ms, [] { std::exit(3); }); // as the display's library does
+        player.engine->timers.after(1ms, [&] {
+            for (const auto& folder : {player.home().parent_path(), player.engine->path}) std::filesystem::remove_all(folder);
+            std::exit(3); // as the display's library does
+        });
         player.wait(1s);
     };
     EXPECT_EXIT(play(), testing::ExitedWithCode(3), "");
