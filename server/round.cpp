@@ -9,8 +9,6 @@
 
 namespace server {
 
-constexpr size_t firstBalls = 12; // hardly any card has none of their numbers, or a bingo
-
 bool Card::hasBingo() const {
     static const auto lines = [] {
         std::vector<std::vector<size_t>> all{{0, 4, 20, 24}, {0, 6, 12, 18, 24}, {4, 8, 12, 16, 20}};
@@ -80,26 +78,20 @@ Seat& Round::join(Seat seat) {
     seat.allowed.resize(seat.cards.size());
     const auto uid = seat.uid;
     Seat& taken = seats[uid] = std::move(seat);
-    countPeople();
+    if (taken.bot) count(taken);
     return taken;
 }
 
-void Round::leave(const std::string& uid) {
-    seats.erase(uid);
-    if (order.empty()) countPeople(); // his cards may come back to him: they leave no bingos to the others
-}
+void Round::leave(const std::string& uid) { seats.erase(uid); }
 
-// People win with three of four cards, as if each played alone among simulated players, and these now and then. Who hasn't
-// daubed anything after the first balls only sits there, and leaves no bingos to the others.
-void Round::countPeople() {
-    int quarters = 0, playing = 0;
-    for (const auto& [uid, seat] : seats) {
-        if (order.size() == firstBalls && seat.daubs == 0 && !seat.bot) continue;
-        quarters += seat.bot ? 2 : 3 * static_cast<int>(seat.cards.size());
-        ++playing;
-    }
+// People win with three of four cards, as if each played alone among simulated players, and these now and then. They count with
+// their first daub: who only sits there, or whose cards may still come back to him, leaves no bingos to the others. Who has
+// counted does so to the end, for the number that is left falls with each bingo and in no other way.
+void Round::count(const Seat& seat) {
+    quarters += seat.bot ? 2 : 3 * static_cast<int>(seat.cards.size());
+    ++playing;
     bingos = std::max(roundBingos, quarters / 4);
-    players = std::max(roundPlayers, playing); // whoever has left, the prizes are those of a room of ten at least
+    players = std::max(roundPlayers, playing);
 }
 
 Seat* Round::seat(const std::string& uid) {
@@ -126,7 +118,6 @@ int Round::callBall() {
     const int number = bag[order.size()];
     order.push_back(number);
     calledAt[static_cast<size_t>(number)] = true;
-    if (order.size() == firstBalls) countPeople();
     for (auto& [uid, seat] : seats)
         for (size_t i = 0; i < seat.cards.size(); ++i) // stars that were daubed ahead
             if (auto& card = seat.cards[i]; !card.claimed && seat.allowed[i].stars.contains(number))
@@ -167,7 +158,7 @@ Round::DaubAnswer Round::daub(Seat& seat, const Daub& daub, const std::string& e
     card.marked[static_cast<size_t>(place)] = true;
     if (called(daub.number) && allowed.stars.contains(daub.number)) card.starCalled = true;
     DaubAnswer answer{.good = true, .bingo = card.hasBingo(), .xp = worth::daubXp(city)};
-    ++seat.daubs;
+    if (seat.daubs++ == 0 && !seat.bot && left() > 0) count(seat); // else it is over, and stays so
     if (called(daub.number)) ++seat.meter;
     if (card.cash.contains(daub.number)) {
         answer.coin = worth::cashCell(city) * seat.tier;

@@ -129,9 +129,10 @@ private:
     // brings more than one chest.
     std::string nextChest(Seat& seat, const std::string& event) const;
 
-    void countPeople();
+    void count(const Seat& seat);
 
-    int players = 0, bingos = roundBingos; // of all who have daubed after the first balls: fixed from then on
+    int playing = 0, quarters = 0; // players who count, and of a bingo what they bring
+    int players = roundPlayers, bingos = roundBingos;
     std::vector<int> bag, order;
     std::array<bool, balls + 1> calledAt{};
     std::vector<Rank> ranking;

@@ -86,20 +86,27 @@ void CardDisplay::updateBingos(int count) {
     const int from = _currentBingoNumber.value_or(count);
     if (count == _currentBingoNumber) return;
     _currentBingoNumber = count;
+    if (count > from) { // somebody has begun to play
+        _stack.execute([this, count](Stack::Done done) { write(count), done(); });
+        return;
+    }
     for (int value = from; value >= count; --value)
         _stack.execute([this, value](Stack::Done done) { scope.start(countDown(value, std::move(done))); }, 3s);
 }
 
+void CardDisplay::write(int count) {
+    _text->set(std::to_string(count));
+    words->set(counted("Bingos!_counted", count));
+}
+
 Task CardDisplay::countDown(int value, Stack::Done done) {
-    const auto shown = std::to_string(value);
-    if (_text->content() != shown) {
+    if (_text->content() != std::to_string(value)) {
         if (value == 0) {
             playSound(sounds::INGAME_FINALBINGO);
             scope.after(200ms, [] { config.libs.audioManager->stopMusicWithFadeOut(); });
         }
         playSound(sounds::INGAME_LASTBINGOS);
-        _text->set(shown);
-        words->set(counted("Bingos!_counted", value));
+        write(value);
         if (value <= lastBingos) {
             _text->setScale(2);
             co_await move(_text, {.scale = 1, .time = 200ms});

@@ -21,6 +21,7 @@ public:
 private:
     Task enter(int number, Stack::Done done);
     Task countDown(int count, Stack::Done done);
+    void write(int count);
     Task callOut(int number);
     void makeRoom();
 

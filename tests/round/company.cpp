@@ -1,5 +1,5 @@
 // Two at one table: the player, and a friend on another phone.
-#include "tests/round/at_the_room.h"
+#include "tests/round/seat.h"
 #include "tests/server/gambler.h"
 
 #include <gtest/gtest.h>
@@ -35,4 +35,23 @@ TEST(Company, meets_at_the_table_and_nobody_watches_the_other_play_on) {
     player.until([&] { return player.choosing() && player.server().roomOf(uid); }, 50s);
     EXPECT_EQ(player.server().roomOf(ben.uid), &room);
     EXPECT_NE(player.server().roomOf(uid), &room) << "he would wait for the friend's last card";
+}
+
+TEST(Company, brings_its_bingos_as_soon_as_it_plays) {
+    Seat player(SeatOptions{.cards = 8, .begun = [](Seat& player) {
+                                auto cards = server::Round::dealCards(8, 1, false, player.server().random);
+                                player.round()->join({.uid = "friend", .cards = std::move(cards)});
+                            }});
+    auto& round = *player.round();
+    const auto shown = [&] { // on the bar, over the word
+        const auto all = player.texts();
+        const auto word = std::ranges::find(all, "Bingos!");
+        return word > all.begin() && word < all.end() ? std::atoi(std::prev(word)->c_str()) : -1;
+    };
+    player.until([&] { return round.soFar().size() == 13; });
+    player.until([&] { return shown() == round.left(); }, 5s);
+    const int before = round.left();
+    for (const int ball : round.soFar()) round.daub(*round.seat("friend"), {.number = ball}, "");
+    EXPECT_EQ(round.left(), before + 6);
+    player.until([&] { return shown() > before; }, 5s);
 }

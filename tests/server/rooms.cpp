@@ -226,6 +226,41 @@ TEST(Rooms, tell_friends_the_same_number_of_bingos) {
     for (const auto* player : {&anna, &newcomer}) EXPECT_EQ(player->pushes.back()["left"], 1);
 }
 
+TEST(Rooms, have_fewer_bingos_left_by_those_that_are_won_alone) {
+    for (const int people : {2, 6, 30}) {
+        Random random{7};
+        LoneRoom table(random);
+        Room& room = table.room;
+        for (int i = 0; i < people; ++i) {
+            room.enter({fmt::format("{}", i)});
+            table.buy(fmt::format("{}", i).c_str(), 4);
+        }
+        room.startNow();
+        table.turn(1);
+        for (; auto* round = room.running(); table.turn(1)) {
+            const auto& balls = round->soFar();
+            for (int i = 0; i < people; ++i) {
+                auto* seat = round->seat(fmt::format("{}", i));
+                const size_t begins = i % 5 * 6; // some look elsewhere for a while
+                if (!seat || balls.size() <= begins) continue;
+                for (int card = 0; card < 4; ++card) {
+                    for (const int ball : balls) round->daub(*seat, {.card = card, .number = ball}, "");
+                    if (seat->cards[static_cast<size_t>(card)].hasBingo() && round->claim(*seat, card)) room.announceBingo();
+                }
+            }
+            if (balls.size() == 8 && people > 2) room.leave("0");
+        }
+        int before = 0, most = 0;
+        for (const auto& push : table.pushes) {
+            const bool won = push.contains("done");
+            const int left = whole(push, won ? "left" : "bingoLeft", before);
+            EXPECT_GE(left, before - won) << people << " people, " << push;
+            most = std::max(most, before = left);
+        }
+        EXPECT_GE(most, people * 5 / 2) << "who begins late counts too";
+    }
+}
+
 TEST(Rooms, make_nobody_wait_for_who_chooses_no_cards) {
     LoneServer server;
     Gambler idler(server, "one"), anna(server, "two"), ben(server, "three");

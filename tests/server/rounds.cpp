@@ -170,10 +170,14 @@ TEST(Rounds, have_ten_bingos_and_more_when_people_bring_many_cards) {
         Round round("r1", 1, false, random);
         for (int i = 0; i < std::max(people, 10); ++i)
             round.join({.uid = fmt::format("{}", i), .bot = i < people ? 0 : i, .cards = Round::dealCards(4, 1, false, random)});
+        EXPECT_EQ(round.left(), 10) << "nobody plays yet";
+        while (round.callBall()) continue;
+        for (auto& [uid, seat] : round.seats) round.daub(seat, {.number = seat.cards[0].numbers[0]}, "");
         EXPECT_EQ(round.left(), bingos) << people << " people";
     }
     Table table(60);
     table.callAll();
+    table.daubColumn(0, 0);
     const int bingos = table.round.left();
     for (int card = 0; card < 60; ++card) {
         table.daubColumn(card, 0);
