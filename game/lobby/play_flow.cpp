@@ -100,7 +100,6 @@ Task PlayFlow::playLoop(SharedPress press, PlayStep step) {
             block(*press);
         });
     }
-    int autoBuy = step.autoBuy;
     while (!co_await isOnline()) {
         if (press->retries == RETRIES) {
             slowly.cancel();
@@ -111,11 +110,10 @@ Task PlayFlow::playLoop(SharedPress press, PlayStep step) {
         }
         ++press->retries;
         block(*press);
-        autoBuy = 0; // after a break the player chooses anew
         co_await wait(1s);
     }
     slowly.cancel();
-    co_await openCardSelection(press, autoBuy);
+    co_await openCardSelection(press, step.autoBuy);
 }
 
 // A building that the player can pay for, or else an ad.
@@ -129,7 +127,7 @@ Task PlayFlow::interlude(PlayStep step) {
 }
 
 // The lobby stays as it is until the cards show.
-Task PlayFlow::openCardSelection(SharedPress press, int autoBuy) {
+Task PlayFlow::openCardSelection(SharedPress press, CardChoice autoBuy) {
     press->button->setEnabled(false);
     block(*press);
     co_await wait(30ms);
@@ -158,7 +156,7 @@ Task PlayFlow::openCardSelection(SharedPress press, int autoBuy) {
 }
 
 // Ends where it stands when the selection closes, as it does without a seat.
-Task PlayFlow::takeSeat(SharedPress press, int autoBuy) {
+Task PlayFlow::takeSeat(SharedPress press, CardChoice autoBuy) {
     co_await selection->leaveRoom(autoBuy ? RoomLobby::Leaving::toBuyAgain : RoomLobby::Leaving::plainly);
     if (!co_await selection->joinRoom()) co_return;
     selection->showOffers();

@@ -34,8 +34,8 @@ private:
     PlayLoop loop(SharedPress press);
     Task playLoop(SharedPress press, PlayStep step);
     Task interlude(PlayStep step);
-    Task openCardSelection(SharedPress press, int autoBuy);
-    Task takeSeat(SharedPress press, int autoBuy);
+    Task openCardSelection(SharedPress press, CardChoice autoBuy);
+    Task takeSeat(SharedPress press, CardChoice autoBuy);
     void restoreLobby(const SharedPress& press);
     void block(Press& press) const;
     std::shared_ptr<Animation> spinner() const;

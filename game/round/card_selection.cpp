@@ -57,7 +57,7 @@ CardSelection::CardSelection(CardSelectionOptions wishes)
     for (size_t i = 0; i < advice.size(); ++i)
         advice[i] = panel->text(
             boostAdvice[i], {.x = -520, .y = stakeY + (i == 0 ? -27 : 27.f), .size = 46, .maxWidth = 560, .outline = ink::line});
-    stake = std::make_unique<TierSelector>(*panel, Point{230, stakeY}, [this] {
+    stake = std::make_unique<TierSelector>(*panel, Point{230, stakeY}, options.autoBuy.tier, [this] {
         showTier();
         writePrices();
     });
@@ -248,7 +248,7 @@ void CardSelection::pressEight() {
         options.parent, [this] { showEight(); },
         [this] {
             destroy();
-            afterwards.after(100ms, [this] { tellLobby({PlayStep::wantsCards}); });
+            afterwards.after(100ms, [this] { tellLobby({PlayStep::wantsCards, {.tier = stake->selected}}); });
         });
 }
 
@@ -258,7 +258,15 @@ void CardSelection::showEight() {
     writePrices();
 }
 
+// The same cards at the same price, which the player can still pay. Else he chooses anew.
+bool CardSelection::isAsBefore(const CardChoice& choice) const {
+    return choice.tier == stake->selected && choice.price == priceOf(choice.count) && canPay(choice.count) &&
+           (choice.count < 8 || eight.open);
+}
+
 void CardSelection::buy(int count, bool again) {
+    chosen = {count, stake->selected, priceOf(count)};
+    repeats = again;
     gameDetails->active = tierOf(count);
     Record wish{{"freeVIPCard", eight.vipGame},
                 {"price", priceCode(count)},
@@ -270,6 +278,7 @@ void CardSelection::buy(int count, bool again) {
 }
 
 void CardSelection::lackAnswer() {
+    chosen = {}, repeats = false;
     phase = Phase::unanswered;
     status(translated("Something went wrong"));
     uncoverScreen();
@@ -279,15 +288,17 @@ void CardSelection::lackAnswer() {
 }
 
 void CardSelection::receive(int count, const Record& reply) {
+    const bool again = std::exchange(repeats, false);
     if (flag(reply, "noCredit")) return lackTokens(count);
     ring->destroy();
-    if (options.autoBuy && !lastBuy) player().spendRefunds(whole(reply, "cost"));
-    if (reply.contains("cost")) countCards(lastBuy = count);
+    if (again) player().spendRefunds(whole(reply, "cost"));
+    if (reply.contains("cost")) countCards(count);
     if (!takeCards(count, reply)) fail();
 }
 
 // The server holds less than the game knew of, and is asked how much. Whoever buys tokens now can go on choosing.
 void CardSelection::lackTokens(int count) {
+    chosen = {};
     connection().enterAgain();
     chooseAgain();
     priceRow->alpha = 1;
@@ -332,7 +343,7 @@ Task CardSelection::waitForStart(int count) {
                                        engine().holdPicture(400ms); // until the next cards show
                                        offers = nullptr;
                                        destroy(true);
-                                       afterwards.after(100ms, [this] { tellLobby({PlayStep::wantsCards, lastBuy}); });
+                                       afterwards.after(100ms, [this] { tellLobby({PlayStep::wantsCards, chosen}); });
                                    }});
     if (lock) WaitingOffers::takeTurn();
     else offers->openNext(startsAt.value_or(0s) - engine().clock.steady());
@@ -349,12 +360,14 @@ Async<std::optional<Record>> CardSelection::askForSeat() {
 
 void CardSelection::ready() {
     cost = gameDetails->cost;
-    writePrices();
+    repeats ? showEight() : writePrices();
     advise();
     if (priceRow->alpha < 1) fadeIn(priceRow);
     enableChoice(true);
     if (!canPress()) return; // a countdown has ended meanwhile, and brings another seat
-    if (const int count = std::exchange(toRepeat, 0)) press(count, true);
+    if (!std::exchange(repeats, false)) return;
+    if (isAsBefore(chosen)) press(chosen.count, true);
+    else chosen = {};
 }
 
 void CardSelection::enableChoice(bool on) {

@@ -48,6 +48,7 @@ private:
     void press(int count, bool again = false);
     void pressEight();
     void showEight(); // what the player has of them now
+    bool isAsBefore(const CardChoice& choice) const;
     void buy(int count, bool again);
     void receive(int count, const Record& reply) override;
     void lackAnswer() override;
@@ -65,7 +66,7 @@ private:
     bool staysOnResume() const override;
     void missStart() override;
     Task waitForStart(int count) override;
-    int boughtBefore() const override { return options.autoBuy ? options.autoBuy : lastBuy; }
+    CardChoice toBuyAgain() const override { return chosen ? chosen : CardChoice{.tier = stake->selected}; }
     void createDark();
     void removeDark() { _darkImage->remove(); }
 
@@ -82,7 +83,8 @@ private:
     std::shared_ptr<WaitingOffers> offers;
     Ref<Shape> _darkImage; // in the last seconds
 
-    int cost = 0;                                // of a Classic card in this room
-    int toRepeat = options.autoBuy, lastBuy = 0; // cards: still to buy again; that the server has charged
-    bool lock = false;                           // the round is near: no offer opens
+    int cost = 0;                        // of a Classic card in this room
+    CardChoice chosen = options.autoBuy; // what the player has bought, here or before
+    bool repeats = bool(chosen);         // it is still to buy again, or just asked for
+    bool lock = false;                   // the round is near: no offer opens
 };

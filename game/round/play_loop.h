@@ -4,9 +4,17 @@
 // call it after the last popup. Each time it hears what has happened, and decides what comes next.
 //
 //   listener({PlayStep::turnedBack});
-//   listener({PlayStep::wantsCards, lastBuy}); // as many as before
+//   listener({PlayStep::wantsCards, chosen}); // the same as before
 #pragma once
 #include <functional>
+
+// Cards as the player has chosen them.
+struct CardChoice {
+    int count = 0; // none yet
+    int tier = 1;  // the stake
+    int price = 0; // that their button said
+    explicit operator bool() const { return count > 0; }
+};
 
 struct PlayStep {
     enum Reason {
@@ -21,7 +29,7 @@ struct PlayStep {
         newCity,     // it was chosen: the lobby, which goes there
     };
     Reason reason;
-    int autoBuy = 0; // the card selection buys so many cards as soon as it has joined its room
+    CardChoice autoBuy = {}; // the card selection buys them again as soon as it has joined its room
 
     bool afterRound() const { return reason >= nextRound; }
     bool toLobby() const { return reason == turnedBack || reason == staysInCity || reason == newCity; }

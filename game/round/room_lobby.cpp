@@ -341,9 +341,9 @@ void RoomLobby::suspended() {
 void RoomLobby::resumed() {
     wasAway = true;
     if (phase != Phase::away) return;
-    const int again = boughtBefore();
-    destroy(again > 0);
-    afterwards.start(comeBack(again > 0 ? PlayStep{PlayStep::wantsCards, again} : PlayStep{PlayStep::resumed}));
+    const auto again = toBuyAgain();
+    destroy(bool(again));
+    afterwards.start(comeBack({again ? PlayStep::wantsCards : PlayStep::resumed, again}));
 }
 
 // The room has gone on without the player: the lobby opens the next selection, unless the player turns back to the cities.

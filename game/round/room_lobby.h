@@ -18,7 +18,7 @@ struct CardSelectionOptions {
     Ref<Group> parent;                               // that the screen is built into, and after it the round
     PlayLoop listener;                               // tells the lobby how to go on; the round gets it too
     std::function<void(bool keepRoom)> onClose = {}; // told once; keepRoom: a round or the next selection follows at once
-    int autoBuy = 0;                                 // buys so many cards as soon as there is a seat
+    CardChoice autoBuy = {};                         // buys them again as soon as there is a seat
     std::function<void(bool on)> enableRollBtn = {}; // of the city's page
 };
 
@@ -80,7 +80,7 @@ protected:
     virtual Task waitForStart(int count);                     // the cards fly to the corner, the panel makes room
     virtual void returnToCities() { destroy(); }              // by the side menu
     virtual bool staysOnResume() const { return !needsSeat(); }
-    virtual int boughtBefore() const { return 0; } // cards that the next selection buys again after a break
+    virtual CardChoice toBuyAgain() const { return {}; } // after a break, in the next selection
 
     void status(const std::string& line); // what happens, on the bar; in the player's language
     void tellSeconds(int seconds);        // to the next round, under the first line

@@ -19,7 +19,8 @@ int openTier() {
     return rules::openTier(cities);
 }
 
-TierSelector::TierSelector(Group& parent, Point at, std::function<void()> changed) : onChange(std::move(changed)) {
+TierSelector::TierSelector(Group& parent, Point at, int tier, std::function<void()> changed)
+    : selected(std::min(tier, open)), onChange(std::move(changed)) {
     for (size_t i = 0; i < segments.size(); ++i) {
         const float x = at.x + segmentWidth * (static_cast<float>(i) - 1);
         segments[i] = parent.image(art::cardSelection["boostbar1_active"], {.x = x, .y = at.y});

@@ -11,11 +11,11 @@ int openTier(); // the highest one that this player may take
 class TierSelector {
 public:
     // On change the new tier shows already.
-    TierSelector(Group& parent, Point at, std::function<void()> onChange);
+    TierSelector(Group& parent, Point at, int tier, std::function<void()> onChange);
     void setEnabled(bool on);
 
-    int selected = 1;
     const int open = openTier();
+    int selected;
     bool locked() const { return selected > open; }
 
 private:

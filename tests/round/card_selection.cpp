@@ -66,6 +66,7 @@ struct Selecting : AtTheRoom {
     }
     bool atTokenShop() const { return sees("Token Pack 1"); }
     bool hasCards() { return server().cityRoom(1).hasCards(account().uid()); }
+    int tier() { return server().cityRoom(1).seatOf(account().uid())->tier; }
     bool seesPrice(int digit) const { return sees(art::cardSelection[std::to_string(digit)]); } // on one of the buttons
     void chooseMega() {
         for (int tier = 1; tier < 3; ++tier) tapFrame("Boost_+_button_up"), wait(1s);
@@ -379,9 +380,10 @@ TEST(CardSelection, who_chooses_too_long_gets_the_next_round) {
     player.until("Go!");
 }
 
-TEST(CardSelection, a_break_repeats_the_purchase_and_costs_nothing_more) {
-    Selecting player(rich);
-    player.tapFrame("4card");
+TEST(CardSelection, a_break_repeats_the_purchase_with_its_stake_and_costs_nothing_more) {
+    Selecting player(traveller);
+    player.chooseMega();
+    player.tapFrame("4card_3");
     player.wait(5s);
     Record left;
     player.server().add("leaveRoom", [&](server::Request& request) {
@@ -396,8 +398,55 @@ TEST(CardSelection, a_break_repeats_the_purchase_and_costs_nothing_more) {
     player.until([&] { return player.asked("getCard") == 2; });
     EXPECT_EQ(field(left, "force"), false);
     player.until("Go!");
-    EXPECT_EQ(player.tokens(), 496);
-    EXPECT_EQ(player.account().tokens(), 496);
+    EXPECT_EQ(player.tier(), 3);
+    EXPECT_EQ(player.tokens(), 500 - 3 * 4);
+    EXPECT_EQ(player.account().tokens(), player.tokens());
+}
+
+TEST(CardSelection, what_is_no_longer_as_it_was_is_left_to_the_player_after_a_break) {
+    const struct {
+        const char* what;
+        std::string cards;
+        std::function<void(Selecting&)> meanwhile;
+    } cases[]{
+        {"nothing was bought yet", "", [](Selecting&) {}},
+        {"a VIP's eight cards were free", "8 cards",
+         [](Selecting& player) {
+             player.account().own()["vipUntil"] = 0;
+             ::player().setVIP(false);
+         }},
+        {"the city has become dearer", "2 cards",
+         [](Selecting& player) {
+             player.server().bend = [](const std::string& route, Record& reply) {
+                 if (route.ends_with("joinRoom")) reply["cost"] = 2;
+             };
+         }},
+        {"the tokens were spent on another device", "2 cards",
+         [](Selecting& player) {
+             player.account().own()["unplayed"] = 0;
+             player.account().addTokens(-player.account().tokens());
+             player.server().disconnectEverybody();
+         }},
+    };
+    for (const auto& [what, cards, meanwhile] : cases) {
+        SCOPED_TRACE(what);
+        Selecting player(cards == "8 cards" ? vipTraveller : traveller);
+        player.chooseMega();
+        if (!cards.empty()) {
+            player.tapPrice(cards);
+            player.until([&] { return player.hasCards(); });
+        }
+        player.engine->suspend();
+        player.engine->step(1s), player.server().poll();
+        meanwhile(player);
+        const int before = player.account().tokens();
+        player.engine->resume(20s);
+        player.until([&] { return player.asked("joinRoom") == 2; });
+        player.wait(3s);
+        EXPECT_TRUE(player.choosing() && player.sees("Mega"));
+        EXPECT_FALSE(player.hasCards() || player.atTokenShop());
+        EXPECT_GE(player.account().tokens(), before);
+    }
 }
 
 TEST(CardSelection, no_refund_is_announced_that_has_paid_for_the_same_cards_again) {
@@ -408,6 +457,9 @@ TEST(CardSelection, no_refund_is_announced_that_has_paid_for_the_same_cards_agai
     player.server().disconnectEverybody();
     for (int seconds = 0; seconds < 5; ++seconds) player.engine->step(1s), player.server().poll();
     player.engine->resume(3h);
+    player.unplug(); // a phone that wakes up has no line at first
+    player.wait(8s);
+    player.plug();
     player.until([&] { return player.hasCards(); });
     EXPECT_EQ(player.account().tokens(), 496);
     EXPECT_EQ(::player().getRefunds(), 0);
@@ -867,11 +919,12 @@ TEST(WaitingRoom, the_wheel_can_be_looked_at_also_when_nobody_is_waited_for) {
 }
 
 TEST(WaitingRoom, who_spins_while_the_round_starts_plays_the_next_one_with_the_same_cards) {
-    Selecting player(rich);
+    Selecting player(traveller);
     local<LocalStore>(player.engine->phone->store).answer = LocalStore::buy;
     player.account().own()["dealt"]["powerups"] = 9; // five single daubs
     ::player().setSHOWFortuneWheel(1);
-    player.tapFrame("2card");
+    player.chooseMega();
+    player.tapPrice("2 cards");
     player.until("SPIN");
     player.wait(500ms);
     player.tap("SPIN");
@@ -882,7 +935,8 @@ TEST(WaitingRoom, who_spins_while_the_round_starts_plays_the_next_one_with_the_s
     player.tap("COLLECT");
     player.until([&] { return player.asked("getCard") == 2; });
     player.until("Go!");
-    EXPECT_EQ(player.account().tokens(), 498);
+    EXPECT_EQ(player.tier(), 3);
+    EXPECT_EQ(player.account().tokens(), 500 - 3 * 2);
     EXPECT_EQ(player.account().powerUps(1), 7);
     EXPECT_EQ(player.heldDifferences(), "");
 }
