@@ -6,6 +6,7 @@
 #include "game/kit/fitted_text.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
+#include "game/shell/regional.h"
 #include "game/shell/translations.h"
 #include "game/state/player.h"
 
@@ -91,8 +92,8 @@ void DailyChallengeUI::notCompletedChallengeUI(Group& view) {
                                       .maskPath = "images/mask/dailychallangesbarmask.jpg"});
     bingosText = fitted(view, "", {.x = middleX, .y = barY - 2, .size = 42, .translate = false, .outline = ink::line});
     view.image(sheet["timer"], {.x = middleX, .y = timerY});
-    timeText = fitted(view, "00:00", {.x = middleX - 40, .y = timerY - 4, .size = 48, .color = darkOrange, .translate = false});
-    fitted(view, "left", {.x = middleX + 34, .y = timerY - 4, .size = 42, .color = darkOrange, .anchor = left, .maxWidth = 150});
+    timeText = fitted(view, "00:00", {.x = middleX - 46, .y = timerY - 4, .size = 48, .color = darkOrange, .translate = false});
+    fitted(view, "left", {.x = middleX + 52, .y = timerY - 4, .size = 42, .color = darkOrange, .anchor = left, .maxWidth = 140});
     if (!counting) scope.start(countDown());
 }
 
@@ -108,7 +109,7 @@ void DailyChallengeUI::showChallenge() {
 Task DailyChallengeUI::countDown() {
     const auto left = [] { return static_cast<int>(player().getDailyTourTimer().value_or(0)); };
     for (counting = true; left() > 0;) {
-        for (; left() > 0; co_await wait(1s)) timeText->set(fmt::format("{:02}:{:02}", left() / 3600, left() / 60 % 60));
+        for (; left() > 0; co_await wait(1s)) timeText->set(clockTime(left()));
         co_await wait(1s); // by then the server's day is over too
         std::optional<Busy> busy;
         if (window) busy.emplace(*window);

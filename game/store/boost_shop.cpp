@@ -1,6 +1,7 @@
 #include "game/store/boost_shop.h"
 
 #include "game/kit/fitted_text.h"
+#include "game/shell/regional.h"
 #include "game/state/player.h"
 #include "game/store/free_claims.h"
 #include "game/store/worthwhile.h"
@@ -28,7 +29,9 @@ constexpr Look looks[]{
 
 std::string kindOf(size_t boost) { return std::string(rules::boosts[boost]); }
 int64_t rounded(double value) { return static_cast<int64_t>(std::floor(std::clamp(value, -1e15, 1e15) + 0.5)); }
-std::string hoursAndMinutes(int64_t minutes) { return fmt::format("{:02}:{:02}", minutes / 60, minutes % 60); }
+int64_t secondsLeft(size_t boost) {
+    return rounded(number(player().getActiveBoostTime(), kindOf(boost)) / 1000) - rounded(player().getUTCTime());
+}
 
 void drawFace(Group& card, std::string_view frame, std::string_view title, float titleRoom, std::string_view description) {
     card.image(art::shop[frame]);
@@ -62,7 +65,7 @@ void BoostShop::createCard(size_t boost) {
     card.clock = face->group({.x = 330, .y = -128});
     fitted(*card.clock, "Left", {.y = -24, .size = 32, .color = ink::violet, .maxWidth = 110});
     card.timerText =
-        fitted(*card.clock, "00:00", {.y = 14, .size = 42, .color = ink::violet, .maxWidth = 125, .translate = false});
+        fitted(*card.clock, clockTime(0), {.y = 14, .size = 42, .color = ink::violet, .maxWidth = 125, .translate = false});
 
     card.item = ShopItem::priced("boost", "boost_" + kindOf(boost) + "1", "₹ 8500.00");
     card.buyBtn =
@@ -91,23 +94,19 @@ void BoostShop::changeBoostTime() {
     for (size_t boost = 0; boost < cards.size(); ++boost) startBoostCountdown(boost);
 }
 
-// The first minute of the countdown has 60 seconds, every later one 59.
 void BoostShop::startBoostCountdown(size_t boost) {
     Card& card = cards[boost];
     card.boosterTimer.cancel();
     if (showsVIP(boost)) return;
-    const int64_t seconds = rounded(number(player().getActiveBoostTime(), kindOf(boost)) / 1000) - rounded(player().getUTCTime());
-    if (seconds <= 0) return endBoost(boost);
+    if (secondsLeft(boost) <= 0) return endBoost(boost);
 
     card.freeCard->remove(); // it comes back at the next visit to the shop
     setActive(boost, true);
-    int64_t minutes = std::max<int64_t>(0, rounded(static_cast<double>(seconds) / 60 - 1));
-    card.timerText->set(hoursAndMinutes(minutes));
-    card.boosterTimer = shop.scope.every(1s, [this, boost, minutes, second = 60]() mutable {
-        if (showsVIP(boost) || --second > 0) return;
-        second = 59;
-        if (--minutes <= 0) return endBoost(boost);
-        cards[boost].timerText->set(hoursAndMinutes(minutes));
+    card.timerText->set(clockTime(secondsLeft(boost)));
+    card.boosterTimer = shop.scope.every(1s, [this, boost] {
+        if (showsVIP(boost)) return;
+        if (secondsLeft(boost) <= 0) return endBoost(boost);
+        cards[boost].timerText->set(clockTime(secondsLeft(boost)));
     });
 }
 
@@ -132,7 +131,7 @@ void BoostShop::setActive(size_t boost, bool active) {
 void BoostShop::endBoost(size_t boost) {
     cards[boost].boosterTimer.cancel();
     if (Record& ends = player().getActiveBoostTime(); ends.contains(kindOf(boost))) ends[kindOf(boost)] = 0;
-    cards[boost].timerText->set(hoursAndMinutes(0));
+    cards[boost].timerText->set(clockTime(0));
     setActive(boost, false);
 }
 

@@ -1,6 +1,7 @@
 #include "game/tournament/day.h"
 
 #include "game/connection/connection.h"
+#include "game/shell/regional.h"
 #include "game/state/player.h"
 
 #include <cmath>
@@ -17,10 +18,7 @@ bool nextSetWaits() {
     return played > 0 && played % rules::roundsASet == 0 && left > 0 && endsWithin(13min);
 }
 
-std::string timeLeft() {
-    const int minutes = std::max(0, static_cast<int>(player().getDailyTourTimer().value_or(0)) - 1) / 60;
-    return fmt::format("{:02}:{:02}", minutes / 60, minutes % 60);
-}
+std::string timeLeft() { return clockTime(std::max(0, static_cast<int>(player().getDailyTourTimer().value_or(0)))); }
 
 void createTimer(const Ref<Text>& label) {
     label->set(timeLeft());

@@ -12,7 +12,7 @@ inline bool isOver() { return endsWithin(0s); }
 inline bool fitsASet() { return !endsWithin(17min); } // a round takes three minutes with its wait, and the store two
 bool nextSetWaits(); // for the next day, to which one goes over that is paid and not begun: it would break off at the end of this
 
-std::string timeLeft();                   // "01:02"
+std::string timeLeft();                   // "01:02:03"
 void createTimer(const Ref<Text>& label); // keeps it in the label
 
 // The server has the next day ready a minute after the end. Nothing once that minute has passed.

@@ -38,7 +38,7 @@ TEST(DailyChallenge, begins_anew_when_the_day_ends_also_after_it_was_closed) {
     const int day = ::player().getDailyChallengeDay();
     scope.start(challenge.createDailyChallengUI(stage().group()));
     player.pass(1s);
-    EXPECT_TRUE(player.sees("BINGOS 4/5") && player.sees("Get 5 bingos") && player.sees("00:01"));
+    EXPECT_TRUE(player.sees("BINGOS 4/5") && player.sees("Get 5 bingos") && player.sees("00:01:"));
     player.tap(Art("dailyChallenge")["closeup"]);
     player.server().endDay();
     player.pass(90s);

@@ -164,18 +164,18 @@ TEST(GameEndVideo, comes_after_every_fourth_round_until_the_player_pays) {
     });
     endRounds([&] {
         player.server().mishap("adsPowerUp", {.kind = Mishap::refuse, .refusal = {{"success", false}}});
-        player.press("Grasp");
+        player.press("Get");
     });
     EXPECT_EQ(player.powerUps(), before);
-    endRounds([&] { player.press("Grasp"), player.until("+2"); });
+    endRounds([&] { player.press("Get"), player.until("+2"); });
     EXPECT_EQ(player.powerUps(), before + 3);
     endRounds([&] { // the grant comes when the card has gone
         player.server().mishap("adsPowerUp", {.kind = Mishap::delay, .seconds = 2});
         player.adService().fills = false;
-        player.press("Grasp");
+        player.press("Get");
         player.press("Skip");
     });
-    endRounds([&] { player.press("Grasp"), player.until("Sorry, no ads are"), player.press("OKAY"); });
+    endRounds([&] { player.press("Get"), player.until("Sorry, no ads are"), player.press("OKAY"); });
     player.becomePayer();
     endRounds([] {});
     EXPECT_EQ(rounds, "V---V---V---V---V-------");
@@ -445,30 +445,30 @@ TEST(Videos, are_offered_as_long_as_they_pay) {
 }
 
 TEST(Videos, that_a_broken_line_has_left_unpaid_are_paid_with_the_next_and_once) {
-    const std::function<void(Viewer&)> mishaps[]{[](Viewer& player) { // the line goes behind the video
-                                                     player.adService().answer = LocalAds::run;
-                                                     player.press("Grasp");
-                                                     player.until("Advertisement");
-                                                     player.unplug();
-                                                     player.until(
-                                                         [&] { return !player.sees("Advertisement") && !player.sees("Grasp"); });
-                                                     player.plug();
-                                                 },
-                                                 [](Viewer& player) { // and the game with it
-                                                     player.unplug();
-                                                     player.press("Grasp");
-                                                     player.wait(1s);
-                                                     player.quit();
-                                                     player.plug();
-                                                     player.start();
-                                                     player.toLobby();
-                                                 },
-                                                 [](Viewer& player) { // only the answer is lost
-                                                     player.server().mishap("adsPowerUp", {.kind = Mishap::drop});
-                                                     player.press("Grasp");
-                                                     player.until([&] { return !player.sees("Grasp"); }, 12s);
-                                                     player.server().disconnectEverybody();
-                                                 }};
+    const std::function<void(Viewer&)> mishaps[]{
+        [](Viewer& player) { // the line goes behind the video
+            player.adService().answer = LocalAds::run;
+            player.press("Get");
+            player.until("Advertisement");
+            player.unplug();
+            player.until([&] { return !player.sees("Advertisement") && !player.sees("Get More Powerups"); });
+            player.plug();
+        },
+        [](Viewer& player) { // and the game with it
+            player.unplug();
+            player.press("Get");
+            player.wait(1s);
+            player.quit();
+            player.plug();
+            player.start();
+            player.toLobby();
+        },
+        [](Viewer& player) { // only the answer is lost
+            player.server().mishap("adsPowerUp", {.kind = Mishap::drop});
+            player.press("Get");
+            player.until([&] { return !player.sees("Get More Powerups"); }, 12s);
+            player.server().disconnectEverybody();
+        }};
     for (const auto& happen : mishaps) {
         Viewer player;
         const int before = player.powerUps();

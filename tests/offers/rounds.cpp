@@ -26,7 +26,7 @@ struct Regular : Customer {
             [&] {
                 if (sees("Advertisement")) decline("ad", std::string("CLOSE"));
                 else if (sees("REMOVE ADS!")) decline("remove", art::purchase_popups["closeup"]);
-                else if (sees("Grasp")) decline("video", std::string("Skip"));
+                else if (sees("Get More Powerups")) decline("video", std::string("Skip"));
                 else if (!offer().empty()) decline(offer(), art::mainmenu["closeup"]);
                 else if (choosing()) return true;
                 else goOn();
@@ -175,11 +175,11 @@ TEST(AroundTheCards, the_video_after_a_round_pays_and_the_offer_after_it_leads_t
     player.buyCard();
     player.startRound();
     player.sitOutRound();
-    player.until([&] { return player.sees("Grasp") || (player.goOn(), player.engine->step(100ms), false); });
+    player.until([&] { return player.sees("Get More Powerups") || (player.goOn(), player.engine->step(100ms), false); });
     const int before = ::player().getPowerUpsCount();
     player.wait(300ms);
-    player.tap("Grasp");
-    player.until([&] { return !player.sees("Grasp"); });
+    player.tap("Get");
+    player.until([&] { return !player.sees("Get More Powerups"); });
     EXPECT_EQ(::player().getPowerUpsCount(), before + 3);
 
     player.moreMayCome();

@@ -434,11 +434,13 @@ TEST(Shop, counts_boosts_down_and_knows_a_vip) {
     boostEndsIn("auto_daub", 80);
     boostEndsIn("auto_bingo", -5);
     player.open("boost");
-    EXPECT_TRUE(player.sees("01:59"));
+    EXPECT_TRUE(player.sees("02:00:00"));
     EXPECT_EQ(player.all("Active").size(), 2u);
     EXPECT_EQ(::player().getActiveBoostTime()["auto_bingo"], 0);
     pass(61);
-    EXPECT_TRUE(player.sees("01:58"));
+    EXPECT_TRUE(player.sees("01:58:"));
+    EXPECT_FALSE(player.sees("$1.99")) << "it still works";
+    pass(20);
     EXPECT_TRUE(player.sees("$1.99"));
     EXPECT_EQ(::player().getActiveBoostTime()["auto_daub"], 0);
 

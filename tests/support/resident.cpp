@@ -149,7 +149,7 @@ void Resident::goOn() {
         const auto close = found.button(art::dailySpin["Close_up"]);
         return close ? tap(close->bounds().middle()) : void();
     }
-    if (const auto grasp = habit.videos ? found.button("Grasp") : Ref<>()) return tap(grasp->bounds().middle());
+    if (const auto video = habit.videos ? found.button("Get") : Ref<>()) return tap(video->bounds().middle());
     if (doErrands(found)) return;
     Beginner::goOn();
 }

@@ -62,8 +62,9 @@ TEST(TournamentLobby, a_free_set_and_a_bought_one) {
     giveTasks({{DailyQuest::tournamentRound, 9}, {DailyQuest::round, 9}, {DailyQuest::card, 9}});
     player.open();
     const Record winner = player.account().tournament()["previuosRes"]["globalRank"][0];
-    EXPECT_THAT(player.texts(), IsSupersetOf<std::string>(
-                                    {"5 free rounds left", "15:59", text(winner, "username"), grouped(whole(winner, "coins"))}));
+    EXPECT_THAT(player.texts(),
+                IsSupersetOf<std::string>({"5 free rounds left", text(winner, "username"), grouped(whole(winner, "coins"))}));
+    EXPECT_TRUE(player.sees("15:59:"));
     player.press("Play Game");
     for (int round = 1; round <= 5; ++round) {
         player.startRound();
@@ -266,20 +267,21 @@ TEST(TournamentLobby, closes_before_midnight_and_opens_for_the_next_day) {
     Entrant player({}, {100, 200});
     player.nearMidnight(250s);
     player.open();
-    EXPECT_TRUE(player.sees("00:04"));
+    EXPECT_TRUE(player.sees("00:04:"));
     player.pass(68s);
-    EXPECT_THAT(player.texts(), IsSupersetOf({"00:03", "Play Game"}));
+    EXPECT_TRUE(player.sees("00:03:") && player.sees("Play Game"));
     player.pass(3s);
-    EXPECT_THAT(player.texts(), IsSupersetOf({"00:02", "Currently Closed", "Calculating the Results!"}));
+    EXPECT_TRUE(player.sees("00:02:"));
+    EXPECT_THAT(player.texts(), IsSupersetOf({"Currently Closed", "Calculating the Results!"}));
     player.press("Previous day result");
     EXPECT_EQ(player.asked("getPreviousData"), 0);
 
     player.server().mishap("fetchData", {Mishap::refuse});
     player.pass(235s);
-    EXPECT_TRUE(player.sees("00:00"));
+    EXPECT_TRUE(player.sees("00:00:00"));
     EXPECT_EQ(player.asked("fetchData"), 0);
     player.until("5 free rounds left", 30s); // at the second try
-    EXPECT_TRUE(player.sees("23:58"));
+    EXPECT_TRUE(player.sees("23:58:"));
 
     player.server().mishap("getWinningReward", {Mishap::drop});
     player.press("Play Game");
