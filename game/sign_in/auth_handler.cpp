@@ -13,9 +13,12 @@
 #include <cctype>
 
 namespace {
-constexpr Millis forThePlayer = 2min, forTheServer = 10s; // the longest that a sign-in waits for them
+constexpr Millis forThePlayer = 2min, forTheServer = 10s; // the longest that a sign-in covers the screen for them
 
-Task relay(Async<SignInRecord> login, Later<SignInRecord> result) { result.set(co_await std::move(login)); }
+Task relay(Async<SignInRecord> login, Later<SignInRecord> result, Later<> over) {
+    result.set(co_await std::move(login));
+    over.set();
+}
 
 AuthHandler::Reply accepted(const std::optional<Record>& reply) {
     if (!reply) return {};
@@ -33,14 +36,19 @@ SignInProvider* AuthHandler::getHandler(Provider provider) {
     return nullptr;
 }
 
-Async<AuthHandler::Reply> AuthHandler::check(Provider provider) {
+Async<AuthHandler::Reply> AuthHandler::check(Provider provider, std::function<void(bool on)> cover) {
     auto* handler = getHandler(provider);
     if (!handler) co_return std::nullopt;
     Scope attempt;
     Later<SignInRecord> signedIn;
-    attempt.after(forThePlayer, [signedIn] { signedIn.set({}); });
-    attempt.start(relay(handler->login(), signedIn));
+    Later<> patience;
+    attempt.after(forThePlayer, [patience] { patience.set(); });
+    attempt.start(relay(handler->login(), signedIn, patience));
+    co_await patience;
+    const bool late = !signedIn.ready();
+    if (late && cover) cover(false);
     const auto record = co_await signedIn;
+    if (late && cover && record) cover(true);
     if (!record) co_return std::nullopt;
     if (!connection().isConnected() && !co_await connection().networkConnection()) co_return std::nullopt;
     _event = MessageCompressor::encode(*record);

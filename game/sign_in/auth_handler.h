@@ -5,6 +5,7 @@
 #pragma once
 #include "game/sign_in/provider.h"
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -13,8 +14,10 @@ public:
     enum Provider { googleAccount = 1, facebookAccount = 2, appleAccount = 3 };
     using Reply = std::optional<Record>; // nothing: refused, given up, or no answer
 
-    // The record says with existingUser whether there is an account already, and shows its profile.
-    Async<Reply> check(Provider provider);
+    // The record says with existingUser whether there is an account already, and shows its profile. Who takes his time at the
+    // provider's window holds up nothing: cover(false) gives the screen back, and cover(true) takes it again when he has signed
+    // in.
+    Async<Reply> check(Provider provider, std::function<void(bool on)> cover = {});
 
     // The server forgets the check with the connection, so every new one begins with it. The first answer counts.
     void checkAgain();

@@ -39,7 +39,13 @@ void LoginUIClass::start(AuthHandler::Provider provider, LoginCallbacks callback
 }
 
 Task LoginUIClass::flow(AuthHandler::Provider provider, LoginCallbacks callbacks) {
-    auto account = co_await config.classes.authHandler->check(provider);
+    const auto cover = [this, callbacks](bool on) {
+        busy = on ? std::make_unique<Busy>(*tempGroup) : nullptr;
+        if (on) return;
+        for (const auto& listener : {hosts.failure, callbacks.failure})
+            if (listener) listener();
+    };
+    auto account = co_await config.classes.authHandler->check(provider, cover);
     const bool signedIn = account && co_await settle(provider, std::move(*account), callbacks.window);
     busy = nullptr;
     const auto screens = hosts; // the first that is told may end this object
@@ -119,6 +125,7 @@ void LoginUIClass::loginBonusPopup() {
                        .outlineColor = ink::red,
                        .rotation = -14});
     newButton(view, {.up = sheet["closeup"], .down = sheet["closedown"], .x = 620, .y = -390, .onRelease = [this] {
+                         scope = nullptr;
                          removeLoginUI();
                      }});
     const float apart = config.isIOS() ? 415 : 290;

@@ -153,6 +153,29 @@ TEST(SignIn, that_comes_to_nothing_leaves_the_choice_usable) {
     EXPECT_TRUE(::player().getUserName().empty());
 }
 
+TEST(SignIn, takes_the_time_that_the_player_needs_at_his_provider) {
+    for (const bool inTheLobby : {false, true}) {
+        Guest player;
+        if (inTheLobby) {
+            player.toLobby();
+            player.wait(4s);
+            player.tap(art::mainmenu["loginup"]);
+            player.wait(300ms);
+        }
+        player.signIn(LocalSignIn::ask);
+        player.until("Sign in with Facebook");
+        player.wait(150s);
+        player.tap("Anna");
+        player.until("OKAY");
+        player.wait(300ms);
+        player.type("Anna_1");
+        player.tap("OKAY");
+        player.toLobby();
+        EXPECT_EQ(::player().getUserName(), "Anna_1");
+        EXPECT_TRUE(player.agreesWithServer());
+    }
+}
+
 TEST(SignIn, survives_a_connection_that_breaks_during_the_check) {
     Guest player;
     player.server().mishap("auth", {server::Mishap::cut});
