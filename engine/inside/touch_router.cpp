@@ -1,6 +1,7 @@
 #include "engine/inside/touch_router.h"
 
 #include "base/log.h"
+#include "engine/finger.h"
 #include "engine/inside.h"
 #include "engine/inside/listeners.h"
 
@@ -8,8 +9,12 @@
 #include <cmath>
 
 namespace {
+int lifts = 0;
+
 float distance(Point a, Point b) { return std::hypot(a.x - b.x, a.y - b.y); }
 } // namespace
+
+int fingerLifts() { return lifts; }
 
 void Object::onTouch(TouchListener listener) {
     if (gone) return;
@@ -130,6 +135,7 @@ void TouchRouter::takeOver() {
 void TouchRouter::lift() {
     if (!down || lifting) return;
     lifting = true;
+    ++lifts;
     send(Touch::ended);
     if (distance(finger, start) <= TAP && !(focused && focused->gone)) {
         std::erase_if(tapped, [](const Ear& ear) { return !ear.object->shown(); });

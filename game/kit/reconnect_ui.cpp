@@ -1,5 +1,6 @@
 #include "game/kit/reconnect_ui.h"
 
+#include "engine/finger.h"
 #include "game/kit/dialog.h"
 #include "game/kit/new_button.h"
 #include "game/kit/support_mail.h"
@@ -27,8 +28,19 @@ std::shared_ptr<Popup> ReconnectUIClass::open(std::string_view panel, std::strin
     clear();
     auto next = Popup::open({.panel = art::reconnect[panel], .veil = 0}); // the screen around it stays live
     dressDialog(*next, title, Mood::worried);
+    next->scope.start(makeWay());
     popup = next;
     return next;
+}
+
+// Who opens something beside it has read it, and wants to see what he has opened.
+Task ReconnectUIClass::makeWay() {
+    int windows, lifts;
+    do {
+        windows = windowsSoFar(), lifts = fingerLifts();
+        co_await nextFrame();
+    } while (windows == windowsSoFar() || lifts == fingerLifts());
+    clear();
 }
 
 void ReconnectUIClass::addContinue(const std::shared_ptr<Popup>& to, float y) {

@@ -28,6 +28,7 @@ public:
 private:
     std::shared_ptr<Popup> open(std::string_view panel, std::string_view title);
     std::shared_ptr<Popup> apologise(std::string_view reason);
+    Task makeWay();
     void addContinue(const std::shared_ptr<Popup>& to, float y);
     std::weak_ptr<Popup> popup, shutOut; // owned by their buttons
 };

@@ -9,7 +9,7 @@ void bump(const Ref<>& object, float to, float rest) {
 }
 
 void fadeIn(const Ref<>& object) {
-    object->alpha = 0;
+    object->alpha = 0.01f; // a second tap in the same moment is on it already, not on what lies behind
     move(object, {.alpha = 1, .time = 200ms});
 }
 

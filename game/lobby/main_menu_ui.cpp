@@ -86,7 +86,7 @@ void MainMenuUI::lookAround() {
     if (player().getInGame()) return;
     connection().catchUp();
     if (collectDTRwdObj && !connection().isConnected()) collectDTRwdObj->offerAgain(); // what the line has held back
-    if (icons && icons->areOutOfDate()) arrangeIcons();
+    if (icons && (icons->areOutOfDate() || loginIcon.view->visible != mayLogIn())) arrangeIcons();
     if (!mayCollect()) return;
     if (collectDTRwdObj->hasNews()) scope.start(collectNews());
     else if (collectDTRwdObj->hasLateBonuses()) scope.start(collectDTRwdObj->lateBonuses());
@@ -118,22 +118,26 @@ void MainMenuUI::createBottomArea() {
                      {.x = screen.middle().x, .y = screen.bottom() + 1, .width = screen.width + 2, .anchor = bottom});
     partingLines = bottomGrp->group();
     icons = std::make_unique<FeatureIcons>(bottomGrp, mainMenuGroup);
-    if (connection().isGuest().value_or(false)) loginArea();
+    loginArea();
     arrangeIcons();
 
     playBtn = playButton(*bottomGrp, [this](Ref<Button> pressed) { play.handleButtonEvent(pressed); });
     citiesArea();
 }
 
-// The free bonus comes and goes, and the others make room.
+// The free bonus comes and goes, the login comes with the line, and the others make room.
 void MainMenuUI::arrangeIcons() {
     const float width = screen().width, side = (width - PLAY_ROOM) / 2;
     icons->updateFreeBonus();
     icons->updateEvent();
+    loginIcon.view->visible = mayLogIn();
     partingLines->removeChildren();
     spread(*partingLines, icons->left, 0, side);
     spread(*partingLines, icons->right, width - side, width);
 }
+
+// Without a line nobody knows who is a guest: then it stays as it is.
+bool MainMenuUI::mayLogIn() const { return connection().isGuest().value_or(loginIcon.view->visible); }
 
 // Guests may sign in to keep their progress.
 void MainMenuUI::loginArea() {
@@ -143,6 +147,7 @@ void MainMenuUI::loginArea() {
     fitted(*loginIcon.picture, "Bonus", {.y = 26, .size = 32, .maxWidth = 104, .outline = ink::line, .outlineColor = ink::gold});
     loginIcon.name("Login");
     loginIcon.onTap([this] { loginUI.loginBonusPopup(); }, sounds::BUTTON_SLEEVE);
+    loginIcon.view->visible = false;
     icons->left.insert(icons->left.begin(), &loginIcon);
 }
 

@@ -49,6 +49,7 @@ private:
     void introduceIfCalm();
     Task tellGoodNews();
     void loginArea();
+    bool mayLogIn() const;
     void arrangeIcons();
     void citiesArea();
     void mainCityListener(int city);

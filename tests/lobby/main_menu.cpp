@@ -3,6 +3,7 @@
 #include "base/preferences.h"
 #include "engine/phone/local.h"
 #include "game/connection/connection.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/kit/texture_manager.h"
 #include "game/loading/loading_scene.h"
 #include "game/lobby/errands.h"
@@ -67,6 +68,24 @@ TEST_F(Lobby, play_without_a_connection_gives_up_after_ten_tries) {
     loop({PlayStep::nextRound});
     player.wait(1s);
     EXPECT_TRUE(lobby().isInPlainView(*lobby().mainMenuGroup)) << "behind what it says";
+}
+
+TEST_F(Lobby, what_is_said_of_the_line_makes_way_for_what_the_player_opens) {
+    arrive();
+    reconnectUI().create(true);
+    player.wait(1s);
+    player.tap("PLAY");
+    player.until("Card Selection");
+    player.wait(1s);
+    EXPECT_FALSE(player.sees("Connection Interrupted"));
+}
+
+TEST_F(Lobby, opens_one_window_for_two_taps_in_the_same_moment) {
+    arrive();
+    const auto icon = player.where("POTION\nLAB").middle();
+    for (int tap = 0; tap < 2; ++tap) player.engine->press(icon), player.engine->lift();
+    player.wait(2s);
+    EXPECT_EQ(player.all("COMBINE").size(), 1u);
 }
 
 TEST_F(Lobby, whoever_waits_sees_it) {
@@ -333,6 +352,22 @@ TEST_F(Lobby, guests_may_sign_in) {
     player.until("Brag to your friends");
     lobby().clear();
     EXPECT_FALSE(player.sees("Brag to your friends")) << "it goes with the lobby";
+}
+
+TEST_F(Lobby, guests_may_sign_in_as_soon_as_the_line_is_back) {
+    arrive();
+    player.unplug();
+    player.until([] { return !connection().isConnected(); });
+    player.engine->scenes.remove(MainMenuScene::name);
+    player.engine->scenes.go(MainMenuScene::name);
+    seesPlay();
+    player.wait(3s);
+    EXPECT_FALSE(player.sees("LOGIN"));
+    player.plug();
+    player.until("LOGIN");
+    player.unplug();
+    player.wait(3s);
+    EXPECT_TRUE(player.sees("LOGIN"));
 }
 
 TEST_F(Lobby, the_name_dialog_takes_the_place_of_the_sign_in_offer) {
