@@ -12,6 +12,7 @@
 #include "game/connection/connection.h"
 #include "game/daily/daily_wheel.h"
 #include "game/daily/reminder.h"
+#include "game/daily/settled_popups.h"
 #include "game/kit/audio_manager.h"
 #include "game/kit/avatar_migration.h"
 #include "game/kit/game_logs.h"
@@ -29,7 +30,6 @@
 #include "game/offers/video_reward.h"
 #include "game/offers/yodo1.h"
 #include "game/profile/profile_tab.h"
-#include "game/round/lost_line.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/shell/performance.h"
@@ -116,7 +116,9 @@ void createServices() {
     load(service("GAME_NETWORKER", "scripts.network.GameNetworker"), classes.gameNetworker);
     load(service("SETGET_CLASS", "scripts.setget.SetGetClass"), classes.setGetClass, outside());
     connection().addService({.ON_JOIN_LOBBY = takeEntry});
-    connection().addService({.ON_JOIN_LOBBY = [](const Record&) { tellOfFreeGame(); }});
+    connection().addService({.ON_JOIN_LOBBY = [](const Record&) {
+        if (reconnectUI().isOpen()) tellOfFreeGame(); // in place of the notice that the line was lost
+    }});
     connection().addService({.ON_JOIN_LOBBY = settleFreePurchases});
     connection().addService({.ON_JOIN_LOBBY = [](const Record&) { settleVideos(); }});
     tellOfFullDisk();

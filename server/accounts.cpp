@@ -5,6 +5,7 @@
 #include "rules/events.h"
 #include "rules/gifts.h"
 #include "rules/power_ups.h"
+#include "server/purchases.h"
 #include "server/worth.h"
 
 #include <algorithm>
@@ -99,21 +100,21 @@ Record newAccount(const std::string& uid, const std::string& signupDate) {
 }
 } // namespace
 
-void Account::addTokens(int64_t amount) { add(profile()["credits"], amount); }
-void Account::countAsPaidFor(int tokens) { add(own()["paidTokens"], tokens); }
-
-// Paid ones are spent last.
-int Account::countEarnedTokens() {
-    const int all = tokens() + whole(own(), "unplayed");
-    const int paidFor = std::min(whole(own(), "paidTokens"), all);
-    own()["paidTokens"] = paidFor;
-    return all - paidFor;
+void Account::change(Record& balance, int64_t amount) {
+    add(balance, amount);
+    if (amount < 0) purchases::forgetSpent(*this);
 }
 
-void Account::addCash(int64_t amount) { add(profile()["coins"], amount); }
+void Account::addTokens(int64_t amount) { change(profile()["credits"], amount); }
+void Account::addCash(int64_t amount) { change(profile()["coins"], amount); }
 
 void Account::addPowerUps(int kind, int amount) {
-    if (kind >= 1 && kind <= rules::powerUpCount) add(profile()["power_ups"][static_cast<size_t>(kind - 1)], amount);
+    if (kind >= 1 && kind <= rules::powerUpCount) change(profile()["power_ups"][static_cast<size_t>(kind - 1)], amount);
+}
+
+int Account::earnedTokens() {
+    const int all = tokens() + whole(own(), "unplayed");
+    return std::max(0, all - purchases::tokens(*this));
 }
 
 int Account::powerUps(int kind) const {
@@ -149,18 +150,7 @@ bool Account::isAsItBegan() const {
            std::ranges::all_of(std::array{"rounds", "friends", "providers", "goesOnAs", "movedTo"}, isNothing);
 }
 
-void Account::takeLastingPurchasesOf(Account& other) {
-    if (number(other.own(), "vipUntil") > number(own(), "vipUntil")) // of two the one that lasts longer
-        for (const char* key : {"vipUntil", "vipPowers"}) own()[key] = std::exchange(other.own()[key], nullptr);
-    if (other.data["specials"].erase("newCard") > 0) data["specials"]["newCard"] = true;
-    if (flag(other.profile(), "isPurchased")) profile()["isPurchased"] = true;
-    const int tokens = std::min(whole(other.own(), "paidTokens"), other.tokens());
-    other.addTokens(-tokens), other.countAsPaidFor(-tokens);
-    addTokens(tokens), countAsPaidFor(tokens);
-}
-
 void Account::takeProgressOf(Account& other) {
-    other.takeLastingPurchasesOf(*this);
     const Record mine = own(), theirs = other.own(), start = newAccount("", "");
     for (const char* key : {"profileData", "statsData", "extraDetails", "dailyTournament", "extdProfileDetails", "specials",
                             "refunds", "winningReward", "server"})
@@ -185,7 +175,7 @@ void Account::takeProgressOf(Account& other) {
 
 namespace {
 // An account that is deleted by hand takes along whatever led to it. That searches all keys: the server knows those of the ones
-// that it deletes, and empties them before.
+// that it deletes, and empties them before. Of receipts nothing stays but that they have paid.
 constexpr const char* layout = R"(
 PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL;
 CREATE TABLE IF NOT EXISTS accounts (uid TEXT PRIMARY KEY, data TEXT NOT NULL) WITHOUT ROWID;
@@ -196,9 +186,10 @@ CREATE INDEX IF NOT EXISTS accountsInAnyCase ON accounts (uid COLLATE NOCASE);
 CREATE INDEX IF NOT EXISTS receiptsOf ON receipts (uid);
 CREATE INDEX IF NOT EXISTS scoresOf ON scores (uid);
 DROP TRIGGER IF EXISTS leaveNoTrace;
-CREATE TRIGGER IF NOT EXISTS takeTracesAlong AFTER DELETE ON accounts WHEN OLD.data <> '' BEGIN
+DROP TRIGGER IF EXISTS takeTracesAlong;
+CREATE TRIGGER IF NOT EXISTS forgetPlayer AFTER DELETE ON accounts WHEN OLD.data <> '' BEGIN
   DELETE FROM keys WHERE uid = OLD.uid;
-  DELETE FROM receipts WHERE uid = OLD.uid;
+  UPDATE receipts SET uid = '', beside = '{}' WHERE uid = OLD.uid;
   DELETE FROM scores WHERE uid = OLD.uid;
 END;)";
 

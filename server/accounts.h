@@ -20,7 +20,7 @@ namespace server {
 
 class Account {
 public:
-    static constexpr int newest = 2; // the version with which accounts begin; repairs.cpp brings the older ones there
+    static constexpr int newest = 3; // the version with which accounts begin; repairs.cpp brings the older ones there
     Record data;
 
     std::string uid() const { return text(data, "uid"); }
@@ -36,8 +36,7 @@ public:
     int cash() const { return whole(field(data, "profileData"), "coins"); }
     // Balances never fall below 0 and never run over.
     void addTokens(int64_t amount);
-    void countAsPaidFor(int tokens); // of those that were added
-    int countEarnedTokens();         // that he still holds, credit for cards among them; notes how many paid ones are left
+    int earnedTokens(); // that he holds and hasn't paid for, credit for cards among them
     void addCash(int64_t amount);
     void addPowerUps(int kind, int amount); // kinds 1 to 10
     int powerUps(int kind) const;
@@ -51,11 +50,10 @@ public:
 
     // All that was reached with the other account replaces what this one had, and the other begins anew. Both stay who they are.
     void takeProgressOf(Account& other);
-    // Membership, eight cards, no ads, and the paid tokens that are still there: they stay whichever progress does.
-    void takeLastingPurchasesOf(Account& other);
 
 private:
     friend class Accounts;
+    void change(Record& balance, int64_t amount);
     std::string saved; // as it stands in the database
 };
 

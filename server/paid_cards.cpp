@@ -1,5 +1,6 @@
 #include "server/paid_cards.h"
 
+#include "server/purchases.h"
 #include "server/tournament.h"
 
 namespace server::cards {
@@ -22,12 +23,13 @@ bool mayComeBackUnseen(Account& account, const Calendar& now) {
 std::optional<int> pay(Account& account, const Seat& seat, int city, const Calendar& now) {
     const int credit = whole(account.own(), "unplayed"), due = std::max(seat.cost - credit, 0);
     if (due > account.tokens()) return std::nullopt;
-    account.addTokens(-due);
     account.own()["unplayed"] = std::max(credit - seat.cost, 0);
+    account.own().erase("lost"); // he plays on with it
     if (seat.gift == Seat::vip) account.own()["vipCardsOn"] = now.day();
     if (seat.gift == Seat::newCity) giftOf(account, city) = 0;
     account.own()["cards"] = {
         {"count", seat.cards.size()}, {"tier", seat.tier}, {"cost", seat.cost}, {"gift", seat.gift}, {"city", city}};
+    account.addTokens(-due);
     return due;
 }
 
@@ -50,12 +52,17 @@ bool countedInTournament(Account& account) {
     return flag(held(account), "tournament") && whole(held(account), "startedOn", -1) == whole(account.tournament(), "timerId");
 }
 
-void useUp(Account& account) { account.own().erase("cards"); }
+void useUp(Account& account) {
+    account.own().erase("cards");
+    purchases::forgetSpent(account);
+}
 
 void giveBack(Account& account) {
     const auto& cards = held(account);
     if (!cards.is_object()) return;
-    account.own()["unplayed"] = whole(account.own(), "unplayed") + whole(cards, "cost");
+    const auto credit = [&](const char* kind) { account.own()[kind] = whole(account.own(), kind) + whole(cards, "cost"); };
+    credit("unplayed");
+    if (cards.contains("startedOn")) credit("lost");
     const int gift = whole(cards, "gift");
     if (gift == Seat::vip) account.own()["vipCardsOn"] = 0;
     if (gift == Seat::newCity) giftOf(account, whole(cards, "city")) = -1;
@@ -67,8 +74,15 @@ void giveBack(Account& account) {
 
 void refund(Account& account) {
     giveBack(account);
-    if (const int credit = whole(account.own(), "unplayed"); credit > 0) account.data["refunds"].push_back(credit);
-    account.own().erase("unplayed");
+    const int credit = whole(account.own(), "unplayed"), lost = std::min(whole(account.own(), "lost"), credit);
+    account.addTokens(credit - lost);
+    if (lost > 0) account.data["refunds"].push_back(lost);
+    for (const char* key : {"unplayed", "lost"}) account.own().erase(key);
+}
+
+void payRefunds(Account& account) {
+    account.addTokens(sumOf(account.data["refunds"]));
+    account.data["refunds"] = Record::array();
 }
 
 void leave(Account& account, const Farewell& farewell, const Calendar& now) {
@@ -82,6 +96,7 @@ bool makeGood(Account& account, const Farewell& farewell, const Calendar& now) {
     if (!farewell.lineLost || whole(held(account), "count") != 8 || madeUpToday(account, now)) return false;
     account.own()["madeUpOn"] = now.day();
     account.data["specials"].emplace("card", whole(held(account), "tier"));
+    account.own()["missedGame"] = true;
     useUp(account);
     return true;
 }

@@ -16,7 +16,9 @@ void start(Account& account, const Calendar& now); // from here on a tournament 
 void useUp(Account& account);                      // the round is over, or the player has walked out
 
 void giveBack(Account& account); // the next cards cost so much less, and what made these free counts again
-void refund(Account& account);   // the same, but all credit comes back as tokens with the next entry
+// The same, but all credit becomes tokens. Those of a round that had begun are lost to the player until the next entry tells him.
+void refund(Account& account);
+void payRefunds(Account& account); // now he knows
 
 // How a player leaves a room while he could still win there.
 struct Farewell {

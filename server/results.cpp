@@ -122,7 +122,7 @@ Earnings reckon(Account& account, const Round& round, const Seat& seat, const Ca
     const auto multiplied = [&](int value) {
         return static_cast<int>(std::floor(value * worth::chestTier[seat.tier - 1] + 0.5));
     };
-    const auto paid = [&, earned = account.countEarnedTokens()](int tokens) {
+    const auto paid = [&, earned = account.earnedTokens()](int tokens) {
         return round.tournament ? worth::tournamentTokens(tokens, earned, random.fraction()) : tokens;
     };
     const int times = seat.doubleXp || doublesXp(account, now) ? 2 : 1, payout = seat.doublePayOut ? 2 : 1;
@@ -184,8 +184,8 @@ void countRound(Account& account, const Round& round, const Seat& seat, int cash
 
 Record settle(Account& account, const Round& round, const Seat& seat, const Calendar& now, Random& random) {
     const auto gain = reckon(account, round, seat, now, random);
+    countRound(account, round, seat, gain.cash); // its cards are spent before anything is won
     credit(account, gain, round.city, random);
-    countRound(account, round, seat, gain.cash);
     const auto levelRewards = raiseLevel(account);
     const auto collection = round.tournament ? Record() : completeCollection(account, round.city);
 

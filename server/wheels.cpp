@@ -3,6 +3,7 @@
 #include "base/files.h"
 #include "rules/gifts.h"
 #include "rules/power_ups.h"
+#include "server/purchases.h"
 #include "server/worth.h"
 
 #include <algorithm>
@@ -51,8 +52,9 @@ bool payGoldenSpin(GameServer& server, Account& account) {
     const int open = whole(account.own(), "goldenSpins");
     if (open <= 0) return false;
     account.own()["goldenSpins"] = open - 1;
-    account.countAsPaidFor(whole(dealt(server, account, "golden"), "value")); // it deals nothing but tokens
+    const auto before = purchases::heldBy(account, server.now());
     payDealt(server, account, "golden");
+    purchases::note(account, before, server.now());
     return true;
 }
 

@@ -67,7 +67,7 @@ public:
     void update(const Record& reply); // keeps what a sign-in reply says about the player
     std::optional<bool> isGuest() const;
     std::optional<std::string> getUsername() const;
-    bool wasSignedOut() { return _client.wasSignedOut(); } // by another device, since it was asked last
+    std::string_view whySignedOut() { return _client.whySignedOut(); }
 
     Reply verifyPurchase(Record purchase, Callback callback = {});
     static Record purchaseBody(Record purchase); // of that request

@@ -90,17 +90,19 @@ void SessionClient::askForEntry(std::function<void()> onRefusal) {
             return enterAgain();
         }
         ledger.entered(ticket);
-        onJoinLobby(lobbyData);
+        onJoinLobby(lobbyData, flag(*reply, "deleted"));
     };
     _client.request("connector.entryHandler.entry", MessageCompressor::encode(body), answered);
 }
 
-void SessionClient::onJoinLobby(Record lobbyData) {
+void SessionClient::onJoinLobby(Record lobbyData, bool accountIsDeleted) {
     patience.cancel();
     _isInLobby = true;
-    if (auto& state = config.classes.setGetClass; state && field(lobbyData, "uid").is_string())
-        state->setuserId(text(lobbyData, "uid"));
-    signedOut |= !isGuest() && kept("HASH").is_string() && flag(lobbyData, "isGuest");
+    const auto& state = config.classes.setGetClass;
+    if (state && field(lobbyData, "uid").is_string()) state->setuserId(text(lobbyData, "uid"));
+    const bool wasSignedIn = !isGuest() && kept("HASH").is_string(), hasPlayed = state && state->getGamesPlayed() > 0;
+    if (accountIsDeleted && (wasSignedIn || hasPlayed)) signedOut = "Your account is no longer on this server.";
+    else if (wasSignedIn && flag(lobbyData, "isGuest")) signedOut = "You signed in on another device.";
     update(lobbyData);
     lobbyData["overtaken"] = std::exchange(overtaken, Record::array());
     listeners.call(&Listeners::ON_JOIN_LOBBY, lobbyData);

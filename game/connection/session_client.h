@@ -16,9 +16,10 @@ public:
     void request(const std::string& route, const Record& body, Answer answer) { _client.request(route, body, std::move(answer)); }
 
     bool isGuest() const;
-    std::optional<std::string> getUsername() const;                 // a single letter is no name
-    void update(const Record& reply);                               // of a sign-in
-    bool wasSignedOut() { return std::exchange(signedOut, false); } // another device has taken over the account; told once
+    std::optional<std::string> getUsername() const; // a single letter is no name
+    void update(const Record& reply);               // of a sign-in
+    // Why the account that played here doesn't any more, in English; told once, and empty when nothing has happened.
+    std::string_view whySignedOut() { return std::exchange(signedOut, {}); }
 
     // Purchases that are paid and not yet confirmed by the server. They survive the end of the game.
     std::vector<Record> getPurchases() const;
@@ -32,7 +33,7 @@ public:
 private:
     void enterLobby();
     void askForEntry(std::function<void()> onRefusal);
-    void onJoinLobby(Record lobbyData);
+    void onJoinLobby(Record lobbyData, bool accountIsDeleted);
     void onPush(const Record& push);
     void onDisconnect();
     void onError();
@@ -41,7 +42,8 @@ private:
 
     CallbackHelper& listeners;
     ProtocolClient _client;
-    bool _isInLobby = false, refused = false, signedOut = false;
+    bool _isInLobby = false, refused = false;
+    std::string_view signedOut;
     Record overtaken = Record::array(); // entries, until the next one
     Timer patience;
     Scope scope;

@@ -8,10 +8,12 @@
 #include "game/daily/settled_popups.h"
 #include "game/daily/task_payout.h"
 #include "game/kit/avatar_migration.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/kit/texture_manager.h"
 #include "game/offers/ads_manager.h"
 #include "game/state/player.h"
 #include "game/store/manual_reward_popup.h"
+#include "game/store/purchase_popup.h"
 #include "game/tutorial/tutorial.h"
 
 namespace {
@@ -90,6 +92,9 @@ Async<CollectRewardDT::Next> CollectRewardDT::pendingRewards(bool leagueNews) {
 }
 
 Task CollectRewardDT::bonuses() {
+    if (tellOfFreeGame())
+        while (reconnectUI().isOpen()) co_await wait(250ms);
+    for (const Record& goods : player().getPurchases()) co_await PurchasePopup::showEarlier(lobby, goods);
     co_await createRefundTab(lobby);
     co_await createReferReward(lobby, Referral::inviter);
     co_await createReferReward(lobby, Referral::invitee);

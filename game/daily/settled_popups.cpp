@@ -4,6 +4,7 @@
 #include "game/kit/busy.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/game_logs.h"
+#include "game/kit/reconnect_ui.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
 
@@ -37,6 +38,12 @@ Task createRefundTab(Ref<Group> host) {
     popup.line("Looks like you had trouble while playing the game.", -222);
     popup.line("So we refund you the tokens you used to play that game.", -166);
     co_await accept(popup, "refund", "Refund", Balance::tokens, tokens);
+}
+
+bool tellOfFreeGame() {
+    const bool isFree = player().getMissedGame();
+    if (isFree) reconnectUI().reconnectEightCardUI();
+    return isFree;
 }
 
 Task createReferReward(Ref<Group> host, Referral who) {

@@ -4,6 +4,7 @@
 #include "engine/display.h"
 
 Task createRefundTab(Ref<Group> host); // the tokens of rounds that broke off
+bool tellOfFreeGame();                 // whose round of eight cards went with the line plays the next one for free
 
 enum class Referral { inviter, invitee };
 Task createReferReward(Ref<Group> host, Referral who);

@@ -179,6 +179,8 @@ int announceBonuses(const Record& lobbyData) {
     const Record& extra = field(lobbyData, "extraDetails");
     player().addInviteGiven(whole(extra, "invite_given"));
     player().addInviteReward(whole(extra, "invite_reward"));
+    player().addPurchases(field(extra, "cameAlong"));
+    if (flag(extra, "missedGame")) player().setMissedGame();
     return refunds;
 }
 
@@ -192,7 +194,7 @@ void takeBonuses(const Record& lobbyData) {
     Record& extra = player().getExtraData();
     if (!extra.is_object()) return;
     player().setPowerUps(field(extra, "profile_details"));
-    for (const char* name : {"profile_details", "invite_given", "invite_reward"}) extra.erase(name);
+    for (const char* name : {"profile_details", "invite_given", "invite_reward", "cameAlong", "missedGame"}) extra.erase(name);
 }
 
 void takeLobbyData(const Record& lobbyData) {

@@ -223,7 +223,7 @@ Task LoadingScene::finish() {
         bar->progressBack->remove();
         star->clear();
         loginChoice = std::make_unique<LoginChoice>(*view, wexley, [this] { scope.start(goToMainMenu()); });
-        if (connection().wasSignedOut()) loginChoice->explain("You signed in on another device.");
+        if (const auto why = connection().whySignedOut(); !why.empty()) loginChoice->explain(why);
     }
 }
 

@@ -254,7 +254,7 @@ void GamePlayV2::lineLost(const std::string& reason) {
     config.classes.gameLog->logGameCrash(reason);
     goesOn = true;
     giveUp();
-    tellOfLostLine(options.cards.size(), resumed);
+    reconnectUI().create(!resumed);
 }
 
 void GamePlayV2::returnToCities() {

@@ -317,11 +317,9 @@ void RoomLobby::giveUp() {
 
 void RoomLobby::lost() {
     if (!isOpen()) return;
-    const bool begun = phase != Phase::atOffer && startsAt && engine().clock.steady() >= *startsAt; // without the player
-    const size_t played = begun ? cards.size() : 0;
     const bool away = wasAway;
     destroy();
-    tellOfLostLine(played, away);
+    reconnectUI().create(!away);
 }
 
 // The line is good, but the server has no place for the player.

@@ -99,7 +99,9 @@ void Records::forgetAccount() {
     boosts = std::make_shared<Record>();
     stats = specials = otherInfo = loginBonus = nullptr;
     results.clear();
+    purchases.clear();
     refunds = inviteGiven = inviteReward = 0;
+    missedGame = false;
 }
 
 void Boosts::forgetAccount() {

@@ -38,7 +38,16 @@ public:
     void addInviteGiven(int powerUps) { inviteGiven += std::max(0, powerUps); }
     int getInviteReward() { return std::exchange(inviteReward, 0); } // and for having been invited
     void addInviteReward(int powerUps) { inviteReward += std::max(0, powerUps); }
-    bool hasBonusesToShow() const { return refunds > 0 || inviteGiven > 0 || inviteReward > 0; }
+    // Purchases that have followed the player into this account: each as their answer told it, with what they have added.
+    std::vector<Record> getPurchases() { return std::exchange(purchases, {}); }
+    void addPurchases(const Record& goods) {
+        if (goods.is_object()) purchases.push_back(goods);
+    }
+    bool getMissedGame() { return std::exchange(missedGame, false); } // of eight cards, lost with the line: the next one is free
+    void setMissedGame() { missedGame = true; }
+    bool hasBonusesToShow() const {
+        return refunds > 0 || inviteGiven > 0 || inviteReward > 0 || missedGame || !purchases.empty();
+    }
 
     Record& getOtherInfo() { return otherInfo; }
     void setOtherInfo(const Record& record) { keep(otherInfo, record); }
@@ -69,6 +78,7 @@ private:
 
     Shared extra = std::make_shared<Record>(), boosts = std::make_shared<Record>();
     Record stats, specials, otherInfo, loginBonus;
-    std::vector<Record> results;
+    std::vector<Record> results, purchases;
     int refunds = 0, inviteGiven = 0, inviteReward = 0;
+    bool missedGame = false;
 };

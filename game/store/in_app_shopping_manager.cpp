@@ -319,8 +319,7 @@ void InAppShoppingManager::verifyPurchase(const Record& receipt) {
             const bool judged = goods || (!isFailure(goods.reply) && field(goods.reply, "success") == false);
             if (judged) forget(receipt);
             if (flag(goods.reply, "notAccepted")) reconnectUI().cantBuy();
-            const bool ofHimAsGuest = !isOurs(receipt); // else the goods wouldn't have come here
-            if ((ofEarlierGame || ofHimAsGuest) && !order && goods.gain)
+            if (ofEarlierGame && !order && goods.gain)
                 scope.start(showLate(std::make_shared<Order>(Order{.wish = {.purchaseId = text(receipt, "backupId")},
                                                                    .before = player().getBalances() - goods.gain.left()}),
                                      goods.reply));
@@ -331,7 +330,7 @@ void InAppShoppingManager::verifyPurchase(const Record& receipt) {
 
 void InAppShoppingManager::granted(const Record& receipt, const Record& reply) {
     if (!holds(connection().getPurchases(), receipt)) return; // a late answer and the one after it
-    if (!isOurs(receipt)) { // the goods are another account's, unless that one's progress has moved to this one
+    if (!isOurs(receipt)) { // the goods are another account's, or the entry tells that they have followed the player
         forget(receipt);
         return connection().enterAgain();
     }

@@ -2,7 +2,9 @@
 
 #include "game/kit/fitted_text.h"
 #include "game/kit/new_button.h"
+#include "game/shell/config.h"
 #include "game/shell/plural.h"
+#include "game/shell/translations.h"
 #include "game/state/player.h"
 
 namespace {
@@ -30,9 +32,11 @@ std::vector<GoodsPopup::Tile> tilesOf(const Record& reply, const Amounts& before
                                            {"auto_bingo", "pc_autobingo", "AUTO BINGO"},
                                            {"double_xp", "pc_doublexp", "DOUBLE XP"}};
     for (const auto& [name, icon, label] : boosts)
-        if (const Record& granted = field(field(field(reply, "bArr"), name), "maxTime"); !granted.is_null()) {
-            const int hours = asWhole(std::floor(asNumber(granted) / 3'600'000));
-            tiles.push_back({icon, fmt::format("+{} {}", hours, counted("HRS", hours)), label});
+        if (const int minutes = asWhole(std::floor(number(field(field(reply, "bArr"), name), "maxTime") / 60'000)); minutes > 0) {
+            const int hours = minutes / 60;
+            const auto time = hours > 0 ? fmt::format("+{} {}", hours, counted("HRS", hours))
+                                        : fmt::format("+{} {}", minutes, config.classes.translations->find("Mins"));
+            tiles.push_back({icon, time, label});
         }
     return tiles;
 }
@@ -57,12 +61,25 @@ Task PurchasePopup::show(Ref<Group> host, Record reply, std::string productId, A
     co_await popup.left();
 }
 
+Task PurchasePopup::showEarlier(Ref<Group> host, Record goods) {
+    constexpr auto title = "Your Purchases";
+    if (hasWordsFor(goods, "")) {
+        PurchasePopup popup(host, goods, "", {}, title);
+        co_await popup.left();
+    }
+    for (const Record& product : field(goods, "products")) {
+        PurchasePopup popup(host, Record::object(), asText(product), {}, title);
+        co_await popup.left();
+    }
+}
+
 bool PurchasePopup::hasWordsFor(const Record& reply, const std::string& productId) {
     return !tilesOf(reply, {}).empty() || !bundleLines(productId).empty();
 }
 
-PurchasePopup::PurchasePopup(const Ref<Group>& host, const Record& reply, const std::string& productId, const Amounts& before)
-    : GoodsPopup(host, "Purchase Complete", "The following have been added to your inventory") {
+PurchasePopup::PurchasePopup(const Ref<Group>& host, const Record& reply, const std::string& productId, const Amounts& before,
+                             std::string_view title)
+    : GoodsPopup(host, title, "The following have been added to your inventory") {
     const auto tiles = tilesOf(reply, before);
     const bool alone = isSubscription(productId) || tiles.empty(); // the lines stand in their place
     const bool event = !player().getEventName().empty() && !alone && field(reply, "tmpPotionsArr").is_array();

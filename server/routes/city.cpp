@@ -117,7 +117,7 @@ Record land(Request& request, int city, const rules::Tile& tile, int cashPaid) {
             setKeys(account, city, keys | rules::keyBit(tile.keyNumber));
     }
     if (tile.keyNumber || tile.value == "home") return {{"name", tile.value}};
-    const auto prize = worth::tile(tile.value, city, cashPaid, account.countEarnedTokens());
+    const auto prize = worth::tile(tile.value, city, cashPaid, account.earnedTokens());
     account.addTokens(prize.tokens);
     account.addCash(prize.cash);
     if (prize.tokens) return {{"name", "token"}, {"value", prize.tokens}};

@@ -2,6 +2,7 @@
 #include "rules/events.h"
 #include "rules/power_ups.h"
 #include "server/events.h"
+#include "server/purchases.h"
 #include "server/routes/routes.h"
 #include "server/worth.h"
 
@@ -89,6 +90,7 @@ Record combineEvents(Request& request) {
         xp += rules::potions[kind].value;
     }
     extended.update({{"event_req", left}, {"event_xp", xp}});
+    purchases::forgetSpent(request.account());
     Record reply{{"isError", false}, {"potionsArr", left}, {"combinationReward", brew(request, *recipe)}};
     if (const int level = climb(reply, extended["event_xpReq"], before, xp))
         reply["levelUpReward"] = levelUp(request.account(), text(request.server.keyFile, "eventId"), level);

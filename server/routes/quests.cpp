@@ -27,7 +27,7 @@ void changeUnclaimed(Account& account, int tokens, int powerUps) {
 }
 
 Record grant(Account& account, Prize full) {
-    const auto prize = worth::taskPrize(full, account.countEarnedTokens());
+    const auto prize = worth::taskPrize(full, account.earnedTokens());
     const Record reward{{"token", prize.tokens}, {"cash", 0}, {"powerup", powerUpIds(prize.powerUps)}};
     account.own()["questRewards"].push_back(reward);
     changeUnclaimed(account, prize.tokens, prize.powerUps);

@@ -161,7 +161,7 @@ Record getCard(Request& request) {
               .cards = Round::dealCards(count, tier, false, request.server.random),
               .chestTurn = whole(account.own(), "chestTurn"),
               .lacksPowerUps = sumOf(account.profile()["power_ups"]) < rules::fewPowerUps,
-              .tokenChests = worth::tokenChests(account.countEarnedTokens()),
+              .tokenChests = worth::tokenChests(account.earnedTokens()),
               .beginner = isNew(account) || isUnlucky(account),
               .doubleXp = doublesXp(account, now)}; // also when that ends in the middle of the round
     const auto cost = cards::pay(account, seat, city, now);

@@ -22,6 +22,7 @@ void takePhoto(const GameServer& server, Account& account); // from the provider
 
 // After a change of accounts the device's old hash leads to the new account, until the new hash has been used.
 void forgetFormerHash(Accounts& accounts, Account& account);
+void receiveGuest(GameServer& server, Account& account); // who has signed in to it: what he has paid for follows him
 
 inline void addRoutes(GameServer& server) {
     addStartRoutes(server);

@@ -1,5 +1,7 @@
 // Accounts change hands: a guest signs in, finds an account of his own, or begins one with a name.
 #include "rules/message_compressor.h"
+#include "server/purchases.h"
+#include "server/repairs.h"
 #include "server/rivals.h"
 #include "server/routes/routes.h"
 
@@ -52,6 +54,7 @@ void moveProgress(Request& request, Account& to) {
     auto& accounts = request.server.accounts;
     auto& from = request.account();
     request.server.leaveRooms(request.session);
+    purchases::follow(request.server, to, from); // also those of the progress that ends
     to.takeProgressOf(from);
     accounts.moveTraces(from.uid(), to.uid());
     const auto device = text(from.own(), "device"), hash = text(from.data, "hash");
@@ -101,11 +104,13 @@ Record decide(Request& request, const Record& body) {
     if (account != session.account) {
         request.server.dismiss(account->uid()); // what the other device plays ends first
         forgetFormerHash(accounts, *account);
+        request.server.refreshDay(*account);
+        repair(*account);
         if (flag(body, "replace")) {
             moveProgress(request, *account);
         } else {
-            account->takeLastingPurchasesOf(request.account());
-            request.account().own()["goesOnAs"] = account->uid(); // for what is paid and not confirmed yet
+            account->own()["guest"] = request.account().uid();
+            request.account().own()["goesOnAs"] = account->uid(); // also for what is paid and not confirmed yet
         }
     }
     accounts.link("hash", text(account->data, "hash"), ""); // the other device has to sign in again
@@ -167,6 +172,15 @@ void takePhoto(const GameServer& server, Account& account) {
 void forgetFormerHash(Accounts& accounts, Account& account) {
     accounts.link("hash", text(account.own(), "formerHash"), "");
     account.own().erase("formerHash");
+}
+
+void receiveGuest(GameServer& server, Account& account) {
+    const auto uid = text(account.own(), "guest");
+    account.own().erase("guest");
+    if (!server.accounts.read(uid)) return; // a damaged one keeps nobody out
+    const auto guest = server.accounts.find(uid);
+    const bool isAway = text(guest->own(), "goesOnAs") == account.uid(); // else he plays by himself again
+    if (isAway) purchases::follow(server, *guest, account);
 }
 
 void addSignInRoutes(GameServer& server) {

@@ -47,7 +47,10 @@ Record entry(Request& request) {
 
     const auto hash = text(body, "hash");
     auto account = accounts.findBy("hash", hash);
-    if (account && hash == text(account->data, "hash")) forgetFormerHash(accounts, *account);
+    const bool knowsHash = account && hash == text(account->data, "hash");
+    if (knowsHash) forgetFormerHash(accounts, *account);
+    const auto uid = text(body, "uid");
+    const bool isDeleted = !hash.empty() && !account && !uid.empty() && accounts.bearerOf(uid).empty();
     if (!account) {
         account = accounts.findBy("device", device);
         if (account && !flag(account->data, "isGuest")) account = nullptr; // only its hash opens a signed-in account
@@ -60,7 +63,7 @@ Record entry(Request& request) {
     if (!account) {
         account = accounts.create(device, server.now().date());
         account->own()["device"] = device;
-        // Its player's account has moved to another device: this one asks who is playing.
+        // Its player's account has moved to another device, or is deleted: this one asks who is playing.
         if (!hash.empty()) account->data["firstTime"] = false;
     }
     if (text(account->data, "hash").empty()) {
@@ -74,20 +77,26 @@ Record entry(Request& request) {
     if (!request.session.room) cards::refund(*account); // a game that starts knows of no cards and no credit
     server.refreshDay(*account);
     repair(*account);
+    if (knowsHash) receiveGuest(server, *account); // so his game has heard the answer to his sign-in
+    account->own().erase("goesOnAs");
     takePhoto(server, *account); // the storage may have moved
 
     auto reply = entryReply(server, *account);
+    for (const char* news : {"cameAlong", "missedGame"}) // each is told once
+        if (account->own().contains(news)) {
+            reply["extraDetails"][news] = account->own()[news];
+            account->own().erase(news);
+        }
     // The game adds these itself when it has shown them; from now on they are in the balance.
-    int refunded = 0;
-    for (const auto& tokens : account->data["refunds"]) refunded += asWhole(tokens);
-    account->addTokens(refunded);
-    account->data["refunds"] = Record::array();
+    cards::payRefunds(*account);
     if (const int waiting = whole(account->extra(), "invite_given"); waiting > 0) {
         giveInvitationBonus(*account, waiting);
         account->extra()["invite_given"] = 0;
         reply["extraDetails"]["profile_details"] = account->profile()["power_ups"];
     }
-    return MessageCompressor::encode(reply);
+    reply = MessageCompressor::encode(reply);
+    if (isDeleted) reply["deleted"] = true; // the account that this device had
+    return reply;
 }
 
 Record getUTCtime(Request& request) { return {{"seconds", static_cast<int64_t>(request.server.now().utc)}}; }

@@ -4,6 +4,7 @@
 #include "rules/products.h"
 #include "server/events.h"
 #include "server/game_server.h"
+#include "server/purchases.h"
 #include "server/wheels.h"
 
 #include <algorithm>
@@ -114,16 +115,20 @@ bool openSpecial(Account& account, const std::string& product, Record& reply) {
     return true;
 }
 
-// Who has opened the purchase, whoever is connected by now. When that progress has moved to another account since, or its guest
-// has signed in to one, it follows.
-std::shared_ptr<Account> buyerOf(Request& request) {
+struct Buyer {
+    std::shared_ptr<Account> account;
+    bool hasMoved = false; // since he went to the till: the purchase follows him
+};
+
+// Who has opened the purchase, whoever is connected by now. His progress may have moved to another account since, or as a guest
+// he has signed in to one.
+Buyer buyerOf(Request& request) {
     auto& accounts = request.server.accounts;
     const auto buyer = accounts.find(text(field(request.body, "receipt"), "buyer"));
-    if (!buyer) return request.session.account;
+    if (!buyer) return {request.session.account};
     const bool moved = text(buyer->data, "hash").empty();
-    const bool left = flag(buyer->data, "isGuest") && buyer != request.session.account;
-    const auto heir = moved || left ? accounts.find(text(buyer->own(), moved ? "movedTo" : "goesOnAs")) : nullptr;
-    return heir ? heir : buyer;
+    const auto heir = accounts.find(text(buyer->own(), moved ? "movedTo" : "goesOnAs"));
+    return heir ? Buyer{heir, true} : Buyer{buyer};
 }
 
 // The same answer again, with today's balances.
@@ -137,7 +142,8 @@ Record repeated(Account& account, const Receipt& receipt, const std::string& pro
     return {{"success", true}, {"update", true}, {"rewards", beside["rewards"]}, {"profile", account.profile()}};
 }
 
-Record verify(Request& request, Account& account) {
+Record verify(Request& request, const Buyer& buyer) {
+    Account& account = *buyer.account;
     const auto content = readRecord(text(field(request.body, "receipt"), "receipt")).value_or(Record());
     const auto product = text(content, "productId"), order = text(content, "orderId");
     const auto note = [&](std::string_view verdict) {
@@ -156,14 +162,14 @@ Record verify(Request& request, Account& account) {
         return {{"success", false}};
     }
     if (const auto receipt = request.server.accounts.receipt(order)) {
-        note("paid already, to " + receipt->uid);
+        note("paid already, to " + (receipt->uid.empty() ? "a deleted account" : receipt->uid));
         return repeated(account, *receipt, product, request.server.now());
     }
 
     Record reply{{"success", true}};
+    const auto before = purchases::heldBy(account, request.server.now());
     if (const auto known = products().find(product); known != products().end()) {
         reply = grant(account, known->second, request.server.now());
-        account.countAsPaidFor(known->second.tokens);
         if (const int potions = known->second.potions; potions > 0 && seesPotionsOnPacks(request.server, account))
             reply = withPotions(reply, account, addPotions(account, potions, request.server.random));
         if (product.starts_with("k_") || product.starts_with("a_")) // every offer bought leaves a free Daub Alert
@@ -177,6 +183,11 @@ Record verify(Request& request, Account& account) {
         return {{"success", false}};
     }
     note("paid");
+    purchases::note(account, before, request.server.now());
+    if (buyer.hasMoved) {
+        while (payGoldenSpin(request.server, account)) continue; // he sees no wheel for it any more
+        purchases::announce(account, before, request.server.now(), product);
+    }
     account.profile()["isPurchased"] = true;
     account.own()["bought"][product] = whole(account.own()["bought"], product) + 1;
     if (reply.contains("profile")) reply["profile"] = account.profile();
@@ -191,8 +202,9 @@ Record verify(Request& request, Account& account) {
 
 Record verifyPurchase(Request& request) {
     const auto buyer = buyerOf(request);
-    Record reply = verify(request, *buyer);
-    return buyer == request.session.account || !flag(reply, "success") ? reply : Record{{"success", true}};
+    const bool shows = buyer.account == request.session.account && !buyer.hasMoved; // else the next entry tells of it
+    Record reply = verify(request, buyer);
+    return shows || !flag(reply, "success") ? reply : Record{{"success", true}};
 }
 
 // What an offer has left in the shop: each kind once a day.

@@ -49,11 +49,9 @@ TEST(Balances, cards_that_were_paid_and_never_came_are_caught_up_with) {
         } else {
             player.tap("Continue");
         }
-        EXPECT_EQ(player.account().tokens(), kind == Mishap::cut ? tokens : tokens - 4); // an entry brings them back
-        player.until("Your Lost Tokens", 15s);
-        player.wait(500ms);
-        player.tap("ACCEPT");
+        player.until([&] { return player.account().tokens() == tokens; }, 15s); // an entry brings them back
         player.wait(5s);
+        EXPECT_FALSE(player.sees("Your Lost Tokens")) << "no round was lost";
         EXPECT_TRUE(player.agreesWithServer());
         player.server().pace = 1;
     }

@@ -6,6 +6,7 @@
 #include "game/store/in_app_shopping_manager.h"
 #include "tests/loading/guest.h"
 #include "tests/server/bare_client.h"
+#include "tests/support/accounts_file.h"
 
 #include <gtest/gtest.h>
 
@@ -30,6 +31,24 @@ struct Wanderer : Guest {
         arrive();
     }
     server::Account& at(const std::string& uid) { return *server().player(uid); }
+    void buy(const std::string& product) {
+        local<LocalStore>(engine->phone->store).answer = LocalStore::buy;
+        shopping().purchase({.purchaseId = product, .purchaseType = "purchase"});
+        wait(2s);
+        if (sees("Purchase Complete")) tap("Continue"), wait(500ms);
+    }
+    // All that is told of what came along, window after window.
+    std::string readPurchases() {
+        std::string all;
+        if (sees("Login Bonus")) wait(1s), tap("Collect"), wait(5s);
+        wait(3s);
+        while (sees("Your Purchases")) {
+            for (const auto& words : texts()) all += words + "\n";
+            tap("Continue");
+            wait(2s);
+        }
+        return all;
+    }
 };
 } // namespace
 
@@ -128,6 +147,65 @@ TEST(ChangeOfAccount, what_a_guest_has_bought_for_good_goes_along_whichever_prog
     }
 }
 
+TEST(ChangeOfAccount, what_a_guest_has_bought_and_not_spent_comes_along_and_is_told) {
+    Wanderer player;
+    player.besideAnna(1);
+    player.toLobby();
+    player.wait(4s);
+    const auto guest = player.account().uid();
+    for (const char* product : {"tokens5", "cash6", "pack12", "boost_auto_bingo1", "card8_1", "daily_tournament", "daily_spin1"})
+        player.buy(product);
+    player.tap("PLAY"); // some tokens lie in cards as he thinks better of it
+    player.until([&] { return player.sees(art::cardSelection["4card"]); });
+    player.tap(art::cardSelection["4card"]);
+    player.until([&] { return player.account().tokens() == 50 + 55 - 4; });
+    player.wait(3s);
+    player.tap("MENU");
+    player.wait(1s);
+    player.tap("Return to cities");
+    player.wait(3s);
+    player.tap(art::mainmenu["loginup"]);
+    player.wait(300ms);
+    player.signIn(anna);
+    player.until([&] { return player.engine->scenes.current() == "loadingScene"; });
+    player.arrive();
+    const auto told = player.readPurchases();
+    for (const char* words : {"+5,500", "+13", "AUTO BINGO", "Mins", "8 cards", "Daily Tournament"})
+        EXPECT_NE(told.find(words), std::string::npos) << words << " in " << told;
+    EXPECT_EQ(::player().getUserName(), "Anna_1");
+    EXPECT_EQ(player.account().cash(), 1000 + 5500);
+    EXPECT_GT(player.account().tokens(), 50 + 55) << "the golden wheel's are among them";
+    EXPECT_EQ(player.account().tournament()["gameMode"], (Record{1, 2}));
+    EXPECT_EQ(player.at(guest).tokens(), 50);
+    EXPECT_EQ(player.at(guest).cash(), 1000);
+    EXPECT_TRUE(player.agreesWithServer());
+    EXPECT_EQ(player.otherDifferences(), "");
+    player.restart();
+    player.arrive();
+    EXPECT_EQ(player.readPurchases(), "") << "once";
+}
+
+TEST(ChangeOfAccount, whose_account_was_deleted_reads_so_and_begins_a_new_one) {
+    for (const bool signsIn : {true, false}) {
+        Wanderer player;
+        player.signUp(anna, "Anna_1");
+        const auto uid = player.account().uid();
+        player.unplug();
+        AccountsFile(player.accountsFile()).ask(fmt::format("DELETE FROM accounts WHERE uid = '{}'", uid));
+        player.plug();
+        player.server().random.whole(0, 1); // else chance gives the next one her id
+        player.until("Your account is no longer on this server.", 60s);
+        EXPECT_FALSE(player.sees("another device"));
+        if (signsIn) player.signUp(anna, "Anna_1");
+        else player.tap("Continue as guest"), player.toLobby();
+        EXPECT_EQ(::player().getUserName(), signsIn ? "Anna_1" : "");
+        EXPECT_TRUE(player.agreesWithServer());
+        player.restart();
+        player.wait(5s);
+        EXPECT_FALSE(player.sees("no longer"));
+    }
+}
+
 TEST(ChangeOfAccount, what_a_guest_has_paid_for_follows_him_also_when_it_is_confirmed_later) {
     for (const bool restarts : {true, false}) {
         SCOPED_TRACE(restarts);
@@ -167,7 +245,7 @@ TEST(ChangeOfAccount, what_a_guest_has_paid_for_follows_him_also_when_it_is_conf
         EXPECT_TRUE(::player().getVIP() && flag(::player().getSpecials(), "newCard") && ::player().isPayer());
         EXPECT_EQ(player.at(guest).tokens(), 50);
         EXPECT_GE(player.account().tokens(), 750 + 55);
-        EXPECT_TRUE(player.sees("+750"));
+        EXPECT_NE(player.readPurchases().find("+750"), std::string::npos);
         EXPECT_TRUE(player.agreesWithServer());
     }
 }

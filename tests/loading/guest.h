@@ -26,6 +26,7 @@ struct Guest : Player { // a returning one, before the choice to sign in
         tap("OKAY");
         toLobby();
     }
+    std::filesystem::path accountsFile() const { return home().parent_path() / "server/accounts.db"; }
     void reachLevel(int level) { account().profile()["level"] = level; }
     // Anna has an account of level 3; on this device a guest has reached another.
     void besideAnna(int level) {

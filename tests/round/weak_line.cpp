@@ -49,6 +49,48 @@ TEST(WeakLine, a_round_of_eight_cards_that_fell_silent_is_made_good) {
     EXPECT_EQ(::player().getSpecials(), player.account().data["specials"]);
 }
 
+TEST(WeakLine, who_starts_the_game_again_after_a_lost_round_of_eight_cards_reads_of_the_free_one) {
+    Seat player(SeatOptions{.cards = 8, .prepare = [](auto& account) { account.addTokens(8); }});
+    player.untilFirstBall();
+    player.wait(2s);
+    player.server().disconnectEverybody();
+    player.restart(); // before the line is back
+    player.toLobby();
+    player.until("You Missed the Game!", 10s);
+    player.wait(300ms);
+    player.tap("Continue");
+    player.wait(5s);
+    EXPECT_FALSE(player.sees("Your Lost Tokens") || player.sees("You Missed the Game!"));
+    EXPECT_EQ(whole(::player().getSpecials(), "card"), 1);
+    player.restart();
+    player.toLobby();
+    player.wait(5s);
+    EXPECT_FALSE(player.sees("You Missed the Game!")) << "once";
+}
+
+TEST(WeakLine, who_has_lost_no_round_is_told_of_no_loss) {
+    for (const bool goesBack : {true, false}) {
+        AtTheRoom player;
+        const int tokens = player.account().tokens();
+        player.enter();
+        player.tap(art::cardSelection["4card"]);
+        player.until([&] { return player.account().tokens() < tokens; });
+        player.wait(3s);
+        if (goesBack) {
+            player.tap("MENU");
+            player.wait(1s);
+            player.tap("Return to cities");
+            player.until([&] { return player.inLobby(); });
+        }
+        player.restart();
+        player.toLobby();
+        player.wait(5s);
+        EXPECT_FALSE(player.sees("Your Lost Tokens")) << goesBack;
+        EXPECT_EQ(player.account().tokens(), tokens);
+        EXPECT_TRUE(player.agreesWithServer());
+    }
+}
+
 TEST(WeakLine, a_round_of_eight_cards_that_was_paid_during_a_stall_is_not_made_good) {
     Seat player(SeatOptions{.cards = 8, .player = {.weakLine = true}});
     player.until([&] { return player.round()->over(player.seat()); }, 300s);

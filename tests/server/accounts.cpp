@@ -2,10 +2,10 @@
 #include "server/accounts.h"
 #include "base/files.h"
 #include "tests/server/gambler.h"
+#include "tests/support/accounts_file.h"
 
 #include <csignal>
 #include <gmock/gmock.h>
-#include <sqlite3.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -143,20 +143,11 @@ TEST(Accounts, that_are_deleted_by_hand_leave_nothing_behind) {
         }
         accounts.commit();
     }
-    sqlite3* database = nullptr;
-    sqlite3_open(file.c_str(), &database);
-    const auto ask = [&](const std::string& sql) {
-        std::set<std::string> found;
-        const auto take = [](void* found, int, char** row, char**) {
-            return static_cast<std::set<std::string>*>(found)->insert(row[0]), 0;
-        };
-        EXPECT_EQ(sqlite3_exec(database, sql.c_str(), take, &found, nullptr), SQLITE_OK);
-        return found;
-    };
-    ask(fmt::format("DELETE FROM accounts WHERE uid = '{}'", anna));
-    for (const char* table : {"accounts", "keys", "receipts", "scores"})
-        EXPECT_EQ(ask(fmt::format("SELECT uid FROM {}", table)), std::set{ben}) << table;
-    sqlite3_close(database);
+    AccountsFile database(file);
+    database.ask(fmt::format("DELETE FROM accounts WHERE uid = '{}'", anna));
+    for (const char* table : {"accounts", "keys", "scores"})
+        EXPECT_THAT(database.ask(fmt::format("SELECT uid FROM {}", table)), testing::ElementsAre(ben + " ")) << table;
+    EXPECT_THAT(database.ask("SELECT uid, beside FROM receipts"), testing::UnorderedElementsAre(" {} ", ben + " {} "));
 }
 
 TEST(Accounts, of_new_guests_get_names_that_nobody_bears) {
@@ -188,11 +179,7 @@ TEST(Boards, of_an_older_server_go_on) {
     const auto file = folder.path / "accounts.db";
     Random random{1};
     Accounts(file, random).post("week 1", {"anna", 5});
-    sqlite3* database = nullptr;
-    sqlite3_open(file.c_str(), &database);
-    const auto* before = "DROP INDEX bestFirst; ALTER TABLE scores DROP COLUMN at;";
-    ASSERT_EQ(sqlite3_exec(database, before, nullptr, nullptr, nullptr), SQLITE_OK);
-    sqlite3_close(database);
+    AccountsFile(file).ask("DROP INDEX bestFirst; ALTER TABLE scores DROP COLUMN at;");
 
     Accounts accounts(file, random);
     accounts.post("week 1", {"ben", 5, 1000});

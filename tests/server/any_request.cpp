@@ -40,9 +40,11 @@ struct Source {
     int most;
     bool inADay = false;
 };
-constexpr int goldenSpin = 500; // the best one
+constexpr int goldenSpin = 500;                                                           // the best one
+constexpr int gameOfEight = rules::priceOfCards(rules::roomCost(rules::cityCount), 3, 8); // in whose place its price may come
 constexpr Source sources[]{
-    {"auth", server::worth::newcomer.tokens}, // the account that gives its progress away begins anew
+    {"auth", server::worth::newcomer.tokens + gameOfEight}, // the account that gives its progress away begins anew
+    {"entry", gameOfEight},                                 // to which a guest's purchases follow
     {"verifyPurchase", 5000},
     {"addCityBuildings", 60},
     {"cityCompTreasure", 50},

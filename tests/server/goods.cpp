@@ -5,26 +5,21 @@
 #include "server/results.h"
 #include "server/worth.h"
 #include "tests/server/gambler.h"
+#include "tests/support/accounts_file.h"
 
 #include <gmock/gmock.h>
-#include <sqlite3.h>
 
 using testing::ElementsAre;
 
 namespace {
-struct AccountsFile {
-    explicit AccountsFile(LoneServer& server) { sqlite3_open((server.folder.path / "server/accounts.db").c_str(), &file); }
-    ~AccountsFile() { sqlite3_close(file); }
-    void run(const char* sql) { EXPECT_EQ(sqlite3_exec(file, sql, nullptr, nullptr, nullptr), SQLITE_OK); }
-    sqlite3* file = nullptr;
-};
+std::filesystem::path fileOf(LoneServer& server) { return server.folder.path / "server/accounts.db"; }
 
 // While it lives, the database takes no account.
 struct FullDisk : AccountsFile {
-    explicit FullDisk(LoneServer& server) : AccountsFile(server) {
-        run("CREATE TRIGGER no_room BEFORE INSERT ON accounts BEGIN SELECT RAISE(ABORT, 'disk full'); END");
+    explicit FullDisk(LoneServer& server) : AccountsFile(fileOf(server)) {
+        ask("CREATE TRIGGER no_room BEFORE INSERT ON accounts BEGIN SELECT RAISE(ABORT, 'disk full'); END");
     }
-    ~FullDisk() { run("DROP TRIGGER no_room"); }
+    ~FullDisk() { ask("DROP TRIGGER no_room"); }
 };
 } // namespace
 
@@ -104,6 +99,7 @@ TEST(Repairs, mend_an_account_of_an_earlier_version_once_and_again_only_when_the
     EXPECT_EQ(anna.extended()["reward_unlock"], nothing) << "she has begun with this version";
 
     anna.own().erase("version");
+    anna.own().update({{"paidTokens", 30}, {"bought", {{"tokens6", 1}, {"cash6", 1}}}});
     anna.stats()["cards_played"] = 7;
     takeTreasure();
     {
@@ -114,6 +110,8 @@ TEST(Repairs, mend_an_account_of_an_earlier_version_once_and_again_only_when_the
     enter();
     EXPECT_EQ(anna.extended()["reward_unlock"], (Record{{"a", {2}}, {"f", {2, 102}}, {"d", {2}}}));
     EXPECT_EQ(server::roundsPlayed(anna), 7);
+    EXPECT_EQ(anna.earnedTokens(), anna.tokens() - 30);
+    EXPECT_EQ(anna.own()["paid"]["profileData"]["coins"], anna.cash()) << "all that is left may be what she has paid for";
 
     takeTreasure();
     enter();
@@ -224,26 +222,29 @@ TEST(Failures, of_a_settlement_as_somebody_leaves_keep_nothing_of_it) {
 
 TEST(PaidCards, come_back_unless_they_were_played) {
     using Story = void (*)(LoneServer&, Gambler&);
-    const std::tuple<const char*, Story, int> cases[]{
-        {"stopped in the waiting room", [](auto& server, auto&) { server.start(); }, 4},
-        {"stopped in the round", [](auto& server, auto& anna) { anna.start(), server.start(); }, 4},
-        {"left before the round", [](auto&, auto& anna) { anna.ask("leaveRoom"); }, 4},
-        {"changed for fewer", [](auto&, auto& anna) { anna.buy(1), anna.start(), anna.ask("leaveRoom"); }, 3},
-        {"walked out", [](auto&, auto& anna) { anna.start(), anna.ask("leaveRoom"); }, 0},
-        {"played", [](auto& server, auto& anna) { anna.start(), anna.finish(), server.start(); }, 0},
-        {"lost with a line that was dead", [](auto& server, auto& anna) { anna.start(), server->disconnectEverybody(); }, 4},
-        {"lost before the first ball", [](auto&, auto& anna) { anna.ask("getUTCtime"), anna.start(); }, 4},
-        {"lost", [](auto& server, auto& anna) { anna.ask("getUTCtime"), anna.start(), server.pass(5); }, 0},
+    const std::tuple<const char*, Story, int, int> cases[]{
+        // what comes back, and what of it was lost with a round
+        {"stopped in the waiting room", [](auto& server, auto&) { server.start(); }, 4, 0},
+        {"stopped in the round", [](auto& server, auto& anna) { anna.start(), server.start(); }, 4, 4},
+        {"left before the round", [](auto&, auto& anna) { anna.ask("leaveRoom"); }, 4, 0},
+        {"closed before the round", [](auto& server, auto&) { server->disconnectEverybody(); }, 4, 0},
+        {"changed for fewer", [](auto&, auto& anna) { anna.buy(1), anna.start(), anna.ask("leaveRoom"); }, 3, 0},
+        {"stopped after a change", [](auto& server, auto& anna) { anna.buy(1), anna.start(), server.start(); }, 4, 1},
+        {"walked out", [](auto&, auto& anna) { anna.start(), anna.ask("leaveRoom"); }, 0, 0},
+        {"played", [](auto& server, auto& anna) { anna.start(), anna.finish(), server.start(); }, 0, 0},
+        {"lost with a line that was dead", [](auto& server, auto& anna) { anna.start(), server->disconnectEverybody(); }, 4, 4},
+        {"lost before the first ball", [](auto&, auto& anna) { anna.ask("getUTCtime"), anna.start(); }, 4, 4},
+        {"lost", [](auto& server, auto& anna) { anna.ask("getUTCtime"), anna.start(), server.pass(5); }, 0, 0},
     };
-    for (const auto& [name, story, back] : cases) {
+    for (const auto& [name, story, back, lost] : cases) {
         SCOPED_TRACE(name);
         LoneServer server;
         Gambler anna(server, "phone");
         anna.buy(4);
         story(server, anna);
         Gambler again(server, "phone");
-        EXPECT_EQ(again.entry["profileData"]["credits"], 46);
-        EXPECT_EQ(again.entry["refunds"], back ? Record({back}) : Record::array());
+        EXPECT_EQ(again.entry["profileData"]["credits"], 46 + back - lost);
+        EXPECT_EQ(again.entry["refunds"], lost ? Record({lost}) : Record::array());
         const Record later = Gambler(server, "phone").entry;
         EXPECT_EQ(later["profileData"]["credits"], 46 + back);
         EXPECT_EQ(later["refunds"], Record::array()); // once
@@ -420,6 +421,16 @@ TEST(Receipts, pay_once_whoever_brings_them) {
     EXPECT_EQ(ben.redeem("tokens7", "o1")["credits"], 50);
 }
 
+TEST(Receipts, pay_once_also_when_their_account_is_deleted) {
+    LoneServer server;
+    Gambler(server, "phone").redeem("tokens7", "o1");
+    const auto uid = Gambler(server, "phone").uid;
+    server.game = nullptr;
+    AccountsFile(fileOf(server)).ask(fmt::format("DELETE FROM accounts WHERE uid = '{}'", uid));
+    server.start();
+    EXPECT_EQ(Gambler(server, "phone").redeem("tokens7", "o1", uid)["credits"], 50);
+}
+
 TEST(Receipts, leave_accounts_small_and_are_answered_alike_after_a_restart) {
     LoneServer server;
     Gambler anna(server, "phone");
@@ -443,7 +454,7 @@ TEST(Receipts, move_out_of_accounts_that_still_hold_them) {
     Gambler anna(server, "phone");
     anna.account().own()["receipts"]["o1"] = {{"success", true}, {"credits", 800}, {"tmpPotionsArr", {0, 4, 0, 0, 0}}};
     for (const char* order : {"o1", "o2"}) server->accounts.link("receipt", order, anna.uid);
-    AccountsFile(server).run("PRAGMA user_version = 0; INSERT INTO accounts VALUES ('damaged', '{')");
+    AccountsFile(fileOf(server)).ask("PRAGMA user_version = 0; INSERT INTO accounts VALUES ('damaged', '{')");
     for (int start = 0; start < 2; ++start) {
         server.start();
         Gambler again(server, "phone");

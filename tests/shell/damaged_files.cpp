@@ -3,38 +3,12 @@
 #include "base/log.h"
 #include "game/connection/connection.h"
 #include "tests/loading/guest.h"
+#include "tests/support/accounts_file.h"
 
 #include <gmock/gmock.h>
-#include <sqlite3.h>
 #include <sys/stat.h>
 
 namespace {
-// The server's accounts, as their operator gets at them.
-class AccountsFile {
-public:
-    explicit AccountsFile(const std::filesystem::path& file) { EXPECT_EQ(sqlite3_open(file.c_str(), &database), SQLITE_OK); }
-    explicit AccountsFile(const Player& player) : AccountsFile(player.home().parent_path() / "server/accounts.db") {}
-    ~AccountsFile() { sqlite3_close(database); }
-    AccountsFile(const AccountsFile&) = delete;
-
-    std::vector<std::string> ask(const std::string& sql) {
-        std::vector<std::string> rows;
-        sqlite3_stmt* statement = nullptr;
-        EXPECT_EQ(sqlite3_prepare_v2(database, sql.c_str(), -1, &statement, nullptr), SQLITE_OK) << sqlite3_errmsg(database);
-        while (sqlite3_step(statement) == SQLITE_ROW) {
-            std::string row;
-            for (int i = 0; i < sqlite3_column_count(statement); ++i)
-                row += fmt::format("{} ", reinterpret_cast<const char*>(sqlite3_column_text(statement, i)));
-            rows.push_back(std::move(row));
-        }
-        sqlite3_finalize(statement);
-        return rows;
-    }
-
-private:
-    sqlite3* database = nullptr;
-};
-
 struct Unlucky : Guest {
     using Guest::Guest;
     std::string comeBack() {
@@ -90,10 +64,10 @@ TEST(DamagedFiles, at_the_server_keep_a_player_waiting_until_they_are_mended) {
     player.quit();
     player.unplug();
     const auto everything = [&] {
-        return AccountsFile(player).ask("SELECT * FROM accounts UNION ALL SELECT kind || value, uid FROM keys");
+        return AccountsFile(player.accountsFile()).ask("SELECT * FROM accounts UNION ALL SELECT kind || value, uid FROM keys");
     };
-    AccountsFile(player).ask("CREATE TABLE saved AS SELECT * FROM accounts");
-    AccountsFile(player).ask("UPDATE accounts SET data = substr(data, 1, 500)");
+    AccountsFile(player.accountsFile()).ask("CREATE TABLE saved AS SELECT * FROM accounts");
+    AccountsFile(player.accountsFile()).ask("UPDATE accounts SET data = substr(data, 1, 500)");
     const auto damaged = everything();
 
     std::vector<std::string> lines;
@@ -113,7 +87,7 @@ TEST(DamagedFiles, at_the_server_keep_a_player_waiting_until_they_are_mended) {
     EXPECT_THAT(lines, testing::ElementsAre(testing::HasSubstr(uid)));
     EXPECT_EQ(everything(), damaged);
 
-    AccountsFile(player).ask("UPDATE accounts SET data = (SELECT data FROM saved WHERE saved.uid = accounts.uid)");
+    AccountsFile(player.accountsFile()).ask("UPDATE accounts SET data = (SELECT data FROM saved WHERE saved.uid = accounts.uid)");
     player.until([] { return connection().isConnected(); }, 12s);
     player.toLobby();
     EXPECT_EQ(player.account().uid(), uid);
@@ -125,7 +99,7 @@ TEST(DamagedFiles, at_the_server_are_told_to_who_signs_in_on_another_phone) {
     player.signUp(anna, "Anna_1");
     player.quit();
     player.unplug();
-    AccountsFile(player).ask("UPDATE accounts SET data = substr(data, 1, 500)");
+    AccountsFile(player.accountsFile()).ask("UPDATE accounts SET data = substr(data, 1, 500)");
     player.plug();
     player.takeDevice("tablet");
     player.toLobby();

@@ -91,6 +91,17 @@ static Chapter goods(73, "goods", [](Tour& tour) {
     show(tour, player, "converter", Converter::show({}));
 });
 
+static Chapter followed(80, "purchases-followed", [](Tour& tour) {
+    for (const char* language : {"en", "ru"}) {
+        Visitor player({.language = language});
+        Record goods{{"credits", 128}, {"cash", 13000}, {"mainPowerUps", {5, 0, 0, 8}}, {"products", {"daily_tournament"}}};
+        goods["bArr"] = {{"daub_alert", {{"maxTime", 35 * 60'000}}}, {"auto_bingo", {{"maxTime", 7'200'000}}}};
+        show(tour, player, fmt::format("your-purchases-{}", language), PurchasePopup::showEarlier({}, goods));
+        goods = {{"products", {"daily_tournament"}}};
+        show(tour, player, fmt::format("your-tournament-{}", language), PurchasePopup::showEarlier({}, goods));
+    }
+});
+
 static Chapter vip(74, "vip", [](Tour& tour) {
     Visitor player({.platform = "ios"});
     show(tour, player, "vip-ios", VIPPopup::show({}));
