@@ -24,6 +24,7 @@ struct Town {
         const int today = game->now().day(), week = game->now().week();
         const auto somebody = game->accounts.create("phone", "2026-03-02");
         game->refreshDay(*somebody);
+        somebody->own()["device"] = "phone of " + somebody->uid();
         game->accounts.commit();
         game = nullptr;
         // A third has played yesterday, and a tenth on each of the days before.
@@ -111,6 +112,11 @@ void accounts(benchmark::State& state) {
                                  accounts.keepReceipt("new order " + std::to_string(next), {"Player1"});
                              }));
     counters["a_second_passes"] = usual(100, [&](int) { ++town.utc, town.game->poll(); });
+    start(1); // nobody is in memory
+    counters["guests_go"] = usual(100, [&](int) {
+        auto& all = town.game->accounts;
+        all.change([&] { all.forget([](auto&) { return true; }); });
+    });
 }
 BENCHMARK(accounts)->Arg(100'000)->Arg(1'000'000)->Unit(benchmark::kSecond)->Iterations(1);
 } // namespace
