@@ -136,7 +136,8 @@ void TouchRouter::lift() {
     if (!down || lifting) return;
     lifting = true;
     ++lifts;
-    send(Touch::ended);
+    const bool wentOut = focused && !focused->shown(); // under the finger: nobody presses what he doesn't see
+    send(wentOut ? Touch::cancelled : Touch::ended);
     if (distance(finger, start) <= TAP && !(focused && focused->gone)) {
         std::erase_if(tapped, [](const Ear& ear) { return !ear.object->shown(); });
         const auto ears = std::exchange(tapped, {});

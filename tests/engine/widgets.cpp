@@ -52,6 +52,11 @@ TEST_F(Widgets, button_is_pressed_released_and_left) {
     engine.moveFinger({300, 300}); // a dead press doesn't come back
     engine.lift();
     EXPECT_EQ(told(), "press ");
+    engine.press({300, 300});
+    root.visible = false;
+    engine.lift();
+    EXPECT_EQ(told(), "press ") << "nobody releases what he doesn't see";
+    EXPECT_FALSE(made->pressed());
     EXPECT_FALSE(button(root, {.up = frame(10, 10)}));
 }
 

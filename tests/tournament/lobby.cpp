@@ -414,6 +414,26 @@ TEST(TournamentLobby, comes_back_whenever_there_is_no_round) {
     EXPECT_FALSE(::player().getInGame());
 }
 
+TEST(TournamentLobby, its_x_does_nothing_under_a_finger_that_the_next_selection_has_overtaken) {
+    Entrant player;
+    player.open();
+    player.press("Play Game");
+    player.until("Seconds");
+    player.engine->suspend();
+    player.engine->resume(1s);
+    player.wait(4s);
+    player.engine->press(player.where(art::dailyTour["closeup"]).middle());
+    player.until("Seconds", 10s);
+    player.engine->lift();
+    player.wait(500ms);
+    player.tap(art::cardSelection["Close_up"]);
+    player.wait(500ms);
+    EXPECT_TRUE(player.inTournament());
+    player.tap(art::dailyTour["closeup"]);
+    player.wait(500ms);
+    EXPECT_TRUE(player.sees(art::mainmenu["playup"]));
+}
+
 TEST(TournamentLobby, menu_lies_over_its_window_alone) {
     Entrant player;
     const auto menuOpens = [&] {
