@@ -43,10 +43,13 @@ constexpr int bingoTokens(int city, int tier, int place, int players) {
     return std::max(1, (price * 2 + 2) / 5) + first * std::max(price, usual) / usual;
 }
 
-// A tenth of the first building in London, and ever smaller parts later, so that the last cities take longest.
+// A tenth of the first building in London, and ever smaller parts later, so that the last cities take longest. Where buildings
+// hardly cost more than in the city before, a cell brings as much as there: bingos, chests and levels follow it, and never fall.
 constexpr int cashCell(int city) {
-    const int parts = (10 + std::max(city / 10, city * city / 150)) * city;
-    return (rules::cities[static_cast<size_t>(city - 1)].cash + parts / 2) / parts;
+    constexpr std::array<int, rules::cityCount> cells{50,   65,   65,   95,   95,   100,  125,  125,  125,  180,  180,  180,
+                                                      280,  285,  290,  455,  460,  460,  660,  710,  800,  1050, 1700, 1900,
+                                                      2850, 3300, 4250, 6000, 7500, 7500, 7500, 7500, 7500, 7500, 7500};
+    return cells[static_cast<size_t>(city - 1)];
 }
 constexpr int bingoCash(int city) { return 2 * cashCell(city); }
 constexpr int daubXp(int city) { return std::clamp(10 * (city - 12), 5, 100); } // levels get steep from there
@@ -97,10 +100,12 @@ constexpr Prize taskPrize(Prize prize, int earned) {
 
 // ---- cities, beside the gifts of their buildings
 
-// A fifth of what the buildings cost, in round parts: half of the draws show one each.
-constexpr int treasureCash(int cost, int draws) {
-    const int parts = std::max(1, draws - (draws + 2) / 4 * 2);
-    return inRoundParts(cost / 5 / parts) * parts;
+// A fifth of what the buildings cost, and no less than the city before, in round parts: half of the draws show one each.
+constexpr int treasureCash(int cost, int before, int draws) {
+    const int parts = std::max(1, draws - (draws + 2) / 4 * 2), least = std::max(cost / 5, before);
+    int step = 50 * parts;
+    while (least / step >= 200) step *= 10;
+    return (least + step - 1) / step * step;
 }
 
 // A tile of the dice board, but for the keys and the start. Cash buys any number of rolls, so tokens come only to who needs them.

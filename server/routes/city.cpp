@@ -78,6 +78,15 @@ int costOfBuildings(Request& request, int city) {
     return cost;
 }
 
+worth::Prize treasureOf(Request& request, int city) {
+    int draws = 0, cash = 0;
+    for (int each = 1; each <= city; ++each) {
+        draws = std::max(0, asWhole(nth(field(request.server.cityBuilding, "treasureCount"), each), 5));
+        cash = worth::treasureCash(costOfBuildings(request, each), cash, draws);
+    }
+    return worth::treasure(draws, cash);
+}
+
 Record cityCompTreasure(Request& request) {
     auto& account = request.account();
     const int city = whole(request.body, "cityId");
@@ -86,8 +95,7 @@ Record cityCompTreasure(Request& request) {
     if (std::to_string(asWhole(state)).size() != rules::buildingCount) return Record::object();
     state = claimed;
 
-    const int draws = std::max(0, asWhole(nth(field(request.server.cityBuilding, "treasureCount"), city), 5));
-    const auto prize = worth::treasure(draws, worth::treasureCash(costOfBuildings(request, city), draws));
+    const auto prize = treasureOf(request, city);
     account.addCash(prize.cash);
     account.addTokens(prize.tokens);
     Record rewards{{"cash", prize.cash},

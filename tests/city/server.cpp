@@ -48,8 +48,8 @@ TEST(CityServer, charges_and_grants_from_the_file_that_it_serves) {
     player.account().addCash(1);
     EXPECT_EQ(ask(player, "addCityBuildings", building),
               (Record{{"cityBuilding", 23451}, {"cash", 0}, {"collections", 5}, {"rewards", {{"token", 61}}}}));
-    EXPECT_EQ(ask(player, "cityCompTreasure", city)["rewards"]["cash"], 900) << "a fifth of the buildings' 4577";
+    EXPECT_EQ(ask(player, "cityCompTreasure", city)["rewards"]["cash"], 950) << "a fifth of the buildings' 4577";
     EXPECT_EQ(ask(player, "cityCompTreasure", city), Record::object()) << "once";
     EXPECT_TRUE(isFailure(ask(player, "addCityBuildings", building)));
-    EXPECT_EQ(player.account().cash(), 900);
+    EXPECT_EQ(player.account().cash(), 950);
 }

@@ -95,7 +95,7 @@ TEST(Treasure, puts_the_citys_frame_on_sale_until_its_collection_gives_it) {
 
 TEST(Treasure, the_largest_is_skipped_as_fast_as_the_smallest) {
     std::vector<Millis> times;
-    for (const auto& [city, cash] : {std::pair{1, "1,050"}, {35, "8,250,000"}}) {
+    for (const auto& [city, cash] : {std::pair{1, "1,050"}, {35, "8,175,000"}}) {
         Claimer player(city);
         const Amounts before = ::player().getBalances();
         player.claim();

@@ -279,6 +279,41 @@ TEST(Rounds, cost_more_in_later_cities_and_bring_a_part_of_it_back) {
     }
 }
 
+TEST(Worth, never_falls_from_one_city_to_the_next) {
+    const auto amounts = [](int city) {
+        std::vector<int> all{worth::cashCell(city),
+                             worth::bingoCash(city),
+                             worth::chestCash(city),
+                             worth::level(city).cash,
+                             worth::daubXp(city),
+                             worth::bingoXp(city),
+                             worth::dailyCash(city),
+                             rules::rollCost(city, false),
+                             worth::smallestSpin(city),
+                             worth::tournament(4, city).cash,
+                             worth::tournament(11, city).cash};
+        for (const auto* tile : {"token", "gift"}) all.push_back(worth::tile(tile, city, 0, 0).tokens);
+        for (int level = 1; level <= 5; ++level) all.push_back(worth::eventLevel(level, city).cash);
+        return all;
+    };
+    for (int city = 2; city <= rules::cityCount; ++city) {
+        const auto before = amounts(city - 1), now = amounts(city);
+        for (size_t i = 0; i < now.size(); ++i) EXPECT_GE(now[i], before[i]) << "amount " << i << " in city " << city;
+    }
+
+    LoneServer server;
+    BareClient anna(server, "phone");
+    anna.account().profile()["cities"] = rules::cityCount;
+    Record before{{"cash", 0}, {"token", 0}, {"powerUps", 0}};
+    for (int city = 1; city <= rules::cityCount; ++city) {
+        anna.account().extended()["city_building"][city - 1] = 12345; // all stand
+        const Record treasure = anna.ask("cityCompTreasure", {{"cityId", city}})["rewards"];
+        for (const auto& [kind, amount] : before.items()) EXPECT_GE(treasure[kind], amount) << kind << " of city " << city;
+        EXPECT_NEAR(treasure["cash"], 2 * rules::cities[static_cast<size_t>(city - 1)].cash, treasure["cash"].get<int>() / 20);
+        before = {{"cash", treasure["cash"]}, {"token", treasure["token"]}, {"powerUps", treasure["powerUps"]}};
+    }
+}
+
 TEST(Rounds, bring_fewer_tokens_to_who_has_earned_many) {
     for (int held = 0; held < 2000; ++held) {
         EXPECT_LE(worth::tokenChests(held + 1), worth::tokenChests(held));
@@ -334,7 +369,7 @@ TEST(Rounds, can_always_be_paid_for_by_who_plays_two_cards) {
 TEST(Rounds, pay_what_their_city_costs) {
     Random random{1};
     for (const auto& [city, cash, xp] :
-         {std::tuple{1, 50, 5}, {2, 65, 5}, {12, 182, 5}, {13, 280, 10}, {22, 1049, 100}, {35, 6357, 100}}) {
+         {std::tuple{1, 50, 5}, {2, 65, 5}, {12, 180, 5}, {13, 280, 10}, {22, 1050, 100}, {35, 7500, 100}}) {
         SCOPED_TRACE(city);
         Round round("r1", city, false, random);
         auto& seat = round.join({.uid = "me", .tier = 2, .cards = Round::dealCards(1, 2, false, random)});
