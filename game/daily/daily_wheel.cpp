@@ -31,6 +31,11 @@ constexpr WheelLook looks[]{
 constexpr const char* spinEvents[]{"SuccessFull_Free_Spin", "SuccessFull_ads_Spin", "SuccessFull_Paid_Spin"};
 
 Preferences& preferences() { return *engine().preferences; }
+
+// A watched video doubles the prize that was dealt then, whatever keeps the wheel from bringing it at once.
+constexpr auto doubledSpin = "doubledSpin";
+bool isDoubled(const Record& dealt) { return dealt.is_object() && preferences().get(doubledSpin) == dealt; }
+
 int rewardClaimed() { return whole(player().getExtraData(), "daily_reward"); }
 
 void logWith(const std::string& event, const Record& more = Record::object()) {
@@ -76,7 +81,7 @@ void restartCountdown() {
     remindAtThisTimeTomorrow();
 }
 
-void dress(PrizeWheel& wheel, DailyWheel::Kind kind) {
+void dress(PrizeWheel& wheel, DailyWheel::Kind kind, bool watched) {
     wheel.addWexley();
     if (kind == DailyWheel::golden) {
         const auto price = priceOf(product).value_or("");
@@ -86,6 +91,7 @@ void dress(PrizeWheel& wheel, DailyWheel::Kind kind) {
     for (size_t line = 0; line < wheel.title->count(); ++line) wheel.title->child(line)->x += 50;
     fitted(*wheel.title, "2x",
            {.x = -130, .size = 84, .color = rgb(0xFFE45C), .translate = false, .outline = ink::line, .outlineColor = ink::red});
+    if (watched) return;
     wheel.spinBtn->image(art::dailySpin["videoadicon"], {.y = -32, .scale = 0.9f});
     wheel.spinBtn->txt->setSize(40);
     wheel.spinBtn->txt->anchor = {0.5f, -0.05f};
@@ -135,14 +141,17 @@ DailyWheel::DailyWheel(const Ref<Group>& parent, Occasion why)
 
 Async<std::optional<DailyWheel::Kind>> DailyWheel::visit(Kind kind) {
     logWith("daily_spinner_tab");
-    const auto prize = co_await deal(kind);
+    auto prize = co_await deal(kind);
     if (!prize) co_return std::nullopt;
+    const bool watched = kind != golden && isDoubled(spinRewards);
+    if (watched) kind = doubled;
+    if (kind == doubled) prize->value *= 2;
 
     move(spinnerTabBase, {.scale = 1, .alpha = 1, .time = 400ms, .ease = Ease::out});
     PrizeWheel wheel(*view, looks[kind], choose(Wish::spin));
-    dress(wheel, kind);
-    const auto offer = kind == golden || after(doubled) != doubled ? nullptr : upgradePanel(wheel, kind);
-    const auto bar = bottomBar(*view, kind);
+    dress(wheel, kind, watched);
+    const auto offer = kind == golden || watched || after(doubled) != doubled ? nullptr : upgradePanel(wheel, kind);
+    const auto bar = bottomBar(*view, watched ? basic : kind);
     const auto closeBtn = wheelCloseButton(*view, {700, -310}, choose(Wish::close));
     const auto leave = [&]() -> Task {
         closeBtn->remove();
@@ -180,11 +189,10 @@ Async<std::optional<DailyWheel::Kind>> DailyWheel::visit(Kind kind) {
             }
             earned = payment == Goods::granted;
         } else {
-            earned = kind == basic || watched || co_await watchVideo();
+            earned = kind == basic || isDoubled(spinRewards) || co_await watchVideo();
         }
     }
 
-    watched = false;
     if (offer) co_await wheel.slidePanel(false);
     offer->remove();
     co_await wheel.turn(prize->id);
@@ -223,8 +231,6 @@ Async<std::optional<Prize>> DailyWheel::deal(Kind kind) {
         loadingText->set(translated(co_await whyItFailed()));
         loadingText->alpha = 1;
         co_await wait(1s);
-    } else if (kind == doubled) {
-        prize->value *= 2;
     }
     loadingText->remove();
     co_return prize;
@@ -251,7 +257,12 @@ Async<bool> DailyWheel::watchVideo() {
     std::optional<Busy> busy(std::in_place, *layer);
     co_await wait(200ms);
     logWith("reward_ad_call");
-    const Video video = co_await ads().showRewardVideo();
+    const Later<Video> over;
+    ads().showRewardVideo().then([over, dealt = spinRewards](Video video) {
+        if (video == Video::rewarded) preferences().set(doubledSpin, dealt);
+        over.set(video);
+    });
+    const Video video = co_await over;
     if (video != Video::rewarded) busy.reset();
     if (video == Video::notReady) {
         logWith("no_reward_ad");
@@ -259,7 +270,6 @@ Async<bool> DailyWheel::watchVideo() {
     }
     if (video != Video::rewarded) co_return false;
     logWith("watch_reward_ad");
-    watched = true;
     for (int tries = 1; !co_await isOnline(); ++tries) { // the connection may have dropped behind the video
         if (tries == 3) {
             flashNotice(layer, noInternet, nearTheTop, 2500ms);
@@ -296,6 +306,7 @@ Async<Goods> DailyWheel::credit(Kind kind, Prize prize) {
         preferences().set("spinReward", spinRewards);
     }
     co_return co_await connection().requestGoods(updateCCB, body, [daysOwn = occasion == daily](const Record& reply) {
+        preferences().set(doubledSpin, nullptr);
         player().setRewardClaimed(field(reply, "rewardClaimed"));
         if (daysOwn && (!player().getVIP() || rewardClaimed() == 0)) restartCountdown();
     });

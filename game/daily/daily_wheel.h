@@ -34,5 +34,4 @@ private:
     Ref<Image> spinnerTabBase;
     Record spinRewards; // as the server has dealt them
     Later<Wish> wish;
-    bool watched = false; // the video of a double spin: it counts also when the line was down behind it
 };

@@ -20,7 +20,6 @@ public:
     // The lobby's "Free Bonus": a power-up for each video. free_bonus.cpp
     static bool offersFreeBonus();
     static Task freeBonus(Ref<Group> host);
-    static Task getBonusExtraToken(Ref<Group> host); // its card, after the first video
 
     // After an ad. A purchase may take longer than the offer is open: it goes on in the given scope. remove_ads.cpp
     static Task createRemoveAdsPopup(Scope& purchases);

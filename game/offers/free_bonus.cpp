@@ -11,22 +11,37 @@
 namespace {
 constexpr float aside = 240; // of the two buttons
 
+// A video and its power-up, which is asked for as soon as it is earned: the card only hands it over.
+struct PaidVideo {
+    explicit PaidVideo(const std::string& event) {
+        watchVideo(event).then([watched = watched, reward = reward](bool earned) {
+            if (earned) askForPowerUps({{"type", "randomPower"}}).then([reward](Goods goods) { reward.set(std::move(goods)); });
+            watched.set(earned);
+        });
+    }
+    bool last = player().getVideosLeft() <= 1; // this one takes it
+    Later<bool> watched;
+    Later<Goods> reward;
+};
+
 class VideoBonus : public OfferPopup {
 public:
-    explicit VideoBonus(Ref<Group> host);
+    VideoBonus(Ref<Group> host, PaidVideo video);
 
 private:
     void offer();
     Task take(Ref<NewButton> pressed);
     Async<bool> grant(Ref<NewButton> pressed);
     void enable(bool on) { collect->setEnabled(on), more->setEnabled(on); }
+    PaidVideo video;
     Ref<Image> powerUp;
     Ref<Text> label, claimed;
     Ref<NewButton> collect, more;
 };
 
-VideoBonus::VideoBonus(Ref<Group> host)
-    : OfferPopup({.panel = art::cityUnlock["unlocklevelupbase"], .veil = 0.01f, .popIn = false, .parent = host}) {
+VideoBonus::VideoBonus(Ref<Group> host, PaidVideo watched)
+    : OfferPopup({.panel = art::cityUnlock["unlocklevelupbase"], .veil = 0.01f, .popIn = false, .parent = host}),
+      video(std::move(watched)) {
     logWithDay("popup_botoken");
     view->text("Video Bonus", {.y = -384, .size = 80, .maxWidth = 800, .outline = ink::line, .outlineColor = ink::red});
     view->text("Please Collect your reward for watching!", {.y = -205, .size = 60, .color = ink::brown, .maxWidth = 1250});
@@ -57,9 +72,8 @@ void VideoBonus::offer() {
     label->set(fmt::format("+{}", rules::videoPowerUps("randomPower")));
     powerUp->visible = label->visible = true;
     claimed->visible = false;
-    const bool last = player().getVideosLeft() <= 1; // this one takes it
-    more->visible = !last;
-    collect->x = last ? 0 : -aside;
+    more->visible = !video.last;
+    collect->x = video.last ? 0 : -aside;
     enable(true);
     stopMoves(view); // the last one may still be fading
     view->alpha = 1;
@@ -72,14 +86,15 @@ Task VideoBonus::take(Ref<NewButton> pressed) {
     const bool granted = co_await grant(pressed);
     if (!granted || pressed == collect) co_return close();
     move(view, {.alpha = 0, .time = 200ms}); // it comes anew after the video
-    if (!co_await watchVideo("ads_moreTok")) co_return close();
+    video = PaidVideo("ads_moreTok");
+    if (!co_await video.watched) co_return close();
     co_await wait(20ms);
     offer();
 }
 
 Async<bool> VideoBonus::grant(Ref<NewButton> pressed) {
     std::optional<Spinner> spinner(std::in_place, pressed);
-    const Goods goods = co_await askForPowerUps({{"type", "randomPower"}});
+    const Goods goods = co_await video.reward;
     spinner.reset();
     if (!goods) co_return false;
 
@@ -103,10 +118,8 @@ bool AdsInAppPopup::offersFreeBonus() {
 
 Task AdsInAppPopup::freeBonus(Ref<Group> host) {
     logWithDay("icon_freeBonus");
-    if (co_await watchVideo("ads_freeBonus")) co_await getBonusExtraToken(host);
-}
-
-Task AdsInAppPopup::getBonusExtraToken(Ref<Group> host) {
-    VideoBonus card(host);
+    PaidVideo video("ads_freeBonus");
+    if (!co_await video.watched) co_return;
+    VideoBonus card(host, std::move(video));
     co_await card.left();
 }

@@ -18,8 +18,8 @@ constexpr std::string_view itsOwn[]{progressBegan, "firstTime", "firstTimeUI", "
                                     "playedDays", "dailyChallengeDay", "dailyChallengeCollect", "totalBingosDC", "usersBingosDC",
                                     "tierValues", "weekId", "weeklyCards", "weeklyGames", "OldWeeklyChallengeData",
                                     // what it has still to get, and what it has had
-                                    "activeLBReward", "spinReward", "unpaidVideos", "freeclaims", "freeCards", "tokenOutLogged",
-                                    "cashOutLogged", "powerUpsOutLogged"};
+                                    "activeLBReward", "spinReward", "doubledSpin", "unpaidVideos", "freeclaims", "freeCards",
+                                    "tokenOutLogged", "cashOutLogged", "powerUpsOutLogged"};
 
 // Of this visit only: when it comes back, the server knows better.
 constexpr std::string_view passing[]{"tokenPref", "tokenId", "freeclaims_asked", "puzzleNotClaimed"};
@@ -128,7 +128,7 @@ void Quests::forgetAccount() {
     weeklyClaims = {};
     dailyRewards = {};
     weeklyReward = nullptr;
-    allTasksOwed = false;
+    allTasksOwed = payoutLeft = false;
 }
 
 void League::forgetAccount() {

@@ -229,6 +229,20 @@ TEST(FreeBonus, gives_a_power_up_for_each_video_from_level_eight_and_not_to_paye
     EXPECT_FALSE(shows());
 }
 
+TEST(FreeBonus, is_paid_also_when_the_game_ends_before_it_is_collected) {
+    Viewer player;
+    player.reachLevel(8);
+    const int before = player.powerUps();
+    player.wait(2s); // the lobby looks around
+    player.tap(art::cityUnlock["freebonusicon"]);
+    player.until("Please Collect your reward for watching!");
+    player.restart();
+    player.toLobby();
+    player.wait(3s);
+    EXPECT_EQ(player.powerUps(), before + 1);
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
 TEST(FreeBonus, is_paid_also_when_the_card_selection_is_about_to_come_back) {
     Viewer player;
     player.reachLevel(8);
