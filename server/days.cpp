@@ -38,6 +38,8 @@ void newDay(GameServer& server, Account& account) {
              {"playerCount", yesterday.size()},
              {"previuosRes", {{"globalRank", tournamentRows(server, yesterday, 1, 3, cities)}}}};
     account.own()["challengeBingos"] = 0;
+    // The daily reward and its spins begin anew, whatever was left of them. A wheel that still turns may bring its prize later.
+    if (asWhole(std::exchange(account.extra()["daily_reward"], 0)) != 0) account.own()["lateSpin"] = true;
 }
 
 void newWeek(Account& account, const Calendar& now) {

@@ -37,7 +37,7 @@ void orderBuilding(int city, int building) {
 void countOrderedBuildings() {
     Record open;
     for (const auto& order : listFrom(engine().preferences->get("orderedBuildings"))) {
-        if (BuildState::of(order[0]).built(order[1])) player().setRawDataForDailyQuest(DailyQuest::building);
+        if (BuildState::of(order[0]).built(order[1])) player().countToday(DailyQuest::building);
         else open.push_back(order);
     }
     engine().preferences->set("orderedBuildings", open);

@@ -102,7 +102,8 @@ Task CollectRewardDT::bonuses() {
 
 // After its midnight the server is heard first: it may have another week, and prizes.
 bool CollectRewardDT::hasNews() const {
-    return over && (hasDayBegun() || (prizeWaits() && !putOff)) && !player().isNewUTCDay(0ms) && connection().isConnected();
+    return over && (hasDayBegun() || player().isPayoutLeft() || (prizeWaits() && !putOff)) && !player().isNewUTCDay(0ms) &&
+           connection().isConnected();
 }
 
 Task CollectRewardDT::news() {

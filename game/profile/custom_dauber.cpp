@@ -50,7 +50,7 @@ void CustomDauber::addColours() {
 
 PagerOptions::Refresh CustomDauber::addStyle(Group& cell, int position) {
     const auto select = [this, position] {
-        player().setRawDataForDailyQuest(DailyQuest::changeDaub);
+        player().countToday(DailyQuest::changeDaub);
         selectDaubListener(position);
     };
     const ChoiceCard card(cell, cardLook, {.select = select, .buy = [this, position] { scope.start(buy(position)); }});

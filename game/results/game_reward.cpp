@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "game/connection/connection.h"
+#include "game/daily/task_payout.h"
 #include "game/events/pieces_found.h"
 #include "game/events/puzzle_scroll.h"
 #include "game/kit/audio_manager.h"
@@ -130,11 +131,15 @@ Task GameReward::chain() {
 
 // Tasks whose reward waits, and the offers for the end of a round.
 Task GameReward::tasksAndOffers() {
+    player().turnTheDay(); // who plays on without a look at the lobby passes midnight here
+    if (options.cb && player().isPayoutLeft() && connection().isConnected()) { // as in the lobby
+        co_await TaskPayout::show(life);
+        player().resetDailyNWeeklyData();
+    }
     const auto waits = [](const auto& claims) {
         return std::any_of(claims.begin(), claims.end(), [](int flag) { return flag >= 1; });
     };
     const bool daily = waits(player().getnotClaimedDailyChest()), weekly = waits(player().getNotClaimedWeeklyChest());
     if (options.cb && (daily || weekly)) co_await QuestPopup::show(life, daily ? QuestPage::daily : QuestPage::weekly);
-    player().turnTheDay(); // who plays on without a look at the lobby passes midnight here
     if (options.cb && !result.record.contains("lr")) co_await offers().show("game_end");
 }

@@ -81,6 +81,7 @@ GamePlayV2::~GamePlayV2() {
 }
 
 void GamePlayV2::build() {
+    player().turnTheDay(); // all that is done in the round counts for the day on which it begins
     player().setFirstTimeUI(1);
     player().setScreen("game");
     config.libs.audioManager->setVoicePath();

@@ -113,17 +113,20 @@ void Quests::resetDailyNWeeklyData() {
     }
     dailyClaims = {};
     weeklyClaims = {};
+    payoutLeft = false;
 }
 
 bool Quests::turnTheDay() {
+    if (!isNewDay() && !isNewWeek()) return false;
     const auto waits = [](const auto& claims) { return std::ranges::count(claims, 1) > 0; };
-    if (!(isNewDay() || isNewWeek()) || waits(dailyClaims) || waits(weeklyClaims)) return false;
+    const bool unclaimed = payoutLeft || waits(dailyClaims) || waits(weeklyClaims);
     resetDailyNWeeklyData();
+    payoutLeft = unclaimed;
     return true;
 }
 
-void Quests::beginWeek(int weekId) {
-    week = {{"weekId", weekId}, {"compTask", 0}, {"reward", {0, 0, 0}}};
+void Quests::beginWeek(int weekId) { // what is unclaimed stays
+    week.update({{"weekId", weekId}, {"compTask", 0}});
     const Record body{{"weekId", weekId}};
     preferences.set("reportedTasks", body);
     request(resetQuestData, body, [](const Record&) {});

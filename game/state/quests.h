@@ -14,7 +14,8 @@ public:
           usualDay(outside, days, cities, profile) {}
 
     // ---- what the player does
-    void setRawDataForDailyQuest(DailyQuest done);      // once
+    void setRawDataForDailyQuest(DailyQuest done); // once, in a round: it counts for the day on which that began
+    void countToday(DailyQuest done) { turnTheDay(), setRawDataForDailyQuest(done); } // anywhere else
     void countPowerUp(int kind);                        // 1 to 10; it may be the particular one as well
     int getRawDataForDailyQuest(DailyQuest kind) const; // how often since the start of the game or of the day
     void resetRawData() { raw = {}; }
@@ -25,8 +26,9 @@ public:
     bool isNewDay();
     bool isNewWeek() const;
     void resetDailyNWeeklyData();
-    bool turnTheDay();      // and the week, unless something is left to claim; true when it has
-    void getRandomIdsSet(); // draws the tasks
+    bool turnTheDay();                               // and the week, in the middle of something; true when it has
+    bool isPayoutLeft() const { return payoutLeft; } // of what nobody had claimed by then: for the next calm moment
+    void getRandomIdsSet();                          // draws the tasks
 
     struct Drawn {
         DailyQuest kind;
@@ -104,5 +106,5 @@ private:
     std::array<int, rules::chestCount> weeklyClaims{};
     std::array<Record, allTasks> dailyRewards;
     Record weeklyReward;
-    bool allTasksOwed = false;
+    bool allTasksOwed = false, payoutLeft = false;
 };

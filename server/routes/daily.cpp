@@ -98,6 +98,7 @@ Record dailyReward(Request& request) {
     account.addTokens(asNamed(field(request.body, "creditsValue"), whole(account.stats(), "daily_credits")));
     account.addCash(asNamed(field(request.body, "cashValue"), whole(account.stats(), "daily_cash")));
     if (account.isVip(request.server.now())) addKinds(account, field(account.own(), "vipPowers"));
+    account.own().erase("lateSpin"); // from now on a spin is today's
     return withCode(account, spinWaits);
 }
 
@@ -134,6 +135,7 @@ Record wheelPrize(Request& request) {
         return refused;
     payDealt(server, account, "free", std::max(times, 1));
     if (challenge) return credited(account);
+    if (account.own().erase("lateSpin")) return withCode(account, rewardWaits); // yesterday's: today's reward and spins wait
     if (account.isVip(server.now()) && codeOf(account) != secondSpinWaits) return withCode(account, secondSpinWaits);
     constexpr int64_t rest = 18 * 3600; // so that it turns each morning
     account.extra()["daily_spin_timer"] = server.now().ms() / 1000 + rest;

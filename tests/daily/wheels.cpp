@@ -156,6 +156,56 @@ TEST(DailySpin, three_days_of_rewards_and_a_second_spin_for_a_vip) {
     EXPECT_EQ(player.offersAsked("before_daily_spin"), 6);
 }
 
+TEST(DailySpin, each_day_begins_with_its_reward_whatever_was_left_undone) {
+    Collector player;
+    for (const bool vip : {false, true}) {
+        if (vip) player.becomeVip();
+        for (int day = 0; day < 2; ++day) {
+            SCOPED_TRACE(fmt::format("day {}, VIP {}", day, vip));
+            const Amounts before = ::player().getBalances();
+            player.deal("free", 9); // 300 cash
+            player.toFreeWheel();
+            if (vip) player.tap("SPIN"), player.collectPrize(); // the first of two
+            player.closeWheel();
+            EXPECT_EQ(::player().getBalances() - before, (Amounts{17, vip ? 900 : 600, vip ? 3 : 0}));
+            EXPECT_TRUE(player.agreesWithServer());
+            player.sleep(24h);
+            player.pass(15s); // the line comes back
+        }
+    }
+}
+
+TEST(DailySpin, a_prize_that_comes_the_next_morning_leaves_that_day_its_reward) {
+    Collector player;
+    for (const bool vip : {false, true}) {
+        SCOPED_TRACE(vip);
+        if (vip) player.becomeVip();
+        const Amounts before = ::player().getBalances();
+        player.deal("free", 9); // 300 cash
+        player.toFreeWheel();
+        player.tap("SPIN");
+        player.pass(1s);
+        player.server().endDay(); // while the wheel turns
+        player.collectPrize();
+        player.closeWheel();
+        EXPECT_EQ(::player().getBalances() - before, (Amounts{17, 900, vip ? 3 : 0}));
+        EXPECT_TRUE(player.sees("DAILY SPIN"));
+        connection().enterAgain();
+        player.pass(3s);
+
+        player.deal("free", 9);
+        player.toFreeWheel();
+        player.tap("SPIN");
+        player.collectPrize();
+        if (vip) player.deal("free", 9), player.press("SPIN"), player.collectPrize();
+        player.closeWheel();
+        EXPECT_EQ(::player().getBalances() - before, (Amounts{34, vip ? 2100 : 1800, vip ? 6 : 0}));
+        EXPECT_TRUE(player.sees("17:59:"));
+        EXPECT_TRUE(player.agreesWithServer());
+        player.comeBack([](server::Account& account) { account.extra()["daily_spin_timer"] = 0; });
+    }
+}
+
 TEST(DailySpin, the_countdown_ends_and_a_closed_or_refused_reward_waits) {
     Collector player;
     player.comeBack([&](server::Account& account) { account.extra()["daily_spin_timer"] = player.server().now().utc + 30; });
@@ -354,6 +404,32 @@ TEST(DailySpin, only_a_whole_video_doubles_the_prize) {
     EXPECT_EQ(player.account().cash(), 2200);
     EXPECT_EQ(whole(lastLogged("SuccessFull_ads_Spin"), "rewardValue"), 600);
     EXPECT_TRUE(player.agreesWithServer());
+}
+
+TEST(DailySpin, a_watched_video_doubles_the_prize_also_of_who_comes_back_for_it) {
+    Collector player;
+    player.loadAds();
+    player.videos().answer = LocalAds::watched;
+    player.deal("free", 9); // 300 cash
+    player.toFreeWheel();
+    player.tap(art::dailySpin["upgrade"]);
+    player.await("double_reward_1");
+    player.press("SPIN");
+    player.pass(4s); // the wheel turns
+    player.comeBack();
+    EXPECT_EQ(player.account().cash(), 1600);
+    player.tapWheelIcon();
+    player.await("double_reward_1");
+    player.press("SPIN");
+    player.await("600");
+    player.collectPrize();
+    player.closeWheel();
+    EXPECT_EQ(player.account().cash(), 2200);
+    EXPECT_TRUE(player.agreesWithServer());
+
+    player.comeBack([](server::Account& account) { account.extra()["daily_spin_timer"] = 0; });
+    player.toFreeWheel();
+    EXPECT_TRUE(player.reads("Daily_Spin_1")) << "it has doubled one";
 }
 
 TEST(GoldenSpin, is_paid_once_whatever_breaks) {

@@ -3,6 +3,7 @@
 #include "game/kit/texture_manager.h"
 #include "game/offers/ads_manager.h"
 #include "game/state/player.h"
+#include "tests/city/builder.h"
 #include "tests/daily/collector.h"
 #include "tests/quests/tasks.h"
 #include "tests/results/ended_round.h"
@@ -14,6 +15,7 @@ using testing::Each;
 
 namespace {
 constexpr int tokyo = 9 * 60, newYork = -5 * 60, honolulu = -10 * 60;
+constexpr int tomorrow = 17 * 60; // so far east it has begun when a test does
 
 std::vector<int> counts() {
     std::vector<int> all;
@@ -151,8 +153,9 @@ TEST(Nights, end_the_tasks_under_a_hint_too) {
 
 TEST(Nights, end_the_tasks_between_two_rounds_too) {
     WithTasks player;
-    player.does(::player().getCurrentRandomSet()[0].kind);
-    EXPECT_EQ(counts()[0], 1);
+    giveTasks({{DailyQuest::daub, 1}, {DailyQuest::bingo, 1}, {DailyQuest::card, 9}});
+    player.does(DailyQuest::daub); // and leaves its reward unclaimed
+    const int tokens = player.account().tokens();
     ::player().setInGame(true); // one round follows the other
     player.engine->clock.advance(0ms, 7 * 24h);
     const auto next = endRound(player, {.daubs = 0});
@@ -165,6 +168,32 @@ TEST(Nights, end_the_tasks_between_two_rounds_too) {
         120s);
     EXPECT_THAT(counts(), Each(0));
     EXPECT_EQ(::player().getCurrentWeeklyCData()["weekId"], player.server().now().week());
+    EXPECT_EQ(player.account().tokens(), tokens + 2);
+}
+
+TEST(Nights, end_the_tasks_wherever_the_player_goes_on) {
+    Builder player;
+    giveTasks({{DailyQuest::building, 1}, {DailyQuest::daub, 1}, {DailyQuest::bingo, 1}});
+    player.openBuildMode();
+    player.build(1);
+    const int tokens = player.account().tokens();
+    player.engine->clock.setZone(tomorrow);
+    player.build(2);
+    EXPECT_EQ(::player().getCurrentDailyQData()["did"][rules::placeOf(DailyQuest::building)], 1);
+    player.tap(art::cityBuild["backtocities_up"]);
+    player.until("Claim your Reward:", 30s); // for yesterday's
+    player.wait(1s);
+    player.tap("Continue");
+    player.wait(4s);
+    EXPECT_EQ(player.account().tokens(), tokens + 2);
+    EXPECT_FALSE(player.sees("Claim your Reward:"));
+    EXPECT_TRUE(player.agreesWithServer());
+
+    player.buyCard();
+    player.engine->clock.setZone(0);
+    player.server().cityRoom(1).startNow();
+    player.until("Ready!");
+    EXPECT_FALSE(::player().isNewDay()) << "a round counts for the day on which it begins";
 }
 
 TEST(Nights, of_sunday_end_the_league) {

@@ -264,11 +264,15 @@ TEST_F(DailyTasks, begin_anew_with_the_devices_day_and_the_servers_week) {
     EXPECT_TRUE(requests.empty());
 }
 
-TEST_F(DailyTasks, wait_for_their_claim_before_the_next_ones_come) {
+TEST_F(DailyTasks, of_the_next_day_come_also_while_a_reward_waits) {
     player().resetDailyNWeeklyData();
-    clock.setUtc(clock.utc() + 86400);
-    player().setnotClaimedDailyChest(1, 1);
     EXPECT_FALSE(player().turnTheDay());
-    player().setnotClaimedDailyChest(1, 0);
-    EXPECT_TRUE(player().turnTheDay());
+    player().setnotClaimedDailyChest(1, 1);
+    for (int day = 0; day < 2; ++day) {
+        clock.setUtc(clock.utc() + 86400);
+        EXPECT_TRUE(player().turnTheDay());
+        EXPECT_TRUE(player().isPayoutLeft());
+    }
+    player().resetDailyNWeeklyData(); // once it is paid out
+    EXPECT_FALSE(player().isPayoutLeft());
 }
