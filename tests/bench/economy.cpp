@@ -52,8 +52,7 @@ void everyDay(benchmark::State& state) {
         for (; days < 150 && complete < rules::cityCount; ++days) {
             server.utc += server::Calendar{server.utc}.msToEndOfDay() / 1000 + 28'800;
             wins += whole(player.ask("getWinningReward"), "token") >= 100;
-            player.ask("collectDTRewards");
-            player.ask("collectWCRewards");
+            for (const char* waiting : {"collectDTRewards", "collectWCRewards", "dailySpinner"}) player.ask(waiting);
             for (const char* gift : {"VIPPowerUps", "rewardClaimed"})
                 player.ask("updateCCB", {{gift, 0}}); // the reward, and its spin
             int rounds = 17;
