@@ -38,7 +38,8 @@ struct Http::Transfer {
     const Clock& clock;
     HttpLimits limits;
     CURL* handle = nullptr;
-    Millis heard = clock.now(); // when its last byte came
+    Millis heard = clock.now(); // when its last byte came, or the other side agreed to a step on the way there
+    int steps = 0;
     size_t received = 0;
     char reason[CURL_ERROR_SIZE] = "";
     std::string refusal; // ours, before curl's
@@ -79,6 +80,15 @@ struct Http::Transfer {
         return type && std::string_view(type).starts_with("text/html");
     }
 
+    void countSteps() {
+        int done = 0;
+        for (const auto step : {CURLINFO_CONNECT_TIME_T, CURLINFO_APPCONNECT_TIME_T}) {
+            curl_off_t time = 0;
+            curl_easy_getinfo(handle, step, &time);
+            done += time > 0;
+        }
+        if (std::exchange(steps, done) < done) heard = clock.now();
+    }
     bool isSilent() const { return clock.now() - heard >= limits.silence; }
 
     bool take(std::string_view bytes) {
@@ -249,8 +259,10 @@ bool Http::poll() {
         ready = 1;
     }
     std::vector<CURL*> silent; // whoever hears of one may ask for more
-    for (const auto& transfer : transfers->running)
+    for (const auto& transfer : transfers->running) {
+        transfer->countSteps();
         if (transfer->isSilent()) silent.push_back(transfer->handle);
+    }
     for (CURL* handle : silent) {
         const auto transfer = transfers->take(handle);
         transfer->refusal = "no answer in time";

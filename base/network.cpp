@@ -19,7 +19,8 @@ using asio::ip::tcp;
 using boost::system::error_code;
 
 namespace {
-constexpr Millis openingTime = 10s, closingTime = 3s, probeTime = 2s, probeKept = 2s;
+constexpr Millis longestStep = 10s; // of opening a connection: on a slow line all of them together take longer
+constexpr Millis closingTime = 3s, probeKept = 2s;
 constexpr size_t longestMessage = (16 << 20) + 64; // what 24 bits of length can say, and its heads
 
 // The machine's lookups wait for answers from far away, so each has a thread of its own. Nobody waits for that thread:
@@ -67,8 +68,8 @@ std::shared_ptr<Lookup> lookUp(const std::string& host, int port) {
 // A connection on its way, open or closing. Its pending operations keep it alive.
 class Connection : public std::enable_shared_from_this<Connection> {
 public:
-    Connection(const Clock& clock, WebSocketEvents events)
-        : clock(clock), events(std::make_shared<WebSocketEvents>(std::move(events))) {}
+    Connection(const Clock& clock, std::optional<Millis>& heard, WebSocketEvents events)
+        : clock(clock), heard(heard), events(std::make_shared<WebSocketEvents>(std::move(events))) {}
     virtual ~Connection() = default;
     virtual void start(const std::vector<tcp::endpoint>& endpoints) = 0;
     virtual void send(Bytes message) = 0;
@@ -90,6 +91,10 @@ public:
     void giveUp() { end(closing ? "" : "no answer in time"); }
 
 protected:
+    void hear() { // the other side
+        heard = clock.steady();
+        if (!open && !closing) deadline = *heard + longestStep;
+    }
     virtual void farewell() = 0;
     virtual void cut() = 0; // without a word; what is pending ends soon after
 
@@ -102,8 +107,9 @@ protected:
     }
 
     const Clock& clock;
+    std::optional<Millis>& heard;            // of all connections
     std::shared_ptr<WebSocketEvents> events; // held by whoever calls one: the game may release the socket meanwhile
-    std::optional<Millis> deadline = clock.steady() + openingTime;
+    std::optional<Millis> deadline = clock.steady() + longestStep;
     bool open = false, closing = false, ended = false;
 };
 
@@ -113,8 +119,8 @@ tcp::socket& lowest(asio::ssl::stream<tcp::socket>& stream) { return stream.next
 template <class Stream> class Client : public Connection {
 public:
     template <class... Args>
-    Client(const Clock& clock, std::string host, int port, WebSocketEvents events, Args&&... args)
-        : Connection(clock, std::move(events)), host(std::move(host)), port(port), socket(std::forward<Args>(args)...) {}
+    Client(const Clock& clock, std::optional<Millis>& heard, std::string host, int port, WebSocketEvents events, Args&&... args)
+        : Connection(clock, heard, std::move(events)), host(std::move(host)), port(port), socket(std::forward<Args>(args)...) {}
 
     void start(const std::vector<tcp::endpoint>& endpoints) override {
         if (ended) return;
@@ -145,6 +151,7 @@ private:
     }
 
     void secure() {
+        hear();
         if constexpr (std::is_same_v<Stream, tcp::socket>) {
             greet();
         } else {
@@ -153,7 +160,10 @@ private:
             asio::ip::make_address(host, notAnAddress);
             if (notAnAddress) SSL_set_tlsext_host_name(tls.native_handle(), host.c_str());
             tls.set_verify_callback(asio::ssl::host_name_verification(host));
-            tls.async_handshake(asio::ssl::stream_base::client, then([this] { greet(); }));
+            tls.async_handshake(asio::ssl::stream_base::client, then([this] {
+                                    hear();
+                                    greet();
+                                }));
         }
     }
 
@@ -162,6 +172,7 @@ private:
         socket.read_message_max(longestMessage);
         socket.async_handshake(fmt::format("{}:{}", host, port), "/", then([this] {
                                    if (closing) return;
+                                   hear();
                                    open = true;
                                    deadline.reset();
                                    read();
@@ -171,6 +182,7 @@ private:
 
     void read() {
         socket.async_read(incoming, then([this] {
+                              hear();
                               const std::span data(static_cast<const uint8_t*>(incoming.data().data()), incoming.size());
                               if (auto listeners = events; listeners->message) guarded([&] { listeners->message(data); });
                               incoming.consume(incoming.size());
@@ -223,7 +235,7 @@ struct Probe {
     const Clock& clock;
     tcp::socket socket;
     std::optional<bool> answer;
-    Millis until = clock.steady() + probeTime; // the latest time to answer, then how long the answer is kept
+    Millis until = clock.steady() + Network::longestProbe; // the latest time to answer, then how long the answer is kept
     std::vector<Later<bool>> waiting;
 
     void finish(bool reached) {
@@ -239,6 +251,7 @@ struct Probe {
 
 struct Network::Inside {
     const Clock& clock;
+    std::optional<Millis> heard;
     asio::io_context io{1};
     asio::executor_work_guard<asio::io_context::executor_type> open = asio::make_work_guard(io);
     std::optional<asio::ssl::context> tls; // made when it is first needed: reading all certificates takes a while
@@ -292,13 +305,17 @@ Network::~Network() = default;
 std::unique_ptr<WebSocket> Network::connect(const std::string& host, int port, bool secure, WebSocketEvents events) {
     std::shared_ptr<Connection> connection;
     if (secure)
-        connection = std::make_shared<Client<asio::ssl::stream<tcp::socket>>>(inside->clock, host, port, std::move(events),
-                                                                              inside->io, inside->secure());
-    else connection = std::make_shared<Client<tcp::socket>>(inside->clock, host, port, std::move(events), inside->io);
+        connection = std::make_shared<Client<asio::ssl::stream<tcp::socket>>>(inside->clock, inside->heard, host, port,
+                                                                              std::move(events), inside->io, inside->secure());
+    else
+        connection =
+            std::make_shared<Client<tcp::socket>>(inside->clock, inside->heard, host, port, std::move(events), inside->io);
     inside->connections.push_back(connection);
     inside->lookups.push_back({lookUp(host, port), [connection](auto& endpoints) { connection->start(endpoints); }});
     return std::make_unique<Handle>(connection);
 }
+
+Millis Network::silence() const { return inside->heard ? inside->clock.steady() - *inside->heard : Millis::max(); }
 
 Later<bool> Network::probe(const std::string& host, int port) {
     Later<bool> later;

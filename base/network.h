@@ -29,7 +29,11 @@ public:
     virtual ~Network();
     virtual std::unique_ptr<WebSocket> connect(const std::string& host, int port, bool secure, WebSocketEvents events);
 
-    // Can a TCP connection be made? False after two seconds at the latest. An answer is kept for two seconds.
+    // For how long nothing has come over any socket, not even a sign that one is about to open.
+    Millis silence() const;
+
+    // Can a TCP connection be made? On a slow line the answer takes a while. It is kept for two seconds.
+    static constexpr Millis longestProbe = 10s;
     virtual Later<bool> probe(const std::string& host, int port);
     virtual bool poll(); // true when something happened
 

@@ -244,7 +244,7 @@ void GameServer::closed(Session& session) {
 size_t GameServer::received(Session& session, std::span<const uint8_t> message) {
     const auto head = Package::decodeHead(Writer::client, message);
     if (!head || head->length > message.size() - Package::headLength || !session.connection) return message.size();
-    if (silenceOf(session) > 2 * heartbeat) {
+    if (silenceOf(session) > timeout) { // between two beats lies a round trip too: on a slow line they are far apart
         session.stalledUntil = utc();
         if (session.unheard && isLate(session)) attempt("a late word", [&] { leaveRooms(session); });
     }

@@ -1,6 +1,7 @@
 #include "server/round.h"
 
 #include "rules/card_prices.h"
+#include "rules/patterns.h"
 #include "server/worth.h"
 
 #include <algorithm>
@@ -9,19 +10,7 @@
 
 namespace server {
 
-bool Card::hasBingo() const {
-    static const auto lines = [] {
-        std::vector<std::vector<size_t>> all{{0, 4, 20, 24}, {0, 6, 12, 18, 24}, {4, 8, 12, 16, 20}};
-        for (size_t i = 0; i < 5; ++i) {
-            all.push_back({i, i + 5, i + 10, i + 15, i + 20});
-            all.push_back({i * 5, i * 5 + 1, i * 5 + 2, i * 5 + 3, i * 5 + 4});
-        }
-        return all;
-    }();
-    return starCalled || std::any_of(lines.begin(), lines.end(), [&](auto& line) {
-               return std::all_of(line.begin(), line.end(), [&](size_t cell) { return marked[cell]; });
-           });
-}
+bool Card::hasBingo() const { return starCalled || rules::isBingo(marked); }
 
 int Card::place(int number) const {
     const auto found = std::find(numbers.begin(), numbers.end(), number);

@@ -11,9 +11,11 @@ void ConnectionHandler::connect(const Address& address) {
         logger.log(Logger::ID007, "FROM ConnectionHandler : Already connected to host!");
         return;
     }
+    if (opening) return; // on a slow line that takes a while
     if (address.host.empty()) return nowhere();
     if (!options.useGate) return open(address);
     if (connected) return open(*connected); // the gate has told it already
+    opening = true;
     gate = std::make_unique<GateConnecter>(options.secure, options.protoVersion);
     gate->getHostAddress(address, [this](std::optional<Address> found) {
         if (found) return open(*found);
@@ -24,6 +26,7 @@ void ConnectionHandler::connect(const Address& address) {
 
 void ConnectionHandler::open(const Address& address) {
     logger.log(Logger::ID007, "FROM ProtocolWebSocket : Connecting to the actual host..");
+    opening = true;
     socket = nullptr; // never two at once
     socket = engine().network->connect(address.host, address.port, options.secure,
                                        {.open = [this, address] { opened(address); },
@@ -34,12 +37,14 @@ void ConnectionHandler::open(const Address& address) {
 
 void ConnectionHandler::opened(const Address& address) {
     logger.log(Logger::ID007, "FROM ProtocolWebSocket : Processing connection...");
+    opening = false;
     state = State::open;
     connected = address;
     events.open();
 }
 
 void ConnectionHandler::closed() {
+    opening = false;
     if (state == State::none) return fail("closed");
     if (std::exchange(state, State::closed) == State::open) events.close();
     if (options.autoConnect) reconnection.call();
@@ -47,6 +52,7 @@ void ConnectionHandler::closed() {
 
 void ConnectionHandler::fail(const std::string& reason) {
     trace("connection failed:", reason);
+    opening = false;
     switch (state) {
     case State::none: return events.error();
     case State::closed:
@@ -61,7 +67,7 @@ void ConnectionHandler::fail(const std::string& reason) {
 }
 
 void ConnectionHandler::reconnect() {
-    if (state == State::open) return;
+    if (state == State::open || opening) return;
     logger.log(Logger::ID007, "FROM : ProtocolWebSocket : clean called..");
     socket = nullptr;
     if (connected) open(*connected);
@@ -82,5 +88,6 @@ void ConnectionHandler::disconnect() {
     logger.log(Logger::ID007, "FROM : ProtocolWebSocket : Manual disconnect called..");
     connected.reset();
     gate = nullptr;
+    opening = false;
     if (socket) socket->close();
 }

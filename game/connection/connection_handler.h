@@ -26,7 +26,7 @@ public:
     ConnectionHandler(Options options, Events events);
 
     State getConnectionState() const { return state; }
-    void connect(const Address& address); // takes the place of a socket that is still opening
+    void connect(const Address& address); // unless a socket is opening just now
     void disconnect();                    // the state follows when the other side has answered
     void send(Bytes package);
     void fail(const std::string& reason); // the server refuses us or has fallen silent
@@ -40,6 +40,7 @@ private:
     const Options options;
     const Events events;
     State state = State::none;
+    bool opening = false;             // the network tells how that ends, or the gate
     std::optional<Address> connected; // where the last open socket led
     std::unique_ptr<WebSocket> socket;
     std::unique_ptr<GateConnecter> gate;

@@ -1,6 +1,7 @@
 #include "game/connection/game_networker.h"
 
 #include "base/files.h"
+#include "base/network.h"
 #include "engine/device.h"
 #include "engine/engine.h"
 
@@ -145,7 +146,10 @@ Later<Download> GameNetworker::download(const std::string& url, const std::strin
     return engine().http->download(url, engine().files->temporary, name);
 }
 
+// What the server has just said proves it, and spares a slow line the question: also there a beat comes more often.
 Later<bool> GameNetworker::networkConnection() {
+    constexpr Millis justNow = 15s;
+    if (isConnected() && engine().network->silence() < justNow) return atOnce(true);
     return engine().network->probe(engine().settings.probeHost, engine().settings.probePort);
 }
 

@@ -5,6 +5,8 @@
 #include "game/connection/dictionary.h"
 #include "rules/wire.h"
 
+static constexpr Millis longestSilence = 10s;
+
 void GateConnecter::getHostAddress(const Address& gate, Callback found) {
     logger.log(Logger::ID007, "FROM GateConnecter : Connecting to Gate Server...");
     callback = std::move(found);
@@ -13,6 +15,7 @@ void GateConnecter::getHostAddress(const Address& gate, Callback found) {
         {.open =
              [this] {
                  logger.log(Logger::ID007, "FROM GateConnecter : Connected to Gate Server");
+                 expectAnswer();
                  const Bytes greeting = Protocol::strencode(writeRecord(handshakeRequest({}, protoVersion)));
                  socket->send(*Package::encode(Writer::client, Package::TYPE_HANDSHAKE, greeting));
              },
@@ -29,7 +32,13 @@ void GateConnecter::getHostAddress(const Address& gate, Callback found) {
              }});
 }
 
+void GateConnecter::expectAnswer() {
+    patience.cancel();
+    patience = scope.after(longestSilence, [this] { finish({}); });
+}
+
 void GateConnecter::handle(std::span<const uint8_t> received) {
+    expectAnswer();
     for (auto& package : Package::decode(Writer::server, received)) {
         if (package.type == Package::TYPE_HANDSHAKE) {
             const auto reply = readRecord(Protocol::strdecode(package.body));
@@ -51,5 +60,6 @@ void GateConnecter::handle(std::span<const uint8_t> received) {
 
 void GateConnecter::finish(std::optional<Address> found) {
     socket = nullptr;
+    patience.cancel();
     if (auto listener = std::exchange(callback, nullptr)) listener(std::move(found));
 }

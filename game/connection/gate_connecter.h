@@ -2,6 +2,7 @@
 // "useGate" is off.
 #pragma once
 #include "base/network.h"
+#include "base/task.h"
 
 #include <optional>
 #include <string>
@@ -19,10 +20,13 @@ public:
     void getHostAddress(const Address& gate, Callback callback);
 
 private:
+    void expectAnswer();
     void handle(std::span<const uint8_t> received);
     void finish(std::optional<Address> found);
     const bool secure;
     const std::string protoVersion;
     Callback callback;
     std::unique_ptr<WebSocket> socket;
+    Timer patience; // with a gate that says nothing
+    Scope scope;
 };

@@ -228,7 +228,7 @@ Async<std::optional<Prize>> DailyWheel::deal(Kind kind) {
     spinRewards = field(reply.value_or(Record()), kind == golden ? "rewards2" : "rewards1");
     auto prize = Prize::from(spinRewards, kind == golden ? "credits" : "");
     if (!prize) {
-        loadingText->set(translated(co_await whyItFailed()));
+        loadingText->set(translated(whyItFailed()));
         loadingText->alpha = 1;
         co_await wait(1s);
     }

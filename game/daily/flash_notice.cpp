@@ -1,7 +1,8 @@
 #include "game/daily/flash_notice.h"
 
+#include "base/network.h"
 #include "engine/engine.h"
-#include "game/connection/online.h"
+#include "game/connection/connection.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/ink.h"
 #include "game/kit/reconnect_ui.h"
@@ -13,10 +14,14 @@ void flashNotice(const Ref<Group>& parent, std::string_view words, float y, Mill
     notice->scope().after(time, [notice] { notice->remove(); });
 }
 
-Async<std::string_view> whyItFailed() { co_return co_await isOnline() ? "Something went wrong" : noInternet; }
+std::string_view whyItFailed() {
+    constexpr Millis asLongAsARequest = 10s;
+    const bool online = connection().isConnected() && engine().network->silence() < asLongAsARequest;
+    return online ? "Something went wrong" : noInternet;
+}
 
 Task tellWhyItFailed(Ref<Group> host) {
-    const auto reason = co_await whyItFailed();
+    const auto reason = whyItFailed();
     co_await nextFrame(); // the window comes when the screen has made room
     if (!reconnectUI().isOpen()) flashNotice(host, reason, nearTheTop, 2500ms);
 }

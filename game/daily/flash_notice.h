@@ -7,6 +7,6 @@
 void flashNotice(const Ref<Group>& parent, std::string_view words, float y, Millis time);
 inline constexpr std::string_view noInternet = "No Internet Connection....";
 // For a request that came to nothing: no connection, where there is none now; else nobody knows the reason.
-Async<std::string_view> whyItFailed();
+std::string_view whyItFailed();
 inline constexpr float nearTheTop = 130;
 Task tellWhyItFailed(Ref<Group> host); // unless a window says that no answer came

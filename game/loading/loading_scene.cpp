@@ -1,6 +1,7 @@
 #include "game/loading/loading_scene.h"
 
 #include "base/log_channels.h"
+#include "base/network.h"
 #include "base/preferences.h"
 #include "engine/engine.h"
 #include "game/connection/connection.h"
@@ -16,6 +17,8 @@
 #include "game/shell/translations.h"
 #include "game/sign_in/username_dialog.h"
 #include "game/state/player.h"
+
+static constexpr Millis longestSilence = 10s; // a slow line takes longer for all, and yet says something now and then
 
 void openLoadingScene(bool reloading) {
     auto& scenes = engine().scenes;
@@ -99,20 +102,22 @@ void LoadingScene::say(std::string_view words) {
 
 void LoadingScene::expectAnswer() {
     patience.cancel();
-    patience = scope.after(10s, [this] { say("Trying to reconnect"); });
+    patience = scope.every(250ms, [this, since = engine().clock.now()] {
+        const Millis waiting = engine().clock.now() - since;
+        if (std::min(waiting, engine().network->silence()) >= longestSilence) say("Trying to reconnect");
+    });
 }
 
 // ---- the way to the lobby
 
 Task LoadingScene::prepare() {
     co_await wait(30ms);
-    connection().disconnect();        // the scene before has said its last words, and an old connection would only be waited for
-    connection().networkConnection(); // the answer is kept until it is needed
-    expectAnswer();
+    connection().disconnect(); // the scene before has said its last words, and an old connection would only be waited for
     if (co_await takeFiles()) co_await connect();
 }
 
 Async<bool> LoadingScene::takeFiles() {
+    const auto asked = engine().clock.now();
     const auto keyFileComes = fetchKeyFile(), buildingsCome = fetchCityBuildingFile();
     const auto keyFile = co_await keyFileComes;
     prefetchPuzzleEventArt();
@@ -137,14 +142,17 @@ Async<bool> LoadingScene::takeFiles() {
     const auto buildings = co_await buildingsCome;
     takeCityBuildingFile(buildings.value_or(Record()));
     hasAllFiles = keyFile && buildings;
+    if (!keyFile && !buildings && engine().clock.now() - asked >= longestSilence) say("Trying to reconnect");
     co_return true;
 }
+
+static bool isOnItsWay() { return !connection().isConnected() && engine().network->silence() < longestSilence; }
 
 // The connection tries by itself after a failure. When nothing has been heard of it for ten seconds, all begins anew; but not
 // at the choice to sign in, where a sign-in may be listening in its place.
 Task LoadingScene::connect() {
-    for (;;) {
-        while (!co_await connection().networkConnection()) {
+    for (bool reached = hasAllFiles;; reached = false) { // the files came over the same network
+        while (!reached && !co_await connection().networkConnection()) {
             say("Connection inturrpted");
             co_await wait(5s);
         }
@@ -165,8 +173,8 @@ Task LoadingScene::connect() {
                                        .onStatus = scope.guard([this](const std::string&) { heard = true; })});
         do {
             heard = false;
-            co_await wait(10s);
-        } while (heard || joined || loginChoice);
+            co_await wait(longestSilence);
+        } while (heard || joined || loginChoice || isOnItsWay());
         connection().disconnect();
     }
 }

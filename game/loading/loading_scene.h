@@ -34,7 +34,7 @@ private:
     void drawPicture();
     void showProgress();
     void say(std::string_view words); // in the player's language
-    void expectAnswer();              // within ten seconds; else the player reads why nothing moves
+    void expectAnswer();              // after ten seconds of silence the player reads why nothing moves
     Task prepare();
     Async<bool> takeFiles(); // from the storage; false: the start ends here
     Task connect();          // again and again, until the server lets the player in

@@ -8,6 +8,7 @@
 #include "game/round/game_boost_details.h"
 #include "game/state/player.h"
 #include "game/tutorial/tutorial.h"
+#include "rules/patterns.h"
 
 #include <algorithm>
 
@@ -27,6 +28,7 @@ CellReward dealtReward(const GameDetails& details, int card, int number) {
 Card::Card(Group& parent, CardTable& table, const CardNumbers& numbers, int serverCardId, Point at)
     : table(table), _serverCardId(serverCardId), _group(parent.group({.x = at.x, .y = at.y})) {
     listeners = {
+        .daubed = [this] { lookForBingo(); },
         .FOR_BINGO =
             [this] {
                 holdsBingo = true;
@@ -38,8 +40,7 @@ Card::Card(Group& parent, CardTable& table, const CardNumbers& numbers, int serv
             },
         .AUTO_BINGO =
             [this] {
-                if (!this->table.gameDetails->isTour && (_forceAutoBingo || this->table._boost.isActive(rules::autoBingo)))
-                    claim();
+                if (claimsByItself()) claim();
             },
         .INSTANT_WIN_BINGO = [this] { claim(); },
         .DEACTIVE_WILD_DAUB = [this] { deactivateWildDaub(); },
@@ -101,7 +102,7 @@ void Card::activateNumber(int number) {
     auto* called = _bingoCalled ? nullptr : cellOf(number);
     if (!called) return;
     auto& cell = *called;
-    cell.activateClick();
+    cell.call();
     if (cell.isInstantWinActive() && !cell.isActive()) return claim(); // its star was daubed ahead
     const bool isTour = table.gameDetails->isTour, inFirstCity = player().getActiveCity() == firstCity;
     if (!isTour && (_forceAutoDoub || table._boost.isActive(rules::autoDaub)))
@@ -194,6 +195,20 @@ void Card::deactivateWildDaub() {
 
 // ---- the bingo
 
+// Nobody waits for the server to find it. The claim follows all daubs of this frame, and is judged after them.
+void Card::lookForBingo() {
+    rules::Daubs daubs{};
+    std::ranges::transform(cells, daubs.begin(), [](const auto& cell) { return cell->isDaubed(); });
+    const bool star = std::ranges::any_of(cells, [](const auto& cell) { return cell->hasWon(); });
+    if (!star && !rules::isBingo(daubs)) return;
+    listeners.FOR_BINGO();
+    if (star || claimsByItself()) scope.after(0ms, [this] { claim(); });
+}
+
+bool Card::claimsByItself() const {
+    return !table.gameDetails->isTour && (_forceAutoBingo || table._boost.isActive(rules::autoBingo));
+}
+
 void Card::bingoHint() {
     if (!_bingoCalled && _bingoButton->visible && !std::exchange(_bingoHintShowing, true)) scope.start(glow());
 }
@@ -210,6 +225,7 @@ void Card::claim() {
     if (_bingoCalled || table._gameOver) return;
     _bingoCalled = true;
     _bingoButton->setEnabled(false);
+    _bingoButton->setFrames(art::game["Bingo_off"], art::game["Bingo_off"]); // until the verdict comes
     hint->remove();
     tutorial().removeBingo();
     for (auto& cell : cells) cell->disableTouch();

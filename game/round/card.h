@@ -42,6 +42,8 @@ private:
     std::vector<CardNumber*> open() const;
     std::vector<CardNumber*> choose(int count, std::initializer_list<Wish> wishes, const ChosenCells& byServer = {}) const;
     void deactivateWildDaub();
+    void lookForBingo();
+    bool claimsByItself() const;
     void bingoHint();
     Task glow();
     void claim();
@@ -61,7 +63,7 @@ private:
     std::shared_ptr<Animation> _animation, _shadowCard;
     int _wildDaubCount = 0;
     bool _bingoCalled = false, _bingoHintShowing = false;
-    bool holdsBingo = false; // the server has said so
+    bool holdsBingo = false;
     bool _forceAutoBingo = false, _forceAutoDoub = false, _canBlink = false;
     Scope scope;
 };

@@ -130,6 +130,7 @@ void CardNumber::daub(Daub how) {
     if (how.boost || (!how.automatic && !how.wild)) table._powerUps.animate();
     scope.start(celebrate(how));
     scope.start(askServer(how));
+    tell.daubed();
 }
 
 void CardNumber::look() {
@@ -165,15 +166,16 @@ Task CardNumber::askServer(Daub how) {
     const auto details = table.gameDetails;
     Record body{{"gid", details->gid}, {"number", _id}, {"cardId", _cardId}, {"instantWin", _canWin}, {"puzzle", _isPuzzle}};
     if (_force) body["force"] = static_cast<int>(reward);
-    auto reply = co_await connection().request("connector.entryHandler.activate", body);
-    if (!reply) co_return;
+    const Later<Record> answer; // however late it comes
+    connection().request("connector.entryHandler.activate", body, [answer](const Record& reply) { answer.set(reply); });
+    Record reply = co_await answer;
     if (details->daubTest) reply = {{"pickSuccess", true}, {"reward", {{"coin", 10}, {"xp", 100}}}};
 
     config.classes.gameLog->logDaub(details->isTour, details->gid,
                                     {.type = static_cast<int>(reward), .automatic = how.automatic, .instantWin = _canWin});
     if (_spe) _spe->alpha = 0;
-    if (!flag(*reply, "pickSuccess")) takeBack();
-    if (flag(*reply, "isBingo")) {
+    if (!flag(reply, "pickSuccess")) takeBack();
+    if (flag(reply, "isBingo")) {
         const bool instantWin = _canWin;
         tell.FOR_BINGO();
         tell.TUT_BINGO();
@@ -181,7 +183,7 @@ Task CardNumber::askServer(Daub how) {
         if (instantWin) tell.INSTANT_WIN_BINGO();
     }
     if (quiet()) co_return;
-    const auto& won = field(*reply, "reward");
+    const auto& won = field(reply, "reward");
     const int coin = whole(won, "coin"), xp = whole(won, "xp");
     if (coin) co_await flyUp("+" + grouped(coin), {0.05f, 0.839f, 0}, 1);
     if (xp && how.wild) co_await flyUp(translated("Wild Daub"), {1, 0, 0}, 0.7f);

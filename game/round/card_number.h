@@ -12,7 +12,8 @@ enum class CellReward { none = 0, chest = 1, cash = 2 }; // as the server counts
 
 // What a cell tells its card.
 struct CellListeners {
-    std::function<void()> FOR_BINGO, TUT_BINGO, AUTO_BINGO; // the server says that the card holds a bingo,
+    std::function<void()> daubed;                           // the server is being told
+    std::function<void()> FOR_BINGO, TUT_BINGO, AUTO_BINGO; // it says that the card holds a bingo,
     std::function<void()> INSTANT_WIN_BINGO;                // won by an instant win
     std::function<void()> DEACTIVE_WILD_DAUB;               // a wild daub was used up
     std::function<void()> INCREAMENT_BOX, INCREAMENT_CASH;  // a chest or cash was daubed
@@ -45,9 +46,10 @@ public:
     void becomeFreeCentre();
 
     void activateClick() { _active = true; } // the number was called, or a power-up allows it
-    void activateNumber(Release how = {});   // daubs it, or marks one that wasn't called yet
-    void blink();                            // flashes when the player misses it
-    void wildDaubAnimation();                // any number of the card may be daubed
+    void call() { called = _active = true; }
+    void activateNumber(Release how = {}); // daubs it, or marks one that wasn't called yet
+    void blink();                          // flashes when the player misses it
+    void wildDaubAnimation();              // any number of the card may be daubed
     void deactivateWildDaub() { _wildDoub = false; }
 
     void activatePuzzle();
@@ -55,6 +57,8 @@ public:
     void instantWin();
 
     bool isActive() const { return !_msgSent; } // not daubed
+    bool isDaubed() const { return daubed || free; }
+    bool hasWon() const { return _canWin && called && daubed; }
     bool isClickActive() const { return _active; }
     bool isTouchEnabled() const { return _isEnable; }
     bool isInstantWinActive() const { return _canWin; }
@@ -103,7 +107,7 @@ private:
 
     bool _isEnable = false, free = false, closed = false; // a finger may touch it; it is the centre; its card has claimed
     bool _msgSent = true;                                 // nothing can be done with it: not yet enabled, daubed or closed
-    bool _active = false;                                 // the number may be daubed
+    bool _active = false, called = false;                 // the number may be daubed; it has been called
     bool _clicked = false;                                // it is covered, by a daub or the player's own mark
     bool daubed = false;                                  // the server has been told
     bool _wildDoub = false, _canWin = false, _isPuzzle = false, blinks = false, onStar = false;

@@ -165,6 +165,7 @@ void Powerup::askServer(int kind) {
 }
 
 void Powerup::answered(int kind, const Record& reply) {
+    if (flag(reply, "over")) return; // the round, while the power-up was on its way: the player keeps it
     if (!flag(reply, "success")) {
         Animation::create({.skeleton = "powerupbuy", .parent = _group, .x = socket.x, .y = socket.y})
             ->play("idle2", {.loop = true});

@@ -242,7 +242,10 @@ Record activatePowerUp(Request& request) {
     auto& drawn = account.own()["freePowerUp"];
     const bool free = drawn == kind; // also when the first day has ended since
     const bool held = account.powerUps(kind) > 0 && !account.onFirstDay(request.server.now());
-    if (!place || !place.seat->charged() || !(free || held)) return {{"success", false}};
+    // The round has ended while the power-up was on its way: nobody is to blame, and it stays with the player.
+    const bool over = !place || (place.round->over(*place.seat) && kind != rules::doublePayOut && kind != rules::doubleRoundXp);
+    if (over) return {{"success", false}, {"over", true}};
+    if (!place.seat->charged() || !(free || held)) return {{"success", false}};
     if (!free && !isIdle(request, *place.seat, kind)) cards::usePowerUp(account, kind);
     drawn = nullptr;
     const auto cells = place.round->cellsFor(*place.seat, kind, puzzlePieces(request.body), request.server.random);

@@ -153,7 +153,7 @@ TEST(SecureSocket, only_a_certificate_that_can_be_checked_is_trusted) {
     unsetenv("SSL_CERT_FILE");
 }
 
-TEST(NetworkProbe, answers_in_two_seconds_and_keeps_the_answer_as_long) {
+TEST(NetworkProbe, answers_in_ten_seconds_and_keeps_the_answer_for_two) {
     QuietEngine engine;
     auto server = std::make_unique<EchoPeer>(engine);
     const int port = server->port();
@@ -179,7 +179,7 @@ TEST(NetworkProbe, answers_in_two_seconds_and_keeps_the_answer_as_long) {
 
     ask("192.0.2.1", 80); // an address for examples, where nobody answers
     steps(3);
-    engine.step(2s);
+    engine.step(10s);
     EXPECT_EQ(answers.size(), 5u);
     EXPECT_FALSE(answers.back());
 }

@@ -366,7 +366,10 @@ TEST_F(Connection, two_failures_at_once_bring_one_attempt_after_the_other) {
     ASSERT_EQ(far->sockets.size(), 3u);
     pass(6s);
     EXPECT_EQ(far->sockets.size(), 4u);
-    pass(7s); // that one hangs
+    pass(7s); // that one takes its time, and fails
+    EXPECT_EQ(far->sockets.size(), 4u);
+    far->last().cut();
+    pass(5s);
     EXPECT_EQ(far->sockets.size(), 5u);
     join();
     pass(1min);
@@ -531,8 +534,8 @@ TEST_F(SecureGate, leads_to_the_game_server_and_stays_secure) {
     join().cut();
     pass(1100ms);
     game->connect(); // as the loading scene does meanwhile
-    ASSERT_EQ(far->sockets.size(), 4u);
-    for (size_t i : {0, 1, 2, 3}) {
+    ASSERT_EQ(far->sockets.size(), 3u);
+    for (size_t i : {0, 1, 2}) {
         EXPECT_EQ(far->sockets[i].host, i ? "server" : "gate");
         EXPECT_TRUE(far->sockets[i].secure);
     }

@@ -128,6 +128,18 @@ TEST(Start, on_a_dead_line_it_says_so_after_ten_seconds) {
     player.toLobby();
 }
 
+TEST(Start, on_a_slow_line_it_takes_a_minute_and_gets_there) {
+    Player player({.start = false, .weakLine = true});
+    player.delay(4s);
+    player.start();
+    player.until(
+        [&] {
+            EXPECT_FALSE(player.sees("Trying to reconnect") || player.sees("Connection interrupted"));
+            return atLobby(player);
+        },
+        60s);
+}
+
 TEST(Start, a_web_page_is_no_key_file_and_the_right_one_is_asked_for_again) {
     for (const bool maintenance : {false, true}) {
         Record keyFile;

@@ -58,6 +58,7 @@ TEST_F(Lobby, play_leads_to_the_cards_and_back) {
 TEST_F(Lobby, play_without_a_connection_gives_up_after_ten_tries) {
     arrive();
     player.unplug();
+    player.wait(100ms);
     const auto loop = lobby().play.handleButtonEvent(lobby().playBtn);
     player.wait(9s);
     EXPECT_FALSE(player.sees("Connection Interrupted"));

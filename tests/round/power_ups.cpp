@@ -238,6 +238,16 @@ TEST(PowerUps, a_refused_one_rests_the_meter) {
     EXPECT_FALSE(player.sees("Auto"));
 }
 
+TEST(PowerUps, stay_with_the_player_when_the_round_ends_while_they_are_on_their_way) {
+    MeterSeat player(1);
+    player.fill();
+    player.card().claimed = true; // the game doesn't know yet
+    player.until([&] { return player.asked("activatePowerUp") == 1; });
+    player.wait(1s);
+    EXPECT_FALSE(player.sees("Something went wrong"));
+    EXPECT_EQ(player.account().powerUps(1), 9);
+}
+
 TEST(PowerUps, run_out_with_the_last_one) {
     MeterSeat player(5);
     player.account().addPowerUps(5, -8);

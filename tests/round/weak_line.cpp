@@ -228,3 +228,80 @@ TEST(WeakLine, who_gets_no_seat_reads_why) {
         player.enter();
     }
 }
+
+// ---- four seconds each way
+
+TEST(SlowLine, opens_the_cards_the_wheel_and_the_tournament) {
+    AtTheRoom player({.weakLine = true}, [](server::Account& account) {
+        account.profile().update({{"level", 3}, {"cities", 2}, {"experience", 200}, {"minXp", 200}, {"maxXp", 350}});
+    });
+    player.restart();
+    player.toLobby();
+    player.wait(3s);
+    player.delay(4s);
+    player.wait(10s);
+    player.enter();
+    player.tap(art::cardSelection["Close_up"]);
+    player.until([&] { return player.inLobby(); });
+    player.wait(1s);
+    player.tap(player.where(translated("FREE_Daily Spin") + "\n").middle());
+    player.until("COLLECT", 2s);
+    player.wait(1s);
+    player.tap(art::dailySpin["Close_up"]);
+    player.wait(1s);
+    player.tap(translated("Daily Tournament_1") + "\n" + translated("Daily Tournament_2"));
+    player.wait(1s);
+    player.tap("Play Game");
+    player.until([&] { return player.sees(art::dailyTour["dt_1card"]) && player.sees(counted("Seconds", 9)); }, 30s);
+}
+
+TEST(SlowLine, cards_that_play_by_themselves_claim_right_behind_the_daub) {
+    Seat player(SeatOptions{.cards = 8, .player = {.weakLine = true}, .prepare = [](auto& account) { account.addTokens(8); }});
+    player.delay(4s);
+    int bingos = 0, frames = 0, longest = 0; // that a complete card waits for its claim
+    player.until(
+        [&, uid = player.uid()] {
+            const auto* seat = player.round() ? player.round()->seat(uid) : nullptr;
+            if (!seat) return true;
+            bingos = static_cast<int>(seat->places.size());
+            const bool waits = std::ranges::any_of(seat->cards, [](auto& card) { return card.hasBingo() && !card.claimed; });
+            frames = waits ? frames + 1 : 0;
+            longest = std::max(longest, frames);
+            return false;
+        },
+        300s);
+    EXPECT_GT(bingos, 0);
+    EXPECT_LE(longest, 3);
+}
+
+TEST(SlowLine, bingo_looks_touched_at_once_and_a_right_call_is_never_called_bad) {
+    Seat player(SeatOptions{.player = {.weakLine = true}});
+    ::player().setAutoPowerUp(false);
+    player.call(player.column(0));
+    player.delay(4s);
+    for (const int number : player.column(0)) player.daub(number);
+    for (int i = 0; i < 5; ++i) // the round ends meanwhile
+        player.server().mishap("activate", {.kind = server::Mishap::refuse, .refusal = {{"pickSuccess", false}}});
+    player.server().mishap("checkBingo", {.kind = server::Mishap::refuse, .refusal = {{"bingo", false}}});
+    player.tap(art::game["Bingo_on"]);
+    EXPECT_TRUE(player.sees(art::game["Bingo_off"]));
+    player.wait(7s);
+    EXPECT_TRUE(player.sees(art::game["Bingo_off"]));
+    player.until([&] { return !player.sees(art::game["Bingo_off"]); }, 2s);
+    player.wait(500ms);
+    EXPECT_FALSE(player.sees("Bad call!"));
+}
+
+TEST(SlowLine, who_has_nothing_to_daub_keeps_his_seat) {
+    Seat player(SeatOptions{.player = {.weakLine = true}});
+    player.delay(4s);
+    std::vector<int> others;
+    for (int number = 1; number <= rules::balls; ++number)
+        if (std::ranges::count(player.card().numbers, number) == 0) others.push_back(number);
+    others.resize(16);
+    player.round()->callNext(others);
+    player.until([&, uid = player.uid()] {
+        EXPECT_TRUE(player.round() && player.round()->seat(uid));
+        return !player.round() || player.round()->soFar().size() == others.size();
+    });
+}

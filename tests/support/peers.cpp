@@ -151,8 +151,14 @@ struct Line::Inside : Listener {
         : line(line), server(asio::ip::address_v4::loopback(), static_cast<uint16_t>(serverPort)) {}
     Line& line;
     const tcp::endpoint server;
+    struct Load {
+        Millis due;
+        std::string bytes;
+    };
     struct Wire {
         tcp::socket here, there;
+        std::deque<Load> up = {}, down = {}; // under way
+        bool upEnds = false, downEnds = false;
         bool whole = true;
     };
     std::vector<std::unique_ptr<Wire>> wires;
@@ -172,14 +178,22 @@ struct Line::Inside : Listener {
         });
     }
 
-    bool carry(Wire& wire, tcp::socket& from, tcp::socket& to) const {
+    bool carry(Wire& wire, tcp::socket& from, tcp::socket& to, std::deque<Load>& load, bool& ends) const {
+        const auto now = engine().clock.steady();
         std::array<char, 65536> bytes;
         error_code error;
         const auto count = from.read_some(asio::buffer(bytes, line.bytesPerFrame ? line.bytesPerFrame : bytes.size()), error);
-        if (error == asio::error::would_block) return false;
-        if (!error) asio::write(to, asio::buffer(bytes, count), error);
-        if (error) wire.whole = false;
-        return true;
+        if (!error) load.push_back({now + line.delay, {bytes.data(), count}});
+        else if (error != asio::error::would_block) ends = true;
+        bool busy = !error;
+        for (; !load.empty() && load.front().due <= now; busy = true) {
+            error_code gone;
+            asio::write(to, asio::buffer(load.front().bytes), gone);
+            load.pop_front();
+            if (gone) wire.whole = false;
+        }
+        if (ends && load.empty()) wire.whole = false;
+        return busy;
     }
 
     bool poll() {
@@ -187,8 +201,8 @@ struct Line::Inside : Listener {
         const auto now = engine().clock.now();
         if (line.stalls || (line.bytesPerFrame && now == std::exchange(carried, now))) return busy;
         for (auto& wire : wires) {
-            busy = carry(*wire, wire->here, wire->there) || busy;
-            busy = carry(*wire, wire->there, wire->here) || busy;
+            busy = carry(*wire, wire->here, wire->there, wire->up, wire->upEnds) || busy;
+            busy = carry(*wire, wire->there, wire->here, wire->down, wire->downEnds) || busy;
         }
         std::erase_if(wires, [](auto& wire) { return !wire->whole; });
         return busy;

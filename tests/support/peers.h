@@ -45,7 +45,7 @@ private:
     std::shared_ptr<Inside> inside;
 };
 
-// A line between the game and a server that may stall, as in a tunnel: what is sent waits, and neither side is told.
+// A line between the game and a server that may be slow, or stall as in a tunnel: what is sent waits, and neither side is told.
 class Line {
 public:
     explicit Line(int serverPort);
@@ -54,6 +54,7 @@ public:
     int port() const; // for the game
     std::string address() const;
     bool stalls = false;
+    Millis delay{0};          // each way
     size_t bytesPerFrame = 0; // and direction; 0: all that there are
 
 private:

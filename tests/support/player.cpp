@@ -1,5 +1,6 @@
 #include "tests/support/player.h"
 
+#include "base/network.h"
 #include "base/preferences.h"
 #include "engine/clips.h"
 #include "engine/device.h"
@@ -50,6 +51,47 @@ void skipIntroductions(Preferences& preferences) {
     for (const char* hint : {"finished", "firstOpen", "afterFirstGame"}) seen["cityTutorial"][hint] = true;
     preferences.save(seen);
 }
+
+// A machine agrees to connect to itself at once. A far one answers along the line.
+class WeakNetwork : public Network {
+public:
+    WeakNetwork(const Clock& clock, const Line& line) : Network(clock), line(line) {}
+
+    std::unique_ptr<WebSocket> connect(const std::string& host, int port, bool secure, WebSocketEvents events) override {
+        struct Coming : WebSocket {
+            void send(Bytes message) override {
+                if (socket) socket->send(std::move(message));
+            }
+            void close() override {
+                if (socket) return socket->close();
+                opening.cancel();
+                scope.after(0ms, closed);
+            }
+            std::unique_ptr<WebSocket> socket;
+            std::function<void()> closed;
+            Timer opening;
+            Scope scope;
+        };
+        if (line.delay == 0ms) return Network::connect(host, port, secure, std::move(events));
+        auto coming = std::make_unique<Coming>();
+        coming->closed = [close = events.close] { close(""); };
+        coming->opening = coming->scope.after(
+            2 * line.delay, [=, this, to = coming.get()] { to->socket = Network::connect(host, port, secure, events); });
+        return coming;
+    }
+
+    Later<bool> probe(const std::string& host, int port) override {
+        if (!line.stalls && line.delay == 0ms) return Network::probe(host, port);
+        Later<bool> answer;
+        const bool reached = !line.stalls && 2 * line.delay < longestProbe;
+        scope.after(reached ? 2 * line.delay : longestProbe, [answer, reached] { answer.set(reached); });
+        return answer;
+    }
+
+private:
+    const Line& line;
+    Scope scope;
+};
 } // namespace
 
 Player::Player(PlayerOptions wishes) : options(std::move(wishes)) {
@@ -96,8 +138,10 @@ void Player::start() {
         itsSettings.storage = filesLine->address();
     }
     engine = std::make_unique<QuietEngine>(itsSettings, window);
-    for (const auto* line : {gameLine.get(), filesLine.get()})
-        if (line) line->attach(*engine);
+    if (options.weakLine) {
+        engine->network = std::make_unique<WeakNetwork>(engine->clock, *filesLine);
+        for (const auto* line : {gameLine.get(), filesLine.get()}) line->attach(*engine);
+    }
     engine->clock.setZone(options.zone);
     engine->addPoll([this] { return gameServer && gameServer->poll(); });
     Onlooker::join();

@@ -36,7 +36,7 @@ struct PlayerOptions {
     bool online = true;                                    // else the test calls plug()
     bool adsAndOffers = false;                             // as players get them; else none comes in the way
     std::function<void(server::GameServer&)> prepare = {}; // before the game connects
-    bool weakLine = false;                                 // stall() can hold it up
+    bool weakLine = false;                                 // stall() can hold it up, and delay() make it slow
     bool newcomer = false; // is welcomed and shown around; else the device has seen every hint and introduction
 };
 
@@ -81,6 +81,7 @@ public:
     void unplug(); // nothing answers any more, neither game server nor storage
     void plug();   // they are back, with all accounts
     void stall(bool on) { gameLine->stalls = filesLine->stalls = on; } // nothing comes through, and nobody is told
+    void delay(Millis eachWay) { gameLine->delay = filesLine->delay = eachWay; }
     bool isPlugged() const { return gameServer != nullptr; }
     server::GameServer& server() { return *gameServer; }
     server::Account& account();                // this player's, as the server holds it
