@@ -2,8 +2,6 @@
 
 #include "base/log.h"
 
-#include <algorithm>
-
 FrameFunctions::Id FrameFunctions::add(Function function) {
     entries.push_back(std::make_shared<Entry>(Entry{++last, std::move(function)}));
     return last;

@@ -1,7 +1,6 @@
-#include "engine/phone/local.h"
-
 #include "base/files.h"
 #include "engine/engine.h"
+#include "engine/phone/local.h"
 
 namespace {
 // What reaches a phone from outside reaches the stand-ins as a file in the folder "inbox" of the game's home: "link" holds an

@@ -1,7 +1,7 @@
 #include "game/kit/count_up.h"
-#include "game/shell/regional.h"
 
 #include "engine/engine.h"
+#include "game/shell/regional.h"
 
 Task countUp(Ref<Text> text, CountUp how) {
     const auto start = engine().clock.now();

@@ -1,8 +1,7 @@
 // A number drawn as a row of digit pictures from a sheet.
 #pragma once
-#include "game/kit/texture_manager.h"
-
 #include "engine/display.h"
+#include "game/kit/texture_manager.h"
 
 struct DigitsOptions {
     float x = 0, y = 0;

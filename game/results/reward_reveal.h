@@ -1,12 +1,11 @@
 // The gains of a round, shown one kind after another on the screen's side panel. From there they fly to the counters and to
 // the experience bar, which show what the round has brought so far.
 #pragma once
+#include "engine/widgets.h"
 #include "game/kit/animation.h"
 #include "game/results/gain_counter.h"
 #include "game/results/round_result.h"
 #include "game/results/xp_bar.h"
-
-#include "engine/widgets.h"
 
 #include <map>
 

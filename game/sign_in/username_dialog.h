@@ -1,10 +1,9 @@
 // The player gives the account a name. There is no way out but a name that the server takes.
 #pragma once
-#include "game/kit/popup.h"
-#include "game/kit/texture_manager.h"
-
 #include "base/record.h"
 #include "engine/widgets.h"
+#include "game/kit/popup.h"
+#include "game/kit/texture_manager.h"
 
 struct UsernameDialogOptions {
     Ref<Group> parent = {}; // none: above everything

@@ -1,11 +1,10 @@
 // The potion event, the event items, and what items the player may buy.
 #pragma once
+#include "base/task.h"
 #include "game/state/badge.h"
 #include "game/state/given.h"
 #include "game/state/outside.h"
 #include "rules/events.h"
-
-#include "base/task.h"
 
 class EventProgress {
 public:

@@ -1,11 +1,10 @@
 // What each provider's sign-in gives the game server to check.
-#include "game/sign_in/apple_handler.h"
-#include "game/sign_in/facebook_handler.h"
-#include "game/sign_in/google_handler.h"
-
 #include "engine/device.h"
 #include "engine/phone/local.h"
 #include "game/kit/texture_manager.h"
+#include "game/sign_in/apple_handler.h"
+#include "game/sign_in/facebook_handler.h"
+#include "game/sign_in/google_handler.h"
 #include "tests/support/player.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,6 @@
 // The popups that tell of a lost connection or round.
-#include "game/kit/reconnect_ui.h"
-
 #include "engine/phone/local.h"
+#include "game/kit/reconnect_ui.h"
 #include "tests/support/analytics.h"
 #include "tests/support/player.h"
 

@@ -1,8 +1,8 @@
 // Potions, puzzles, event items, and who the player is.
-#include "tests/state/store.h"
-#include <gtest/gtest.h>
-
 #include "base/files.h"
+#include "tests/state/store.h"
+
+#include <gtest/gtest.h>
 
 using testing::ElementsAre;
 

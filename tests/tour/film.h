@@ -1,10 +1,9 @@
 // Films a chapter in place of taking its pictures: every frame as it shows in a window, a third as large, and contact sheets of
 // those in which something has changed. A seam between two screens is found on them in seconds.
 #pragma once
+#include "engine/inside/window.h"
 #include "tests/support/onlooker.h"
 #include "tests/tour/tour.h"
-
-#include "engine/inside/window.h"
 
 class Film : public Tour {
 public:

@@ -1,11 +1,10 @@
 // pellory-tour FOLDER [--film] [CHAPTER ...]: plays all chapters, or some, and writes index.html with all pictures.
 // --film leaves every frame of each chapter, with contact sheets, in FOLDER/film/CHAPTER instead.
+#include "base/files.h"
+#include "base/log.h"
 #include "tests/tour/film.h"
 #include "tests/tour/start_time.h"
 #include "tests/tour/tour.h"
-
-#include "base/files.h"
-#include "base/log.h"
 
 #include <algorithm>
 #include <cstdio>
