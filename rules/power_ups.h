@@ -24,7 +24,8 @@ enum PowerUp {
     wildDaub,
     tripleDaubs
 };
-inline constexpr int fewPowerUps = 10; // all kinds together: who has so few is offered some, and finds some in chests
+// All kinds together: who holds no more is offered some, and who holds less finds some in chests.
+inline constexpr int fewPowerUps = 10;
 // How many numbers a kind daubs on each card.
 constexpr int daubsOf(int kind) { return kind == singleDaub ? 1 : kind == doubleDaub ? 2 : kind == tripleDaubs ? 3 : 0; }
 // Once used, these work to the end of the round: a second one would change nothing.

@@ -1,5 +1,5 @@
 // What the server charges and pays: all amounts that reach a balance from rounds, tasks, rewards and gifts stand here, or in
-// the tables that game and server share. What is sold for money stands there too (products.h).
+// rules/ when the game names them too, as it does what is sold for money (rules/products.h).
 // The wheels deal what art/wheels.tsv names.
 #pragma once
 #include "rules/card_prices.h"
