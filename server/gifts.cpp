@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <sstream>
+#include <sys/stat.h>
 
 namespace server {
 namespace {
@@ -22,6 +23,21 @@ std::string give(Accounts& accounts, const std::string& line) {
         waiting[kind] = std::min(int64_t{whole(waiting, kind)} + amount, largestGift);
     return account->uid();
 }
+
+// Who writes many lines needs a moment for them.
+bool isBeingWritten(const std::filesystem::path& file) {
+    using namespace std::chrono_literals;
+    std::error_code error;
+    const auto age = std::filesystem::file_time_type::clock::now() - std::filesystem::last_write_time(file, error);
+    return !error && age >= 0s && age < 1s;
+}
+
+// Tells each file that was taken from every other, also from the same one when it comes again.
+std::optional<std::string> timeOfTaking(const std::filesystem::path& taken) {
+    struct stat file{};
+    if (stat(taken.c_str(), &file) != 0) return {};
+    return fmt::format("{}.{:09}", file.st_ctim.tv_sec, file.st_ctim.tv_nsec);
+}
 } // namespace
 
 std::set<std::string> giveGifts(Accounts& accounts, const std::filesystem::path& file) {
@@ -29,12 +45,12 @@ std::set<std::string> giveGifts(Accounts& accounts, const std::filesystem::path&
     taken += ".taken";
     std::error_code error;
     if (!std::filesystem::exists(taken, error)) {
-        if (operatorsWord(file).value_or("").empty()) return {};
+        if (operatorsWord(file).value_or("").empty() || isBeingWritten(file)) return {};
         std::filesystem::rename(file, taken, error);
     }
     const auto content = readFile(taken);
-    const auto written = std::filesystem::last_write_time(taken, error).time_since_epoch().count();
-    if (!content || error) return {};
+    const auto time = timeOfTaking(taken);
+    if (!content || !time) return {};
 
     std::set<std::string> given;
     std::vector<std::string> report;
@@ -54,7 +70,7 @@ std::set<std::string> giveGifts(Accounts& accounts, const std::filesystem::path&
         accounts.change([&] {
             std::istringstream lines(*content);
             int number = 0;
-            for (std::string line; std::getline(lines, line);) take(line, fmt::format("gift {} of {}", ++number, written));
+            for (std::string line; std::getline(lines, line);) take(line, fmt::format("gift {} of {}", ++number, *time));
         });
     } catch (const NotSaved&) { // of which the accounts have told the log
         return {};

@@ -36,12 +36,12 @@ TEST(Gifts, wait_in_their_file_until_they_are_saved_and_are_given_once) {
         anna.ask("loginBonusReward");
     }
     const int tokens = server->player(uid)->tokens();
-    writeFile(file, uid + " 60 0 0\nanna 5 0 0\n");
+    writeGifts(file, uid + " 60 0 0\nanna 5 0 0\n");
     {
         const FullDisk disk(server);
         EXPECT_TRUE(give().empty());
         EXPECT_TRUE(give().empty());
-        writeFile(file, uid + " 200 0 0\n"); // the operator tries again meanwhile
+        writeGifts(file, uid + " 200 0 0\n"); // the operator tries again meanwhile
         server.start();
     }
     for (int look = 0; look < 3; ++look) give();
@@ -49,6 +49,20 @@ TEST(Gifts, wait_in_their_file_until_they_are_saved_and_are_given_once) {
     EXPECT_EQ(server->player(uid)->extended()["manual_reward"]["t"], 265);
     EXPECT_EQ(server->player(uid)->tokens(), tokens);
     EXPECT_EQ(listFolder(file.parent_path()), std::vector<std::string>{"server"});
+}
+
+TEST(Gifts, come_again_with_the_same_file_and_not_before_it_is_whole) {
+    LoneServer server;
+    const Gambler anna(server, "phone");
+    const auto file = server.folder.path / "gifts.txt";
+    const auto lastWeek = std::filesystem::file_time_type::clock::now() - std::chrono::days(7);
+    for (int week = 0; week < 2; ++week) { // as `cp -p` brings it
+        writeFile(file, anna.uid + " 5 0 0\n");
+        EXPECT_TRUE(server::giveGifts(server->accounts, file).empty()) << "the operator may still be writing";
+        std::filesystem::last_write_time(file, lastWeek);
+        EXPECT_EQ(server::giveGifts(server->accounts, file).size(), 1u) << week;
+    }
+    EXPECT_EQ(server->player(anna.uid)->extended()["manual_reward"]["t"], 10);
 }
 
 TEST(Chests, hold_every_kind_also_for_who_plays_single_cards) {

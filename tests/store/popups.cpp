@@ -6,6 +6,7 @@
 #include "game/store/vip.h"
 #include "server/gifts.h"
 #include "tests/store/shopper.h"
+#include "tests/support/accounts_file.h"
 #include "tests/support/analytics.h"
 
 #include <gtest/gtest.h>
@@ -31,7 +32,7 @@ TEST(Gifts, reach_who_is_in_the_lobby) {
     Shopper player;
     player.wait(5s);
     const auto file = player.home() / "gifts.txt";
-    writeFile(file, fmt::format("{} 60 0 0\n", player.account().uid()));
+    writeGifts(file, fmt::format("{} 60 0 0\n", player.account().uid()));
     for (const auto& uid : server::giveGifts(player.server().accounts, file)) player.server().tellNews(uid);
     player.until("Congratulations!", 10s);
     player.wait(1s);
@@ -44,7 +45,7 @@ TEST(Gifts, reach_who_is_in_the_lobby) {
 TEST(Gifts, wait_until_the_server_has_handed_them_out) {
     Shopper player;
     const auto file = player.home() / "gifts.txt";
-    writeFile(file, fmt::format("nobody 1 1 1\n{0} 60 0 5\n{0} 40 0 0\n{0} -7 0 0\n", player.account().uid()));
+    writeGifts(file, fmt::format("nobody 1 1 1\n{0} 60 0 5\n{0} 40 0 0\n{0} -7 0 0\n", player.account().uid()));
     server::giveGifts(player.server().accounts, file);
     server::giveGifts(player.server().accounts, file);
     player.restart();

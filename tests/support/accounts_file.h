@@ -1,5 +1,8 @@
 // The server's accounts, as their operator gets at them.
 #pragma once
+#include "base/files.h"
+
+#include <chrono>
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <sqlite3.h>
@@ -26,3 +29,9 @@ public:
 private:
     sqlite3* database = nullptr;
 };
+
+// The server waits a moment until such a file is whole.
+inline void writeGifts(const std::filesystem::path& file, const std::string& lines) {
+    writeFile(file, lines);
+    std::filesystem::last_write_time(file, std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
+}
