@@ -134,20 +134,36 @@ bool Account::hasBuilt(int city, int building) const {
     return buildings < 0 || std::to_string(buildings).find(std::to_string(building)) != std::string::npos;
 }
 
+// Whatever else it holds, also what a later version adds, is something to lose.
 bool Account::isAsItBegan() const {
-    static const Record start = newAccount("", "");
-    const auto same = [&](const char* part, std::initializer_list<const char*> keys) {
-        return std::ranges::all_of(keys, [&](auto key) { return field(field(data, part), key) == field(start[part], key); });
-    };
-    const auto isNothing = [&](const char* key) {
-        const Record& value = field(field(data, "server"), key);
-        return value.empty() || value == 0;
-    };
-    return flag(data, "isGuest") && field(data, "refunds").empty() && same("extraDetails", {"invite_given"}) &&
-           same("profileData",
-                {"credits", "coins", "power_ups", "experience", "isPurchased", "unlocked_avatar", "frames", "daubers"}) &&
-           same("extdProfileDetails", {"manual_reward", "reward_unlock"}) &&
-           std::ranges::all_of(std::array{"rounds", "friends", "providers", "goesOnAs", "movedTo"}, isNothing);
+    static const Record start = newAccount("", "").flatten();
+    constexpr std::array<std::string_view, 19> writtenByAVisit{"/uid",
+                                                               "/hash",
+                                                               "/firstTime",
+                                                               "/signup_date",
+                                                               "/dailyTournament/timerId",
+                                                               "/dailyTournament/gameMode/0",
+                                                               "/dailyTournament/playerCount",
+                                                               "/dailyTournament/previuosRes",
+                                                               "/profileData/began",
+                                                               "/extraDetails/invite_link",
+                                                               "/extdProfileDetails/event_name",
+                                                               "/server/version",
+                                                               "/server/created",
+                                                               "/server/device",
+                                                               "/server/week/id",
+                                                               "/server/prizesFor",
+                                                               "/server/dealt/",
+                                                               "/server/eventSeen",
+                                                               "/server/pushToken"};
+    const auto isNothing = [](const Record& value) { return value.empty() || value == 0 || value == false || value == ""; };
+    const Record held = data.flatten();
+    for (const auto& [place, value] : held.items()) {
+        const auto before = start.find(place);
+        const bool same = before == start.end() ? isNothing(value) : value == *before;
+        if (!same && std::ranges::none_of(writtenByAVisit, [&](auto known) { return place.starts_with(known); })) return false;
+    }
+    return true;
 }
 
 void Account::takeProgressOf(Account& other) {
@@ -175,13 +191,15 @@ void Account::takeProgressOf(Account& other) {
 
 namespace {
 // An account that is deleted by hand takes along whatever led to it. That searches all keys: the server knows those of the ones
-// that it deletes, and empties them before. Of receipts nothing stays but that they have paid.
+// that it deletes, and empties them before. Of receipts nothing stays but that they have paid,
+// and its id goes to nobody else: a purchase or a gift may still be on its way to it.
 constexpr const char* layout = R"(
 PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL;
 CREATE TABLE IF NOT EXISTS accounts (uid TEXT PRIMARY KEY, data TEXT NOT NULL) WITHOUT ROWID;
 CREATE TABLE IF NOT EXISTS keys (kind TEXT, value TEXT, uid TEXT NOT NULL, PRIMARY KEY (kind, value)) WITHOUT ROWID;
 CREATE TABLE IF NOT EXISTS receipts (value TEXT PRIMARY KEY, uid TEXT NOT NULL, beside TEXT NOT NULL) WITHOUT ROWID;
 CREATE TABLE IF NOT EXISTS scores (board TEXT, uid TEXT, points INTEGER NOT NULL, PRIMARY KEY (board, uid)) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS formerIds (uid TEXT PRIMARY KEY) WITHOUT ROWID;
 CREATE INDEX IF NOT EXISTS accountsInAnyCase ON accounts (uid COLLATE NOCASE);
 CREATE INDEX IF NOT EXISTS receiptsOf ON receipts (uid);
 CREATE INDEX IF NOT EXISTS scoresOf ON scores (uid);
@@ -191,7 +209,8 @@ CREATE TRIGGER IF NOT EXISTS forgetPlayer AFTER DELETE ON accounts WHEN OLD.data
   DELETE FROM keys WHERE uid = OLD.uid;
   UPDATE receipts SET uid = '', beside = '{}' WHERE uid = OLD.uid;
   DELETE FROM scores WHERE uid = OLD.uid;
-END;)";
+END;
+CREATE TRIGGER IF NOT EXISTS keepId AFTER DELETE ON accounts BEGIN INSERT OR IGNORE INTO formerIds VALUES (OLD.uid); END;)";
 
 // Accounts once held the answers to all their receipts, and the keys told whom each had paid.
 constexpr const char* receiptsMoveOut = R"(
@@ -290,8 +309,8 @@ struct Accounts::Database {
         }
         ~Handle() { sqlite3_close(file); }
     } handle;
-    Statement begin, commit, rollback, beginPart, endPart, rollbackPart, save, load, next, empty, remove, link, unlink, find,
-        bearer, keepReceipt, receipt, moveReceipts, post, score, scores, better, nextBoard, thinOut, dropScores, moveScores;
+    Statement begin, commit, rollback, beginPart, endPart, rollbackPart, save, load, next, empty, remove, formerId, link, unlink,
+        find, bearer, keepReceipt, receipt, moveReceipts, post, score, scores, better, nextBoard, thinOut, dropScores, moveScores;
 
     explicit Database(const std::filesystem::path& path)
         : handle(path), begin(handle.file, "BEGIN"), commit(handle.file, "COMMIT"), rollback(handle.file, "ROLLBACK"),
@@ -302,6 +321,7 @@ struct Accounts::Database {
           next(handle.file, "SELECT uid, data FROM accounts WHERE uid > ? ORDER BY uid LIMIT 10"),
           empty(handle.file, "UPDATE accounts SET data = '' WHERE uid = ?"),
           remove(handle.file, "DELETE FROM accounts WHERE uid = ?"),
+          formerId(handle.file, "SELECT uid FROM formerIds WHERE uid = ?"),
           link(handle.file, "INSERT OR REPLACE INTO keys VALUES (?, ?, ?)"),
           unlink(handle.file, "DELETE FROM keys WHERE kind = ? AND value = ?"),
           find(handle.file, "SELECT uid FROM keys WHERE kind = ? AND value = ?"),
@@ -349,7 +369,7 @@ Accounts::~Accounts() = default;
 
 std::shared_ptr<Account> Accounts::create(const std::string& deviceId, const std::string& signupDate) {
     auto uid = readableUid(random, 99);
-    const auto taken = [&] { return known.contains(uid) || !bearerOf(uid).empty(); };
+    const auto taken = [&] { return known.contains(uid) || !bearerOf(uid).empty() || !database->formerId.read(uid).empty(); };
     for (int highest = 999; taken(); highest = std::min(highest * 10 + 9, 99'999'999)) uid = readableUid(random, highest);
     auto account = std::make_shared<Account>();
     account->data = newAccount(uid, signupDate);
@@ -359,12 +379,16 @@ std::shared_ptr<Account> Accounts::create(const std::string& deviceId, const std
     return account;
 }
 
+static bool isAccountOf(const std::string& uid, const std::optional<Record>& record) {
+    return record && text(*record, "uid") == uid && field(*record, "profileData").is_object();
+}
+
 std::shared_ptr<Account> Accounts::load(const std::string& uid) {
     if (const auto entry = known.find(uid); entry != known.end()) return entry->second;
     std::optional<std::string> row;
     for (database->load.bind(uid); database->load.step();) row = database->load.column(0);
     auto record = readRecord(row.value_or(""));
-    const bool readable = record && text(*record, "uid") == uid && field(*record, "profileData").is_object();
+    const bool readable = isAccountOf(uid, record);
     if (readable || !row) database->damaged.erase(uid);
     else if (database->damaged.insert(uid).second) log("Server: the account {} in {} can't be read", uid, database->fileName());
     if (!readable) return nullptr;
@@ -456,14 +480,14 @@ void Accounts::thinOut(const PlacesKept& placesKept) {
     if (!more) thinned = board; // after the last one it is empty, and the first one's turn comes again
 }
 
-void Accounts::forget(const std::function<bool(Account&)>& mayGo) {
+void Accounts::forget(const std::function<bool(const Account&)>& mayGo) {
     std::vector<Account> going;
     auto& row = database->next;
     std::string last; // after the last one it is empty, and the first one's turn comes again
     for (row.bind(visited); row.step();) {
         last = row.column(0);
         auto record = known.contains(last) ? std::nullopt : readRecord(row.column(1));
-        if (!record) continue;
+        if (!isAccountOf(last, record)) continue;
         Account account;
         account.data = std::move(*record);
         if (mayGo(account)) going.push_back(std::move(account));
@@ -518,9 +542,9 @@ void Accounts::change(const std::function<void()>& work) {
 }
 
 void Accounts::changeInside(const std::function<void()>& work) {
+    database->beginPart.run();
     auto outside = std::exchange(before, {});
     const size_t planned = next.size();
-    database->beginPart.run();
     try {
         work();
         database->endPart.run();
@@ -530,6 +554,7 @@ void Accounts::changeInside(const std::function<void()>& work) {
         takeBack();
         before = std::move(outside);
         if (database->isChanging()) database->rollbackPart.run(), database->endPart.run();
+        else broken = true, database->begin.run(); // so that nothing of what follows is kept either
         throw;
     }
     outside.merge(before); // which knows how the accounts were still earlier
@@ -544,7 +569,7 @@ void Accounts::onceSaved(std::function<void()> step) {
 // Only the accounts of this change are written, and the next few in memory are looked at: those that nobody uses any more leave
 // it. So a request costs the same however many play.
 void Accounts::write() {
-    if (!database->isChanging()) throw NotSaved("a part of the change has ended it");
+    if (broken || !database->isChanging()) throw NotSaved("a part of the change has ended it");
     std::vector<std::string> unused;
     for (size_t i = std::min<size_t>(known.size(), 8); i > 0; --i) {
         auto next = known.upper_bound(lookedAt);
@@ -571,7 +596,7 @@ void Accounts::write() {
 }
 
 void Accounts::undo() {
-    changing = paid = false;
+    changing = paid = broken = false;
     next.clear();
     if (std::exchange(posted, false)) boards.clear();
     takeBack();

@@ -108,7 +108,7 @@ public:
 
     // The same for accounts: of the next few, those go that nobody uses and that may. Nothing but its hash and its device may
     // lead to such a one.
-    void forget(const std::function<bool(Account&)>& mayGo);
+    void forget(const std::function<bool(const Account&)>& mayGo);
 
     // Scores and receipts go where the account's progress went.
     void moveTraces(const std::string& from, const std::string& to);
@@ -141,6 +141,7 @@ private:
     std::map<std::string, std::vector<Score>> boards; // those that were lately read
     std::string thinned, visited;                     // the last board and the last account that were looked at for it
     bool posted = false, paid = false;                // in the running change: a score, a receipt
+    bool broken = false;                              // a part of the running change has ended it, as a full disk does
 };
 
 } // namespace server

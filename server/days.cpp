@@ -95,8 +95,8 @@ void GameServer::forgetScores() {
 // happened: who comes back begins anew with the same.
 void GameServer::forgetGuests() {
     constexpr int fourWeeks = 28;
-    accounts.forget([today = now().day()](Account& account) {
-        const int lastHere = whole(account.tournament(), "timerId");
+    accounts.forget([today = now().day()](const Account& account) {
+        const int lastHere = whole(field(account.data, "dailyTournament"), "timerId");
         return lastHere < today - fourWeeks && account.isAsItBegan();
     });
 }

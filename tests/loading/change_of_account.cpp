@@ -193,7 +193,6 @@ TEST(ChangeOfAccount, whose_account_was_deleted_reads_so_and_begins_a_new_one) {
         player.unplug();
         AccountsFile(player.accountsFile()).ask(fmt::format("DELETE FROM accounts WHERE uid = '{}'", uid));
         player.plug();
-        player.server().random.whole(0, 1); // else chance gives the next one her id
         player.until("Your account is no longer on this server.", 60s);
         EXPECT_FALSE(player.sees("another device"));
         if (signsIn) player.signUp(anna, "Anna_1");

@@ -240,3 +240,87 @@ TEST(Accounts, of_guests_who_never_played_go_after_some_weeks) {
     EXPECT_EQ(again.entry["profileData"]["credits"], 50);
     EXPECT_EQ(BareClient(server, "looked", text(again.entry, "hash")).uid, again.uid);
 }
+
+TEST(Accounts, that_hold_anything_at_all_never_go_by_themselves) {
+    LoneServer server;
+    const double later = (server.utc + 60 * 86'400) * 1000;
+    const std::vector<std::pair<const char*, Record>> goods{
+        {"/specials/card", 2},
+        {"/winningReward", {{"token", 5}}},
+        {"/refunds", {4}},
+        {"/profileData/cflag", 7},
+        {"/profileData/gifts/0", -1},
+        {"/extraDetails/double_xp", later},
+        {"/extdProfileDetails/event_req/3", 1},
+        {"/extdProfileDetails/quest_info/reward/0", 20},
+        {"/extdProfileDetails/event_reward/a", {"e1_a1"}},
+        {"/server/vipUntil", later},
+        {"/server/goldenSpins", 1},
+        {"/server/freeAlerts", 1},
+        {"/server/leagueReward", {{"tokens", 5}}},
+        {"/server/questRewards", {{{"token", 20}}}},
+        {"/server/pictures", {1}},
+        {"/server/aGoodOfTheNextVersion", 1},
+    };
+    std::vector<std::string> uids;
+    for (const auto& [place, good] : goods) {
+        const BareClient guest(server, place);
+        uids.push_back(guest.uid);
+        server->player(guest.uid)->data[Record::json_pointer(place)] = good;
+    }
+    const auto empty = BareClient(server, "empty").uid;
+    server->accounts.commit();
+    server->disconnectEverybody();
+    server.utc += 40 * 86'400;
+    server.start();
+    server.pass(10);
+    EXPECT_FALSE(server->accounts.read(empty));
+    for (size_t i = 0; i < goods.size(); ++i) EXPECT_TRUE(server->accounts.read(uids[i])) << goods[i].first;
+}
+
+TEST(Accounts, that_are_damaged_take_no_other_along_and_hold_up_nobody) {
+    LoneServer server;
+    const auto empty = BareClient(server, "empty").uid, back = BareClient(server, "back").uid;
+    server->disconnectEverybody();
+    server.start();
+    server->accounts.commit();
+    AccountsFile file(server.folder.path / "server/accounts.db");
+    file.ask("INSERT INTO accounts SELECT 'A copy', data FROM accounts WHERE uid = '" + back + "'");
+    for (const char* junk : {"[1]", "7", "{\"dailyTournament\":[]}", "{", ""})
+        file.ask(fmt::format("INSERT INTO accounts VALUES ('A {0}', '{0}')", junk));
+    server.utc += 20 * 86'400;
+    ASSERT_EQ(BareClient(server, "back").uid, back);
+    server->disconnectEverybody();
+    server.start();
+    server.utc += 20 * 86'400;
+    server.pass(10);
+    EXPECT_FALSE(server->accounts.read(empty));
+    server.start();
+    EXPECT_TRUE(server->accounts.read(back));
+    EXPECT_EQ(file.ask("SELECT count(*) FROM accounts WHERE uid LIKE 'A %'"), std::vector<std::string>{"6 "});
+}
+
+TEST(Accounts, whose_part_of_a_change_ends_it_keep_nothing_of_what_follows) {
+    TemporaryFolder folder;
+    Random random{1};
+    Accounts accounts(folder.path / "accounts.db", random);
+    const auto uid = accounts.create("phone", "2026-03-02")->uid();
+    accounts.commit();
+    AccountsFile file(folder.path / "accounts.db"); // as the system does it when the disk is full
+    file.ask("CREATE TRIGGER no_room BEFORE INSERT ON scores BEGIN SELECT RAISE(ROLLBACK, 'disk full'); END");
+    bool done = false;
+    EXPECT_THROW(accounts.change([&] {
+        accounts.find(uid)->addTokens(5);
+        accounts.onceSaved([&] { done = true; });
+        EXPECT_THROW(accounts.change([&] { accounts.post("week 1", {uid, 3}); }), std::runtime_error);
+        accounts.link("name", "anna", uid);
+        accounts.change([&] { accounts.keepReceipt("order", {uid}); });
+    }),
+                 NotSaved);
+    EXPECT_FALSE(done);
+    EXPECT_EQ(accounts.bearerOf("anna"), "");
+    EXPECT_FALSE(accounts.receipt("order"));
+    EXPECT_EQ(accounts.find(uid)->tokens(), 50);
+    accounts.change([&] { accounts.find(uid)->addTokens(5); });
+    EXPECT_EQ(accounts.find(uid)->tokens(), 55);
+}
