@@ -150,7 +150,7 @@ Record getCard(Request& request) {
         const bool vipGame = vip && !bought && whole(account.own(), "vipCardsOn") != now.day();
         if (account.level() < openAt && !flag(specials, "newCard") && !bought && !vipGame) return {{"noCard", true}};
         reason = bought ? Seat::bought : vipGame ? Seat::vip : Seat::none;
-        if (bought) tier = rules::toTier(bought);
+        if (reason != Seat::none) tier = rules::toTier(bought); // else the cheapest, whatever is asked for
     }
     Seat seat{.uid = account.uid(),
               .name = account.name(),

@@ -108,6 +108,17 @@ TEST(Greed, friends_who_dont_play_bring_nobody_more_bingos) {
     }
 }
 
+TEST(Greed, the_free_cards_of_a_vip_are_the_cheapest) {
+    LoneServer server;
+    Gambler anna(server, "phone");
+    anna.account().own()["vipUntil"] = server->now().ms() + 86'400'000;
+    anna.account().profile()["cities"] = 25;
+    anna.ask("joinRoom", {{"cityId", 1}});
+    const auto dealt = anna.ask("getCard", {{"cityId", 1}, {"noOfCards", 8}, {"active", 3}, {"freeVIPCard", true}});
+    EXPECT_EQ(dealt["cost"], 0);
+    EXPECT_EQ(dealt["sc"].size(), 2u) << "shadow cards, as the button says";
+}
+
 TEST(Greed, a_calendar_that_is_turned_brings_no_more_tasks_than_two_days) {
     LoneServer server;
     server->endWeek(), server->endDay(), server->endDay();
