@@ -278,7 +278,6 @@ void CardSelection::buy(int count, bool again) {
 }
 
 void CardSelection::lackAnswer() {
-    chosen = {}, repeats = false;
     phase = Phase::unanswered;
     status(translated("Something went wrong"));
     uncoverScreen();

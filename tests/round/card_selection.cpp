@@ -449,6 +449,31 @@ TEST(CardSelection, what_is_no_longer_as_it_was_is_left_to_the_player_after_a_br
     }
 }
 
+TEST(CardSelection, a_break_repeats_cards_whose_answer_was_late_or_is_then) {
+    for (const bool first : {true, false}) {
+        Selecting player(traveller);
+        const auto answerLate = [&] {
+            player.server().mishap("getCard", {.kind = Mishap::delay, .seconds = 11});
+            player.server().cityRoom(1).enter({"somebody who still chooses"});
+        };
+        if (first) answerLate();
+        player.chooseMega();
+        player.tapPrice("4 cards");
+        player.wait(first ? 13s : 3s);
+        player.engine->suspend();
+        player.engine->step(1s), player.server().poll();
+        player.server().disconnectEverybody();
+        player.engine->step(1s), player.server().poll();
+        player.engine->resume(1h);
+        if (!first) answerLate();
+        player.until([&] { return player.asked("getCard") == 2; });
+        player.until("Go!");
+        EXPECT_EQ(player.tier(), 3);
+        EXPECT_EQ(player.account().tokens(), 500 - 3 * 4);
+        EXPECT_EQ(::player().getRefunds(), 0) << "they have paid for the same cards again";
+    }
+}
+
 TEST(CardSelection, no_refund_is_announced_that_has_paid_for_the_same_cards_again) {
     Selecting player(rich);
     player.tapFrame("4card");
