@@ -52,6 +52,8 @@ std::vector<std::string_view> bundleLines(std::string_view product) {
     if (product == "daily_tournament") return {"Daily Tournament"};
     return {};
 }
+
+bool bringsPotions(const Record& reply) { return !player().getEventName().empty() && field(reply, "tmpPotionsArr").is_array(); }
 } // namespace
 
 bool isSubscription(std::string_view product) { return product.starts_with("vip"); }
@@ -63,7 +65,7 @@ Task PurchasePopup::show(Ref<Group> host, Record reply, std::string productId, A
 
 Task PurchasePopup::showEarlier(Ref<Group> host, Record goods) {
     constexpr auto title = "Your Purchases";
-    if (hasWordsFor(goods, "")) {
+    if (hasWordsFor(goods, "") || bringsPotions(goods)) {
         PurchasePopup popup(host, goods, "", {}, title);
         co_await popup.left();
     }
@@ -82,16 +84,16 @@ PurchasePopup::PurchasePopup(const Ref<Group>& host, const Record& reply, const 
     : GoodsPopup(host, title, "The following have been added to your inventory") {
     const auto tiles = tilesOf(reply, before);
     const bool alone = isSubscription(productId) || tiles.empty(); // the lines stand in their place
-    const bool event = !player().getEventName().empty() && !alone && field(reply, "tmpPotionsArr").is_array();
     const auto lines = bundleLines(productId);
-    const float middle = (event ? -32.f : 25.f) - (lines.empty() ? 0 : 40), size = alone ? 50 : 36;
+    const bool potions = bringsPotions(reply) && (!alone || lines.empty());
+    const float middle = (potions ? -32.f : 25.f) - (lines.empty() ? 0 : 40), size = alone ? 50 : 36;
     dataUI(tiles, middle);
     float y = alone ? middle : middle + 138;
     for (const auto line : lines) {
         fitted(*view, line, {.y = y, .size = size, .color = ink::brown, .maxWidth = 1350});
         y += size * 7 / 6;
     }
-    if (event) createPotionsUI(reply);
+    if (potions) createPotionsUI(reply, tiles.empty() ? 25 : 202);
     newButton(*view, {.up = art::cityUnlock["continue_button_up"],
                       .down = art::cityUnlock["continue_button_down"],
                       .y = buttonY,
@@ -99,8 +101,8 @@ PurchasePopup::PurchasePopup(const Ref<Group>& host, const Record& reply, const 
                       .txt = {.text = "Continue", .size = 60, .outlineColor = ink::green}});
 }
 
-void PurchasePopup::createPotionsUI(const Record& reply) {
-    constexpr float y = 202, firstX = -440, step = 220;
+void PurchasePopup::createPotionsUI(const Record& reply, float y) {
+    constexpr float firstX = -440, step = 220;
     view->image(art::cityUnlock["potions"], {.y = y});
     const Record& added = field(reply, "tmpPotionsArr");
     for (size_t i = 0; i < rules::potions.size(); ++i) {

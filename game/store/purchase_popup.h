@@ -15,7 +15,7 @@ public:
 private:
     PurchasePopup(const Ref<Group>& host, const Record& reply, const std::string& productId, const Amounts& before,
                   std::string_view title = "Purchase Complete");
-    void createPotionsUI(const Record& reply);
+    void createPotionsUI(const Record& reply, float y);
 };
 
 bool isSubscription(std::string_view product); // of the VIPs

@@ -185,6 +185,18 @@ TEST(ChangeOfAccount, what_a_guest_has_bought_and_not_spent_comes_along_and_is_t
     EXPECT_EQ(player.readPurchases(), "") << "once";
 }
 
+TEST(ChangeOfAccount, potions_that_came_along_are_told_also_when_nothing_else_is_left) {
+    Wanderer player;
+    player.besideAnna(1);
+    player.toLobby();
+    player.wait(4s);
+    player.buy("tokens1");
+    player.account().addTokens(-player.account().tokens());
+    player.comeBackAs(anna);
+    player.until("Login Bonus", 10s);
+    EXPECT_NE(player.readPurchases(), "");
+}
+
 TEST(ChangeOfAccount, whose_account_was_deleted_reads_so_and_begins_a_new_one) {
     for (const bool signsIn : {true, false}) {
         Wanderer player;

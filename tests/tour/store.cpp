@@ -97,6 +97,8 @@ static Chapter followed(80, "purchases-followed", [](Tour& tour) {
         Record goods{{"credits", 128}, {"cash", 13000}, {"mainPowerUps", {5, 0, 0, 8}}, {"products", {"daily_tournament"}}};
         goods["bArr"] = {{"daub_alert", {{"maxTime", 35 * 60'000}}}, {"auto_bingo", {{"maxTime", 7'200'000}}}};
         show(tour, player, fmt::format("your-purchases-{}", language), PurchasePopup::showEarlier({}, goods));
+        goods = {{"tmpPotionsArr", {5, 0, 10, 8, 0}}};
+        show(tour, player, fmt::format("your-potions-{}", language), PurchasePopup::showEarlier({}, goods));
         goods = {{"products", {"daily_tournament"}}};
         show(tour, player, fmt::format("your-tournament-{}", language), PurchasePopup::showEarlier({}, goods));
     }
