@@ -33,6 +33,9 @@ void notePurchases(Account& account) {
             cash += int64_t{product->cash} * asWhole(times);
             for (size_t kind = 0; kind < powerUps.size(); ++kind)
                 powerUps[kind] += int64_t{product->powerUps[kind]} * asWhole(times);
+            for (size_t boost = 0; boost < rules::boosts.size(); ++boost)
+                if (const std::string name(rules::boosts[boost]); product->boosts.inOrder()[boost] > 0)
+                    account.own()["paid"]["extraDetails"][name] = account.extra()[name];
         }
     paid = {{"credits", tokens}, {"coins", cash}, {"power_ups", powerUps}};
     account.own().erase("paidTokens");

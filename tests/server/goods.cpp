@@ -113,7 +113,8 @@ TEST(Repairs, mend_an_account_of_an_earlier_version_once_and_again_only_when_the
     EXPECT_EQ(anna.extended()["reward_unlock"], nothing) << "she has begun with this version";
 
     anna.own().erase("version");
-    anna.own().update({{"paidTokens", 30}, {"bought", {{"tokens6", 1}, {"cash6", 1}}}});
+    anna.own().update({{"paidTokens", 30}, {"bought", {{"tokens6", 1}, {"cash6", 1}, {"boost_auto_bingo1", 1}}}});
+    anna.extra()["auto_bingo"] = anna.extra()["auto_daub"] = server->now().ms() + 60'000;
     anna.stats()["cards_played"] = 7;
     takeTreasure();
     {
@@ -126,6 +127,7 @@ TEST(Repairs, mend_an_account_of_an_earlier_version_once_and_again_only_when_the
     EXPECT_EQ(server::roundsPlayed(anna), 7);
     EXPECT_EQ(anna.earnedTokens(), anna.tokens() - 30);
     EXPECT_EQ(anna.own()["paid"]["profileData"]["coins"], anna.cash()) << "all that is left may be what she has paid for";
+    EXPECT_EQ(anna.own()["paid"]["extraDetails"], (Record{{"auto_bingo", anna.extra()["auto_bingo"]}}));
 
     takeTreasure();
     enter();
