@@ -8,7 +8,7 @@
 #include "game/shell/config.h"
 
 namespace {
-constexpr float row = 262, guestRow = 138, noteRow = 55, whyRow = 390; // above the bottom edge
+constexpr float row = 262, guestRow = 138, noteRow = 55, whyRow = 425; // above the bottom edge
 } // namespace
 
 LoginChoice::LoginChoice(Group& parent, Ref<> mascot, std::function<void()> onGuest)
