@@ -49,8 +49,8 @@ struct Town {
         game = std::make_unique<server::GameServer>(settings, server::ServerOptions{.utc = [this] { return utc; }, .seed = 1});
     }
     void forgetIndexes() { // as an older server has left its accounts: they are made with its successor's first start
-        run("DROP TRIGGER takeTracesAlong; DROP INDEX accountsInAnyCase; DROP INDEX receiptsOf; DROP INDEX scoresOf; "
-            "DROP INDEX bestFirst; ALTER TABLE scores DROP COLUMN at;");
+        run("DROP INDEX accountsInAnyCase; DROP INDEX receiptsOf; DROP INDEX scoresOf; DROP INDEX bestFirst; "
+            "ALTER TABLE scores DROP COLUMN at;");
     }
     void run(const std::string& sql) {
         sqlite3* file = nullptr;
@@ -89,6 +89,7 @@ void accounts(benchmark::State& state) {
     const auto gifts = town.folder.path / "gifts.txt";
     counters["gift"] = usual(5, [&](int i) {
         writeFile(gifts, fmt::format("Player{} 100 500 5\n", i));
+        std::filesystem::last_write_time(gifts, std::filesystem::file_time_type::clock::now() - std::chrono::hours(1)); // whole
         giveGifts(accounts, gifts);
     });
     int next = 0;
