@@ -29,6 +29,9 @@ void newDay(GameServer& server, Account& account) {
                    {"cash", whole(waiting, "cash") + whole(prize, "cash")},
                    {"powerup", whole(waiting, "powerup")}};
     }
+    if (hasMetChallenge(server, account) && whole(account.own(), "challengeSpinOn") != whole(today, "timerId"))
+        account.own()["lateChallengeSpin"] = true;
+    account.own()["challengeBingos"] = 0;
     const auto yesterday = tournamentRanking(server.accounts, now.day() - 1);
     today = {{"timerId", now.day()},
              {"gameMode", setsOfNextDay(account)},
@@ -37,7 +40,6 @@ void newDay(GameServer& server, Account& account) {
              {"usersCoins", 0},
              {"playerCount", yesterday.size()},
              {"previuosRes", {{"globalRank", tournamentRows(server, yesterday, 1, 3, cities)}}}};
-    account.own()["challengeBingos"] = 0;
     // The daily reward and its spins begin anew, whatever was left of them. A wheel that still turns may bring its prize later.
     if (asWhole(std::exchange(account.extra()["daily_reward"], 0)) != 0) account.own()["lateSpin"] = true;
 }

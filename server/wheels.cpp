@@ -58,6 +58,12 @@ bool payGoldenSpin(GameServer& server, Account& account) {
     return true;
 }
 
+bool hasMetChallenge(const GameServer& server, Account& account) {
+    const int target = whole(field(server.remoteConfig, "totalBingos"), "totalBingos");
+    constexpr int usualTarget = 5;
+    return whole(account.own(), "challengeBingos") >= (target > 0 ? target : usualTarget);
+}
+
 Record spinPowerUpWheel(GameServer& server, Account& account) {
     Record prize = dealt(server, account, "powerups");
     prize["mega"] = prize["id"] == rules::wheelSegments; // the last one

@@ -12,6 +12,8 @@ Record dealt(GameServer& server, Account& account, const std::string& wheel);
 void payDealt(GameServer& server, Account& account, const std::string& wheel, int times = 1);
 bool payGoldenSpin(GameServer& server, Account& account); // one that was bought; false: none is open
 
+bool hasMetChallenge(const GameServer& server, Account& account); // of the day, whose reward is a spin
+
 Record spinPowerUpWheel(GameServer& server, Account& account); // deals and pays; the reply
 
 } // namespace server

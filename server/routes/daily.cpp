@@ -115,10 +115,10 @@ Record goldenPrize(Request& request) {
     return credited(request.account());
 }
 
-bool hasMetChallenge(Request& request) {
-    const int target = whole(field(request.server.remoteConfig, "totalBingos"), "totalBingos");
-    constexpr int usualTarget = 5;
-    return whole(request.account().own(), "challengeBingos") >= (target > 0 ? target : usualTarget);
+// Its spin is one more. One that was earned before midnight may be credited after it.
+bool takeChallengeSpin(Request& request) {
+    return request.account().own().erase("lateChallengeSpin") ||
+           (hasMetChallenge(request.server, request.account()) && onceADay(request, "challengeSpinOn"));
 }
 
 // A request that is marked as paid is never taken for the free spin: the game repeats it when it has lost the answer.
@@ -130,10 +130,10 @@ Record wheelPrize(Request& request) {
     const int times = isDealt ? timesNamed(body, dealt(server, account, "free")) : 0;
     if (flag(body, "paid") || (whole(account.own(), "goldenSpins") > 0 && times == 0)) return goldenPrize(request);
 
-    const bool challenge = !body.contains("rewardClaimed"); // its spin is one more, and leaves the day's own alone
-    if (!isDealt || !(challenge ? hasMetChallenge(request) && onceADay(request, "challengeSpinOn") : isDue(request)))
-        return refused;
+    const bool challenge = !body.contains("rewardClaimed"); // its spin leaves the day's own alone
+    if (!isDealt || !(challenge ? takeChallengeSpin(request) : isDue(request))) return refused;
     payDealt(server, account, "free", std::max(times, 1));
+    account.own()["freeSpins"] = whole(account.own(), "freeSpins") + 1;
     if (challenge) return credited(account);
     if (account.own().erase("lateSpin")) return withCode(account, rewardWaits); // yesterday's: today's reward and spins wait
     if (account.isVip(server.now()) && codeOf(account) != secondSpinWaits) return withCode(account, secondSpinWaits);
@@ -145,9 +145,11 @@ Record wheelPrize(Request& request) {
 Record updateCCB(Request& request) { return request.body.contains("VIPPowerUps") ? dailyReward(request) : wheelPrize(request); }
 
 Record dailySpinner(Request& request) {
-    Record golden = dealt(request.server, request.account(), "golden");
+    auto& account = request.account();
+    Record free = dealt(request.server, account, "free"), golden = dealt(request.server, account, "golden");
+    free["spin"] = whole(account.own(), "freeSpins"); // the next one may bring the same prize
     golden.erase("name");
-    return {{"rewards1", dealt(request.server, request.account(), "free")}, {"rewards2", golden}};
+    return {{"rewards1", free}, {"rewards2", golden}};
 }
 
 Record updateDailySpinTimer(Request& request) {

@@ -28,6 +28,36 @@ TEST(DailyChallenge, earns_a_spin_that_leaves_the_days_own_alone) {
     EXPECT_TRUE(player.agreesWithServer());
 }
 
+TEST(DailyChallenge, pays_its_spin_also_when_midnight_passes_over_the_wheel) {
+    Collector player;
+    DailyChallengeUI challenge;
+    Scope scope;
+    ::player().setTotalBingoDC(5);
+    ::player().setUserBingoDC(5);
+    player.account().own()["challengeBingos"] = 5;
+    player.deal("free", 14); // 1000 cash
+    scope.start(challenge.createDailyChallengUI(stage().group()));
+    player.press("COLLECT");
+    player.press("SPIN");
+    player.server().endDay();
+    player.collectPrize();
+    player.closeWheel();
+    EXPECT_EQ(player.account().cash(), 2000);
+    EXPECT_TRUE(player.agreesWithServer());
+
+    player.account().own()["challengeBingos"] = 5; // and the new day has its own
+    for (int visit = 0; visit < 2; ++visit) {
+        ::player().setUserBingoDC(5);
+        player.deal("free", 14);
+        scope.start(challenge.createDailyChallengUI(stage().group()));
+        player.press("COLLECT");
+        player.press("SPIN");
+        if (visit == 0) player.collectPrize(), player.closeWheel();
+        else player.pass(10s);
+        EXPECT_EQ(player.account().cash(), 3000);
+    }
+}
+
 TEST(DailyChallenge, begins_anew_when_the_day_ends_also_after_it_was_closed) {
     Collector player;
     DailyChallengeUI challenge;

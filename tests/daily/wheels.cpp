@@ -428,8 +428,21 @@ TEST(DailySpin, a_watched_video_doubles_the_prize_also_of_who_comes_back_for_it)
     EXPECT_TRUE(player.agreesWithServer());
 
     player.comeBack([](server::Account& account) { account.extra()["daily_spin_timer"] = 0; });
+    player.loadAds();
+    player.videos().answer = LocalAds::watched;
+    player.deal("free", 9);
     player.toFreeWheel();
     EXPECT_TRUE(player.reads("Daily_Spin_1")) << "it has doubled one";
+
+    player.tap(art::dailySpin["upgrade"]);
+    player.await("double_reward_1");
+    player.server().mishap("updateCCB", {Mishap::drop});
+    player.press("SPIN");
+    player.pass(15s);
+    player.comeBack([](server::Account& account) { account.extra()["daily_spin_timer"] = 0; });
+    player.deal("free", 9);
+    player.toFreeWheel();
+    EXPECT_TRUE(player.reads("Daily_Spin_1")) << "nor when nobody heard of it";
 }
 
 TEST(GoldenSpin, is_paid_once_whatever_breaks) {
