@@ -1,5 +1,6 @@
 // Four players ask the server for anything, in any order, in good words and bad ones, over midnights and the week's end. It
-// answers them all, and nobody gets a token for nothing. ANY_REQUEST="7 400000" plays seed 7 with so many requests.
+// answers them all, and nobody gets a token for nothing. ANY_REQUEST="7 60000" plays seed 7 with so many requests: with
+// sanitizers they take five minutes of a free core, and several times as long on a busy machine. Nothing is told until the end.
 #include "base/log.h"
 #include "rules/levels.h"
 #include "rules/products.h"
