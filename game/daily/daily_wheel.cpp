@@ -270,14 +270,9 @@ Async<bool> DailyWheel::watchVideo() {
     }
     if (video != Video::rewarded) co_return false;
     logWith("watch_reward_ad");
-    for (int tries = 1; !co_await isOnline(); ++tries) { // the connection may have dropped behind the video
-        if (tries == 3) {
-            flashNotice(layer, noInternet, nearTheTop, 2500ms);
-            co_return false;
-        }
-        co_await wait(1s);
-    }
-    co_return true;
+    const bool online = co_await isOnlineWithin(2s);
+    if (!online) flashNotice(layer, noInternet, nearTheTop, 2500ms);
+    co_return online;
 }
 
 // From here on the device remembers that a prize may be owed, whatever becomes of the game.
@@ -293,7 +288,7 @@ Async<Goods::Outcome> DailyWheel::pay(PrizeWheel& wheel) {
 }
 
 Async<Goods> DailyWheel::credit(Kind kind, Prize prize) {
-    if (!co_await isOnline()) co_return Goods{};
+    if (!co_await isOnlineWithin(kind == golden ? 0s : 10s)) co_return Goods{}; // the golden one's comes with the next connection
     Record body = creditBody(prize);
     if (occasion == daily) body["rewardClaimed"] = rewardClaimed();
     else player().setDailyChallengeCollect(true);

@@ -206,6 +206,24 @@ TEST(DailySpin, a_prize_that_comes_the_next_morning_leaves_that_day_its_reward) 
     }
 }
 
+TEST(DailySpin, a_night_that_begins_while_the_wheel_turns_costs_no_spin) {
+    Collector player;
+    for (const Millis turning : {2s, 4s, 6s, 7s, 8s}) {
+        SCOPED_TRACE(turning.count());
+        const int cash = player.account().cash();
+        player.deal("free", 9); // 300 cash
+        player.toFreeWheel();
+        player.tap("SPIN");
+        player.pass(turning);
+        player.sleep(Millis(player.server().now().msToEndOfDay()) + 2h); // the server ends the connection
+        player.collectPrize();
+        player.closeWheel();
+        EXPECT_EQ(player.account().cash(), cash + 900);
+        EXPECT_TRUE(player.agreesWithServer());
+        player.comeBack([](server::Account& account) { account.extra()["daily_spin_timer"] = 0; });
+    }
+}
+
 TEST(DailySpin, the_countdown_ends_and_a_closed_or_refused_reward_waits) {
     Collector player;
     player.comeBack([&](server::Account& account) { account.extra()["daily_spin_timer"] = player.server().now().utc + 30; });
