@@ -1,5 +1,6 @@
 #include "game/sign_in/auth_handler.h"
 
+#include "base/network.h"
 #include "engine/engine.h"
 #include "game/connection/connection.h"
 #include "game/kit/reconnect_ui.h"
@@ -13,7 +14,8 @@
 #include <cctype>
 
 namespace {
-constexpr Millis forThePlayer = 2min, forTheServer = 10s; // the longest that a sign-in covers the screen for them
+constexpr Millis forThePlayer = 2min, forTheServer = 1min; // the longest that a sign-in covers the screen for them
+constexpr Millis longestSilence = 10s; // a slow line that must first be made anew takes longer, and yet says something
 
 Task relay(Async<SignInRecord> login, Later<SignInRecord> result, Later<> over) {
     result.set(co_await std::move(login));
@@ -56,7 +58,11 @@ Async<AuthHandler::Reply> AuthHandler::check(Provider provider, std::function<vo
     if (!player().getInGame()) connection().setCallbacks({}); // else the start would go on meanwhile; a round has to
     answer = {};
     if (connection().isConnected()) checkAgain();
-    attempt.after(forTheServer, [answer = answer] { answer.set({}); });
+    attempt.every(250ms, [answer = answer, since = engine().clock.now()] {
+        const Millis waiting = engine().clock.now() - since;
+        const bool silent = std::min(waiting, engine().network->silence()) >= longestSilence;
+        if (silent || waiting >= forTheServer) answer.set({});
+    });
     auto account = co_await answer;
     if (account && !field(*account, "existingUser").is_boolean()) { // the entry settles who plays, and under which name
         connection().enterAgain();

@@ -183,6 +183,15 @@ TEST(SignIn, survives_a_connection_that_breaks_during_the_check) {
     player.until("OKAY");
 }
 
+TEST(SignIn, waits_for_a_slow_line_that_must_be_made_anew) {
+    Guest player({.weakLine = true});
+    player.delay(3s);
+    player.server().disconnectEverybody();
+    player.wait(4s);
+    player.signIn(anna);
+    player.until("OKAY");
+}
+
 TEST(SignIn, gives_up_for_good_when_the_connection_stays_broken) {
     Guest player;
     player.server().mishap("auth", {server::Mishap::drop});
