@@ -178,6 +178,7 @@ void countRound(Account& account, const Round& round, const Seat& seat, int cash
         own["dry"] = bingos ? 0 : whole(own, "dry") + 1;
         own["chestTurn"] = seat.chestTurn;
     }
+    if (seat.idlePowerUp) account.addPowerUps(seat.idlePowerUp, 1); // its answer came too late, say
     cards::useUp(account);
 }
 } // namespace

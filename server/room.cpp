@@ -5,9 +5,9 @@
 
 namespace server {
 namespace {
-constexpr double lastCalls = 6; // after the last ball, for claims that are on their way
-constexpr double applause = 1;  // after the last bingo
-constexpr double farewell = 5;  // after the player's own last card: nobody watches others play on
+constexpr double lastCalls = 10; // after the last ball, for claims that are on their way, also on a slow line
+constexpr double applause = 1;   // after the last bingo
+constexpr double farewell = 5;   // after the player's own last card: nobody watches others play on
 
 bool holdsCards(const std::pair<const std::string, Guest>& guest) { return guest.second.cards.has_value(); }
 bool hadTime(const Guest& guest) { return guest.seconds >= Room::toChoose; }

@@ -146,6 +146,7 @@ Round::DaubAnswer Round::daub(Seat& seat, const Daub& daub, const std::string& e
 
     card.marked[static_cast<size_t>(place)] = true;
     if (called(daub.number) && allowed.stars.contains(daub.number)) card.starCalled = true;
+    seat.idlePowerUp = 0;
     DaubAnswer answer{.good = true, .bingo = card.hasBingo(), .xp = worth::daubXp(city)};
     if (seat.daubs++ == 0 && !seat.bot && left() > 0) count(seat); // else it is over, and stays so
     if (called(daub.number)) ++seat.meter;

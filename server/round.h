@@ -64,6 +64,7 @@ struct Seat {                                 // a player in the round
     std::set<size_t> puzzleCards;
     bool doubleXp = false, doublePayOut = false;
     int powerUpsUsed = 0;
+    int idlePowerUp = 0;                          // the last one that was paid for, as long as nothing has come of it
     int meter = 0, fullMeter = rules::usualMeter; // daubed since the last power-up, and how many the next one takes
     bool charged() const { return meter >= fullMeter; }
     bool canWin() const { return !std::ranges::all_of(cards, &Card::claimed); }

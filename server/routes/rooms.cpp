@@ -235,6 +235,8 @@ std::set<int> puzzlePieces(const Record& body) {
     return numbers;
 }
 
+bool worksWithoutDaubs(int kind) { return kind == rules::doublePayOut || kind == rules::doubleRoundXp; }
+
 Record activatePowerUp(Request& request) {
     const auto place = placeOf(request);
     const int kind = whole(request.body, "id");
@@ -243,14 +245,16 @@ Record activatePowerUp(Request& request) {
     const bool free = drawn == kind; // also when the first day has ended since
     const bool held = account.powerUps(kind) > 0 && !account.onFirstDay(request.server.now());
     // The round has ended while the power-up was on its way: nobody is to blame, and it stays with the player.
-    const bool over = !place || (place.round->over(*place.seat) && kind != rules::doublePayOut && kind != rules::doubleRoundXp);
+    const bool over = !place || (place.round->over(*place.seat) && !worksWithoutDaubs(kind));
     if (over) return {{"success", false}, {"over", true}};
     if (!place.seat->charged() || !(free || held)) return {{"success", false}};
-    if (!free && !isIdle(request, *place.seat, kind)) cards::usePowerUp(account, kind);
+    const bool paid = !free && !isIdle(request, *place.seat, kind);
+    if (paid) cards::usePowerUp(account, kind);
     drawn = nullptr;
     const auto cells = place.round->cellsFor(*place.seat, kind, puzzlePieces(request.body), request.server.random);
     Seat after = *place.seat;
     place.round->usePowerUp(after, kind, cells);
+    after.idlePowerUp = paid && !worksWithoutDaubs(kind) ? kind : 0;
     Record reply{{"success", true}, {"power", pool(request, after)}, {"left", account.powerUps(kind)}};
     request.server.accounts.onceSaved([place, after = std::move(after)] { *place.seat = after; });
     if (!cells.empty()) reply["cells"] = cells;

@@ -37,7 +37,7 @@ struct Gambler : BareClient {
     void finish() {
         while (room->running()->callBall()) {
         }
-        server.pass(8);
+        server.pass(12);
     }
     bool usePowerUp(int kind) {
         const auto reply = ask("activatePowerUp", {{"gid", dealt["gid"]}, {"id", kind}});

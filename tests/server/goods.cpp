@@ -419,6 +419,24 @@ TEST(Meter, uses_up_no_power_up_that_would_change_nothing) {
     }
 }
 
+TEST(Meter, gives_back_the_power_up_that_the_end_of_the_round_overtook) {
+    for (const int kind : {rules::singleDaub, rules::superCharger, rules::doublePayOut}) {
+        for (const bool inTime : {false, true}) {
+            LoneServer server;
+            Gambler anna(server, "phone");
+            anna.account().own()["created"] = 0;
+            const int held = anna.account().powerUps(kind);
+            anna.buy(1);
+            anna.start();
+            for (int cell = 0; cell < 3; ++cell) anna.daub(cell);
+            EXPECT_TRUE(anna.usePowerUp(kind));
+            if (inTime) anna.daub(8);
+            anna.finish();
+            EXPECT_EQ(anna.account().powerUps(kind), inTime || kind == rules::doublePayOut ? held - 1 : held) << kind;
+        }
+    }
+}
+
 TEST(Meter, draws_no_free_power_up_that_would_change_nothing) {
     LoneServer server;
     Gambler anna(server, "phone");
