@@ -71,6 +71,14 @@ void followEightCards(Account& from, Account& to) {
     announce(to, fmt::format("card8_{}", tier));
 }
 
+void followAlerts(Account& from, Account& to) { // free ones, which offers have left
+    const int alerts = asWhole(std::exchange(from.own()["freeAlerts"], 0));
+    if (alerts <= 0) return;
+    to.own()["freeAlerts"] = whole(to.own(), "freeAlerts") + alerts;
+    Record& told = to.own()["cameAlong"]["freeAlerts"];
+    told = asWhole(told) + alerts;
+}
+
 void followSets(Account& from, Account& to) {
     auto &there = from.tournament()["gameMode"], &here = to.tournament()["gameMode"];
     for (auto sets = setsOfNextDay(from).size(); sets > 1; --sets) {
@@ -138,7 +146,7 @@ void follow(GameServer& server, Account& from, Account& to) {
     announce(to, before, now);
     followMembership(from, to, now);
     followSets(from, to);
-    to.own()["freeAlerts"] = whole(to.own(), "freeAlerts") + asWhole(std::exchange(from.own()["freeAlerts"], 0));
+    followAlerts(from, to);
     if (asFlag(std::exchange(from.profile()["isPurchased"], false))) to.profile()["isPurchased"] = true;
 }
 

@@ -94,7 +94,7 @@ Async<CollectRewardDT::Next> CollectRewardDT::pendingRewards(bool leagueNews) {
 Task CollectRewardDT::bonuses() {
     if (tellOfFreeGame())
         while (reconnectUI().isOpen()) co_await wait(250ms);
-    for (const Record& goods : player().getPurchases()) co_await PurchasePopup::showEarlier(lobby, goods);
+    for (Record goods; !(goods = player().getPurchases()).is_null();) co_await PurchasePopup::showEarlier(lobby, goods);
     co_await createRefundTab(lobby);
     co_await createReferReward(lobby, Referral::inviter);
     co_await createReferReward(lobby, Referral::invitee);

@@ -26,7 +26,7 @@ constexpr std::string_view passing[]{"tokenPref", "tokenId", "freeclaims_asked",
 
 bool isItsOwn(std::string_view key) {
     const bool offersMark = key.ends_with('_'), dicePlace = key.starts_with("currentPos");
-    return offersMark || dicePlace || std::ranges::count(itsOwn, key) > 0;
+    return offersMark || dicePlace || std::ranges::count(itsOwn, key) > 0 || std::ranges::count(Records::untold, key) > 0;
 }
 
 // Of an account that was never here.
@@ -99,9 +99,6 @@ void Records::forgetAccount() {
     boosts = std::make_shared<Record>();
     stats = specials = otherInfo = loginBonus = nullptr;
     results.clear();
-    purchases.clear();
-    refunds = inviteGiven = inviteReward = 0;
-    missedGame = false;
 }
 
 void Boosts::forgetAccount() {

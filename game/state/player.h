@@ -54,7 +54,7 @@ class SetGetClass : public Identity,
                     public Session {
 public:
     explicit SetGetClass(const Outside& outside)
-        : Identity(outside), Days(outside), CityProgress(outside), Profile(outside, *this, *this, *this),
+        : Identity(outside), Days(outside), CityProgress(outside), Profile(outside, *this, *this, *this), Records(outside),
           Boosts(outside, *this, *this), Offers(outside, *this, *this), Ration(outside, *this), Daily(outside, *this),
           Quests(outside, *this, *this, *this), League(outside, *this, *this), EventProgress(outside), Puzzles(outside),
           DiceBoard(outside), Session(outside), preferences(outside.preferences),

@@ -2,11 +2,15 @@
 #pragma once
 #include "base/signal.h"
 #include "game/state/given.h"
+#include "game/state/outside.h"
 
+#include <algorithm>
 #include <memory>
 
 class Records {
 public:
+    explicit Records(const Outside& outside) : preferences(outside.preferences) {}
+
     Record& getStatsData() { return stats; } // rounds, bingos, and what the daily reward holds
     void setStatsData(const Record& record) { keep(stats, record); }
 
@@ -30,23 +34,26 @@ public:
     void setSpecials(const Record& record) { keep(specials, record); }
 
     // What entries have brought and no popup has shown yet. The balances hold it already: a popup only shows it, with holdBack().
-    // Each amount is handed out once.
-    int getRefunds() { return std::exchange(refunds, 0); } // tokens of broken rounds
-    void addRefunds(int tokens) { refunds += std::max(0, tokens); }
-    void spendRefunds(int tokens) { refunds = std::max(0, refunds - tokens); } // on the same cards again: nothing is left to tell
-    int getInviteGiven() { return std::exchange(inviteGiven, 0); }             // power-ups for having invited somebody
-    void addInviteGiven(int powerUps) { inviteGiven += std::max(0, powerUps); }
-    int getInviteReward() { return std::exchange(inviteReward, 0); } // and for having been invited
-    void addInviteReward(int powerUps) { inviteReward += std::max(0, powerUps); }
-    // Purchases that have followed the player into this account: each as their answer told it, with what they have added.
-    std::vector<Record> getPurchases() { return std::exchange(purchases, {}); }
-    void addPurchases(const Record& goods) {
-        if (goods.is_object()) purchases.push_back(goods);
+    // It waits on the device, whenever the game ends. Each is handed out once, to the popup that opens with it.
+    int getRefunds() { return asWhole(handOut("untoldRefunds")); } // tokens of broken rounds
+    void addRefunds(int tokens) { keepUntold("untoldRefunds", std::max(0, tokens)); }
+    void spendRefunds(int tokens) { addRefunds(getRefunds() - tokens); }   // on the same cards again: nothing is left to tell
+    int getInviteGiven() { return asWhole(handOut("untoldInviteGiven")); } // power-ups for having invited somebody
+    void addInviteGiven(int powerUps) { keepUntold("untoldInviteGiven", std::max(0, powerUps)); }
+    int getInviteReward() { return asWhole(handOut("untoldInviteReward")); } // and for having been invited
+    void addInviteReward(int powerUps) { keepUntold("untoldInviteReward", std::max(0, powerUps)); }
+    // Purchases that have followed the player into this account: first all that they have added, then each of the "products"
+    // that add to no balance. Null when all are told.
+    Record getPurchases();
+    void addPurchases(Record goods);
+    bool getMissedGame() {
+        return asFlag(handOut("untoldMissedGame")); // of eight cards, lost with the line: the next one is free
     }
-    bool getMissedGame() { return std::exchange(missedGame, false); } // of eight cards, lost with the line: the next one is free
-    void setMissedGame() { missedGame = true; }
+    void setMissedGame() { keepUntold("untoldMissedGame", true); }
+    static constexpr std::string_view untold[]{"untoldRefunds",   "untoldInviteGiven", "untoldInviteReward",
+                                               "untoldPurchases", "untoldProducts",    "untoldMissedGame"};
     bool hasBonusesToShow() const {
-        return refunds > 0 || inviteGiven > 0 || inviteReward > 0 || missedGame || !purchases.empty();
+        return std::ranges::any_of(untold, [&](auto kind) { return preferences.has(kind); });
     }
 
     Record& getOtherInfo() { return otherInfo; }
@@ -65,6 +72,9 @@ protected:
     void forgetAccount();
 
 private:
+    Record handOut(std::string_view kind);
+    void keepUntold(std::string_view kind, const Record& news); // beside what is untold already
+
     using Shared = std::shared_ptr<Record>;
     static void keep(Record& held, const Record& record) {
         if (record.is_object()) held = record;
@@ -76,9 +86,8 @@ private:
         if (extra->is_object() && !value.is_null()) (*extra)[std::string(name)] = value;
     }
 
+    Preferences& preferences;
     Shared extra = std::make_shared<Record>(), boosts = std::make_shared<Record>();
     Record stats, specials, otherInfo, loginBonus;
-    std::vector<Record> results, purchases;
-    int refunds = 0, inviteGiven = 0, inviteReward = 0;
-    bool missedGame = false;
+    std::vector<Record> results;
 };

@@ -38,6 +38,8 @@ std::vector<GoodsPopup::Tile> tilesOf(const Record& reply, const Amounts& before
                                         : fmt::format("+{} {}", minutes, config.classes.translations->find("Mins"));
             tiles.push_back({icon, time, label});
         }
+    if (const int alerts = whole(reply, "freeAlerts"); alerts > 0)
+        tiles.push_back({"pc_daubalert", fmt::format("+{}", alerts), "DAUB ALERT"});
     return tiles;
 }
 

@@ -185,16 +185,66 @@ TEST(ChangeOfAccount, what_a_guest_has_bought_and_not_spent_comes_along_and_is_t
     EXPECT_EQ(player.readPurchases(), "") << "once";
 }
 
-TEST(ChangeOfAccount, potions_that_came_along_are_told_also_when_nothing_else_is_left) {
+TEST(ChangeOfAccount, what_came_along_is_told_also_when_nothing_else_is_left) {
+    const std::pair<const char*, std::function<void(Wanderer&)>> cases[]{
+        {"x", [](Wanderer& player) { player.buy("tokens1"), player.account().addTokens(-player.account().tokens()); }}, // potions
+        {"DAUB ALERT", [](Wanderer& player) { player.account().own()["freeAlerts"] = 1; }}, // which an offer has left
+    };
+    for (const auto& [words, leaveOnly] : cases) {
+        Wanderer player;
+        player.besideAnna(1);
+        player.toLobby();
+        player.wait(4s);
+        leaveOnly(player);
+        player.comeBackAs(anna);
+        player.until("Login Bonus", 10s);
+        EXPECT_NE(player.readPurchases().find(words), std::string::npos) << words;
+    }
+}
+
+TEST(ChangeOfAccount, what_was_added_waits_for_its_own_player_until_it_is_told) {
     Wanderer player;
     player.besideAnna(1);
     player.toLobby();
     player.wait(4s);
-    player.buy("tokens1");
-    player.account().addTokens(-player.account().tokens());
+    player.buy("cash6");
+    player.buy("card8_1");
     player.comeBackAs(anna);
-    player.until("Login Bonus", 10s);
-    EXPECT_NE(player.readPurchases(), "");
+    for (const int credits : {5, 7}) { // more comes, and all of it lies behind the same window
+        auto& account = player.account();
+        account.own().update({{"cameAlong", {{"credits", credits}, {"mainPowerUps", {nullptr, credits}}}}, {"missedGame", true}});
+        account.data["refunds"] = {credits};
+        account.extra()["invite_given"] = 25;
+        player.restart();
+        player.arrive();
+        ASSERT_TRUE(player.sees("Login Bonus"));
+    }
+    player.loseAccount();
+    player.tap("Continue as guest");
+    player.arrive();
+    EXPECT_FALSE(::player().hasBonusesToShow());
+
+    player.comeBackAs(anna);
+    player.wait(1s);
+    player.tap("Collect");
+    const std::tuple<const char*, const char*, const char*> windows[]{{"You Missed the Game!", "FREE TO PLAY", "Continue"},
+                                                                      {"Your Purchases", "+5,500", "Continue"},
+                                                                      {"Your Purchases", "8 cards", "Continue"},
+                                                                      {"Your Lost Tokens", "12", "ACCEPT"},
+                                                                      {"Refer a friend Bonus", "50", "ACCEPT"}};
+    for (const auto& [title, words, button] : windows) {
+        player.until(title, 15s);
+        player.until(words, 1s);
+        if (player.sees("+5,500")) EXPECT_EQ(player.all("+12").size(), 2u) << "tokens and power-ups";
+        player.wait(1s);
+        if (player.sees("+5,500")) player.restart(), player.arrive(); // it has been read, and the next ones haven't
+        else player.tap(button);
+    }
+    player.wait(8s);
+    EXPECT_TRUE(player.agreesWithServer());
+    player.restart();
+    player.arrive();
+    EXPECT_FALSE(player.sees("Your Purchases") || player.sees("Your Lost Tokens") || player.sees("You Missed the Game!"));
 }
 
 TEST(ChangeOfAccount, whose_account_was_deleted_reads_so_and_begins_a_new_one) {
@@ -256,7 +306,7 @@ TEST(ChangeOfAccount, what_a_guest_has_paid_for_follows_him_also_when_it_is_conf
         EXPECT_TRUE(::player().getVIP() && flag(::player().getSpecials(), "newCard") && ::player().isPayer());
         EXPECT_EQ(player.at(guest).tokens(), 50);
         EXPECT_GE(player.account().tokens(), 750 + 55);
-        EXPECT_NE(player.readPurchases().find("+750"), std::string::npos);
+        EXPECT_NE(player.readPurchases().find("+805"), std::string::npos) << "of both purchases";
         EXPECT_TRUE(player.agreesWithServer());
     }
 }
