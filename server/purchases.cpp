@@ -2,6 +2,8 @@
 
 #include "rules/events.h"
 #include "rules/power_ups.h"
+#include "rules/tournament.h"
+#include "server/game_server.h"
 #include "server/paid_cards.h"
 #include "server/tournament.h"
 #include "server/wheels.h"
@@ -87,6 +89,23 @@ void followSets(Account& from, Account& to) {
         announce(to, "daily_tournament");
     }
 }
+// The free set stays, and so does one whose rounds would come among those of another.
+void followBegunSet(GameServer& server, Account& from, Account& to) {
+    auto &there = from.tournament(), &here = to.tournament();
+    const Record rounds = there["coins"];
+    const auto played = rounds.size() % rules::roundsASet;
+    const bool isPaid = rounds.size() > rules::roundsASet, isToday = there["timerId"] == here["timerId"];
+    if (played == 0 || !isPaid || !isToday || here["coins"].size() % rules::roundsASet != 0) return;
+    for (auto round = rounds.size() - played; round < rounds.size(); ++round) {
+        uncountTournamentRound(from);
+        countTournamentRound(to);
+        scoreTournamentRound(to, asWhole(rounds[round]));
+    }
+    there["gameMode"].erase(there["gameMode"].size() - 1);
+    here["gameMode"].push_back(here["gameMode"].size() + 1);
+    for (auto* account : {&from, &to}) postTournament(server.accounts, *account, server.now());
+    announce(to, "daily_tournament");
+}
 } // namespace
 
 // Tokens that cards have cost count until the cards are played.
@@ -146,6 +165,7 @@ void follow(GameServer& server, Account& from, Account& to) {
     announce(to, before, now);
     followMembership(from, to, now);
     followSets(from, to);
+    followBegunSet(server, from, to);
     followAlerts(from, to);
     if (asFlag(std::exchange(from.profile()["isPurchased"], false))) to.profile()["isPurchased"] = true;
 }

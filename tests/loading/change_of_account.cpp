@@ -202,6 +202,28 @@ TEST(ChangeOfAccount, what_came_along_is_told_also_when_nothing_else_is_left) {
     }
 }
 
+TEST(ChangeOfAccount, a_bought_set_of_the_tournament_goes_on_where_the_guest_left_it) {
+    for (const bool amidAnother : {false, true}) { // in which his rounds would take the places of better ones
+        SCOPED_TRACE(amidAnother);
+        Wanderer player;
+        player.besideAnna(1);
+        player.toLobby();
+        const auto guest = player.account().uid();
+        const auto hers = player.server().accounts.findBy("name", "anna_1");
+        ASSERT_TRUE(hers);
+        if (amidAnother) hers->tournament().update({{"coins", {900}}, {"userGamePlayed", 1}});
+        player.account().tournament().update(
+            {{"gameMode", {1, 2}}, {"coins", {10, 20, 30, 40, 50, 600, 700}}, {"userGamePlayed", 7}});
+        player.comeBackAs(anna);
+        const auto& today = player.account().tournament();
+        EXPECT_EQ(today["coins"], amidAnother ? Record({900}) : Record({600, 700}));
+        EXPECT_EQ(::player().getDTRoundsLeft(), amidAnother ? 4 : 3 + 5);
+        EXPECT_EQ(player.at(guest).tournament()["gameMode"].size(), amidAnother ? 2u : 1u);
+        EXPECT_EQ(whole(player.at(guest).tournament(), "userGamePlayed"), amidAnother ? 7 : 5);
+        EXPECT_EQ(player.readPurchases().find("Daily Tournament") != std::string::npos, !amidAnother);
+    }
+}
+
 TEST(ChangeOfAccount, what_was_added_waits_for_its_own_player_until_it_is_told) {
     Wanderer player;
     player.besideAnna(1);
