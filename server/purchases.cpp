@@ -89,6 +89,7 @@ void followSets(Account& from, Account& to) {
         announce(to, "daily_tournament");
     }
 }
+
 // The free set stays, and so does one whose rounds would come among those of another.
 void followBegunSet(GameServer& server, Account& from, Account& to) {
     auto &there = from.tournament(), &here = to.tournament();
