@@ -49,7 +49,7 @@ void add(Record& record, const Good& good, int64_t amount, const Calendar& now) 
     record[good.held] = good.time ? std::max(value, now.ms()) + amount : std::min<int64_t>(value + amount, farthest);
 }
 
-void announce(Account& account, const std::string& product) { account.own()["cameAlong"]["products"].push_back(product); }
+void announceProduct(Account& account, const std::string& product) { account.own()["cameAlong"]["products"].push_back(product); }
 
 void followMembership(Account& from, Account& to, const Calendar& now) {
     if (!from.isVip(now)) return;
@@ -58,19 +58,19 @@ void followMembership(Account& from, Account& to, const Calendar& now) {
     to.own()["vipUntil"] = std::max(static_cast<int64_t>(number(to.own(), "vipUntil")), now.ms()) + left;
     to.own()["vipPowers"] = from.own()["vipPowers"];
     from.own()["vipUntil"] = 0;
-    announce(to, "vip_premium");
+    announceProduct(to, "vip_premium");
 }
 
 // An account holds one game of eight. A second one becomes what its cards cost.
 void followEightCards(Account& from, Account& to) {
     auto &there = from.data["specials"], &here = to.data["specials"];
-    if (there.erase("newCard") > 0 && !asFlag(std::exchange(here["newCard"], true))) announce(to, "unlock_8_cards");
+    if (there.erase("newCard") > 0 && !asFlag(std::exchange(here["newCard"], true))) announceProduct(to, "unlock_8_cards");
     const int tier = whole(there, "card");
     there.erase("card");
     if (tier == 0) return;
     if (here.contains("card")) return to.addTokens(rules::priceOfCards(worth::card(to.cities()), tier, 8));
     here["card"] = tier;
-    announce(to, fmt::format("card8_{}", tier));
+    announceProduct(to, fmt::format("card8_{}", tier));
 }
 
 void followAlerts(Account& from, Account& to) { // free ones, which offers have left
@@ -86,7 +86,7 @@ void followSets(Account& from, Account& to) {
     for (auto sets = setsOfNextDay(from).size(); sets > 1; --sets) {
         there.erase(there.size() - 1);
         here.push_back(here.size() + 1);
-        announce(to, "daily_tournament");
+        announceProduct(to, "daily_tournament");
     }
 }
 
@@ -105,7 +105,7 @@ void followBegunSet(GameServer& server, Account& from, Account& to) {
     there["gameMode"].erase(there["gameMode"].size() - 1);
     here["gameMode"].push_back(here["gameMode"].size() + 1);
     for (auto* account : {&from, &to}) postTournament(server.accounts, *account, server.now());
-    announce(to, "daily_tournament");
+    announceProduct(to, "daily_tournament");
 }
 } // namespace
 
@@ -145,7 +145,7 @@ void announce(Account& account, const Amounts& before, const Calendar& now, cons
         Record& told = account.own()["cameAlong"][goods()[i].told];
         told = static_cast<int64_t>(asNumber(told)) + after[i] - before[i];
     }
-    if (!added && !product.empty()) announce(account, product);
+    if (!added && !product.empty()) announceProduct(account, product);
 }
 
 void follow(GameServer& server, Account& from, Account& to) {
