@@ -23,7 +23,7 @@ void countRounds(Account& account) {
 // Only tokens were noted as paid for. Of all else nobody can tell what was spent first: its buyer still has it.
 void notePurchases(Account& account) {
     const Record& bought = field(account.own(), "bought");
-    if (!bought.is_object()) return;
+    if (!bought.is_object() && !account.own().contains("paidTokens")) return; // some came along with a guest
     Record& paid = account.own()["paid"]["profileData"];
     const int tokens = whole(paid, "credits") + whole(account.own(), "paidTokens");
     int64_t cash = 0;

@@ -51,7 +51,7 @@ def check(skeleton):
         if clip.loop:
             first, last = (list(skeleton.pose(clip, time)) for time in (0, clip.ms))
             same = len(first) == len(last) and all(
-                p == q and abs(a - b) < .02 and all(abs(u - v) < .6 for u, v in zip(m, n)) for (p, m, a), (q, n, b) in zip(first, last))
+                p == q and abs(a - b) < .02 and all(abs(u - v) < .02 for u, v in zip(m, n)) for (p, m, a), (q, n, b) in zip(first, last))
             if not same:
                 raise Trouble(f'{skeleton.name}: {clip.name} ends unlike it starts')
 

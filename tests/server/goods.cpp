@@ -132,6 +132,11 @@ TEST(Repairs, mend_an_account_of_an_earlier_version_once_and_again_only_when_the
     takeTreasure();
     enter();
     EXPECT_EQ(anna.extended()["reward_unlock"], nothing) << "she is mended";
+
+    for (const char* key : {"version", "paid", "bought"}) anna.own().erase(key);
+    anna.own()["paidTokens"] = 20; // with which a guest of hers came
+    enter();
+    EXPECT_EQ(anna.earnedTokens(), anna.tokens() - 20);
 }
 
 TEST(Boosts, and_memberships_that_end_during_a_round_still_double_its_experience) {
