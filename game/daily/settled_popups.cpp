@@ -41,7 +41,7 @@ Task createRefundTab(Ref<Group> host) {
 }
 
 bool tellOfFreeGame() {
-    const bool isFree = player().getMissedGame();
+    const bool isFree = player().getMissedGame() && whole(player().getSpecials(), "card") > 0; // else it was played meanwhile
     if (isFree) reconnectUI().reconnectEightCardUI();
     return isFree;
 }

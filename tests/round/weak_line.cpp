@@ -68,6 +68,29 @@ TEST(WeakLine, who_starts_the_game_again_after_a_lost_round_of_eight_cards_reads
     EXPECT_FALSE(player.sees("You Missed the Game!")) << "once";
 }
 
+TEST(WeakLine, who_has_played_the_free_eight_cards_at_once_is_promised_no_others) {
+    Seat player(SeatOptions{.cards = 8, .prepare = [](auto& account) { account.addTokens(8); }});
+    player.untilFirstBall();
+    player.wait(2s);
+    player.server().disconnectEverybody();
+    player.until([&] { return player.inLobby(); });
+    player.enter();
+    player.tap(player.where("8 cards").middle() + Point{0, 150});
+    player.until([&] { return player.room().hasCards(player.uid()); });
+    EXPECT_EQ(player.account().tokens(), 50);
+    player.wait(1s);
+    player.room().startNow();
+    player.until("Go!");
+    player.untilFirstBall();
+    player.wait(3s);
+    player.tap("MENU");
+    player.wait(1s);
+    player.tap("Return to cities");
+    player.until([&] { return player.inLobby(); });
+    player.wait(5s);
+    EXPECT_FALSE(player.sees("You Missed the Game!"));
+}
+
 TEST(WeakLine, who_has_lost_no_round_is_told_of_no_loss) {
     for (const bool goesBack : {true, false}) {
         AtTheRoom player;
