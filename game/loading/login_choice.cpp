@@ -68,7 +68,6 @@ void LoginChoice::button(const Account& account, float x) {
 void LoginChoice::signIn(Login login) {
     const auto enable = [this](bool on) {
         for (auto& button : buttons) button->setEnabled(on);
-        wexley->visible = on; // he stands at the dialogs that follow
     };
     veil = darken(*view, 0.5f);
     busy = std::make_unique<Busy>(*view);
@@ -80,5 +79,6 @@ void LoginChoice::signIn(Login login) {
                                      busy = nullptr;
                                      lighten(veil);
                                      enable(true);
-                                 }});
+                                 },
+                             .window = wexley}); // he stands at the dialogs that follow
 }

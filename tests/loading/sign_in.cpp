@@ -167,6 +167,7 @@ TEST(SignIn, takes_the_time_that_the_player_needs_at_his_provider) {
         player.wait(150s);
         player.tap("Anna");
         player.until("OKAY");
+        EXPECT_FALSE(player.sees(art::loading["wexley"])) << "he stands at the dialog";
         player.wait(300ms);
         player.type("Anna_1");
         player.tap("OKAY");
