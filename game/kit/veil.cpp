@@ -75,6 +75,8 @@ void fadeAway(const Ref<>& picture, const Ref<>& leaving) {
 
 void duskToFront() { dusk->toFront(); }
 
+bool duskFalls() { return dusk->shown(); }
+
 void leaveLight(const std::vector<Ref<>>& light, const Ref<>& leaving) {
     for (const auto& shining : light) fadeAway(shining, leaving);
     afterglow = light;

@@ -22,6 +22,7 @@ void windowComes(); // without a veil, or not yet
 void leaveDusk(const Ref<>& leaving, float darkness);
 void fadeAway(const Ref<>& picture, const Ref<>& leaving); // the same for a picture; it goes along with the dusk
 void duskToFront();                                        // over a screen that begins to fade under it
+bool duskFalls();                                          // a window has closed just now
 void carryFading(const Ref<>& leaving);                    // a group in which a window has just closed goes, too
 bool isFading(const Ref<>& object);                        // it is in nobody's way
 

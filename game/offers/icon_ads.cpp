@@ -1,6 +1,7 @@
 #include "game/offers/icon_ads.h"
 
 #include "game/kit/animation.h"
+#include "game/kit/veil.h"
 #include "game/offers/ads_manager.h"
 #include "game/offers/custom_ads.h"
 #include "game/offers/turns.h"
@@ -29,7 +30,7 @@ void IconAds::load() {
     gift = group->group();
     Animation::create({.skeleton = "icons", .parent = gift, .scale = 0.8f, .dontClear = true})->play("icon_gift", {.loop = true});
     gift->rect({.width = 160, .height = 160, .alpha = 0.01f})->onTap([this](const Touch&) { // swipes pass
-        customAds().show(current, "icon_ads");
+        if (!duskFalls()) customAds().show(current, "icon_ads");
         return true;
     });
     tick();

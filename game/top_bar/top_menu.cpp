@@ -180,6 +180,7 @@ void TopMenu::celebrateBoost(std::string_view boost, Ref<Group> window) {
 // What a tap on a counter does.
 std::function<void()> TopMenu::shopDoor(const std::string& tab) {
     return [this, tab] {
+        if (duskFalls()) return; // a second tap on the X of the window that was over it
         tell("button_SHOP_" + tab);
         call(bar->area.openProfileCallback);
         openParticularShop(tab);

@@ -336,3 +336,17 @@ TEST(GiftIcon, shows_the_offer_whose_turn_it_is) {
     player.wait(3s);
     EXPECT_EQ(next(), "");
 }
+
+TEST(GiftIcon, shows_nothing_when_the_tasks_over_it_are_closed_with_two_taps) {
+    Customer player({.prepare = [](auto& server) {
+        server.remoteConfig["static_ads"] = json(R"({"show": true, "time": 100, "data": {"o": [35]}})");
+    }});
+    player.tap("DAILY\nCHALLENGE");
+    player.until("DAILY TASK");
+    player.wait(300ms);
+    const Point cross = player.where(art::dailyQuest["closeup"]).middle();
+    player.tap(cross), player.wait(150ms), player.tap(cross);
+    player.wait(1s);
+    EXPECT_EQ(player.offer(), "");
+    EXPECT_EQ(tapGift(player), "ids35");
+}

@@ -102,6 +102,24 @@ TEST(Shop, opens_on_the_tab_that_is_asked_for) {
     EXPECT_TRUE(::player().getTutorial("booster"));
 }
 
+TEST(Shop, stays_closed_when_a_window_over_the_top_bar_is_closed_with_two_taps) {
+    Shopper player;
+    const auto closeWithTwoTaps = [&](const Frame& cross) {
+        player.until([&] { return player.sees(cross); }, 5s);
+        player.wait(300ms);
+        const Point at = player.where(cross).middle();
+        player.tap(at), player.wait(150ms), player.tap(at);
+        player.wait(500ms);
+        EXPECT_FALSE(player.sees("SHOP") || player.sees(cross));
+    };
+    player.open("boost");
+    closeWithTwoTaps(art::shop["Close_up"]);
+    player.tap("MENU");
+    closeWithTwoTaps(art::slidemenu["closemenuup"]);
+    player.tap(topMenu().boostPlace());
+    player.until("SHOP", 1s);
+}
+
 TEST(Shop, that_a_message_has_opened_makes_its_offer_when_it_closes) {
     Shopper player;
     player.engine->phone->notifications->onInAppMessage({{"type", "shop"}, {"extra", "token"}});
