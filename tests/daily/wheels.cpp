@@ -652,4 +652,11 @@ TEST(WheelRoutes, pay_what_was_dealt_once_whatever_is_named) {
     ask(player, "collectWCRewards", {{"creditsValue", 9999}});
     EXPECT_EQ(::player().getBalances(), (Amounts{50 + 17 + 5, 1600, 20}));
     EXPECT_EQ(player.heldDifferences(), "");
+
+    player.account().extra()["daily_spin_timer"] = 0;
+    EXPECT_TRUE(credit(reward));
+    player.server().endDay(); // without a spin
+    EXPECT_TRUE(credit(reward));
+    EXPECT_TRUE(credit(prize));
+    EXPECT_FALSE(credit(reward)) << "it was the new day's spin";
 }

@@ -569,6 +569,19 @@ TEST(Bingos, are_told_again_when_the_answer_was_lost_and_paid_also_to_who_falls_
     EXPECT_EQ(whole(anna.account().stats(), "total_bingos"), 1);
 }
 
+TEST(Bingos, count_for_ten_seconds_after_the_last_ball) {
+    LoneServer server;
+    for (const bool inTime : {true, false}) {
+        Gambler anna(server, "phone");
+        anna.buy(1), anna.start();
+        for (int cell = 0; cell < 5; ++cell) anna.daub(cell);
+        while (anna.room->running()->callBall()) {
+        }
+        server.pass(inTime ? 9 : 11);
+        EXPECT_EQ(anna.claim(), inTime);
+    }
+}
+
 TEST(DailyChallenge, its_spin_is_earned_with_bingos_outside_of_london) {
     LoneServer server;
     server->remoteConfig["totalBingos"] = {{"totalBingos", 2}};

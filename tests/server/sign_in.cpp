@@ -1,6 +1,7 @@
 // Accounts change hands and names.
 #include "rules/products.h"
 #include "server/rivals.h"
+#include "server/tournament.h"
 #include "server/worth.h"
 #include "tests/server/gambler.h"
 
@@ -111,10 +112,27 @@ TEST(PaidGoods, stay_with_a_guest_whose_game_never_heard_that_he_is_signed_in) {
     guest.redeem("tokens7", "o1");
     guest.signIn("g", "anna");
     guest.askInCodes("auth", {{"replace", false}}); // the answer is lost
-    EXPECT_EQ(Gambler(server, "tablet", text(guest.entry, "hash")).entry["profileData"]["credits"], 800);
+    Gambler again(server, "tablet", text(guest.entry, "hash"));
+    again.redeem("tokens1", "o2", guest.uid);
+    EXPECT_EQ(again.account().tokens(), 810);
     Gambler phone(server, "phone");
     server.signIn(phone);
     EXPECT_EQ(server->accounts.find(server.anna)->tokens(), 50);
+}
+
+TEST(PaidGoods, of_the_tournament_are_sets_that_were_bought_and_go_on_the_same_day) {
+    const Record bought{10, 20, 30, 40, 50, 600, 700}, free{600, 700}, nothing = Record::array();
+    const std::tuple<Record, bool, Record> cases[]{{bought, false, {600, 700}}, {bought, true, nothing}, {free, false, nothing}};
+    for (const auto& [rounds, overnight, along] : cases) {
+        Guests server;
+        Gambler guest(server, "tablet");
+        guest.account().tournament().update({{"gameMode", {1, 2}}, {"coins", rounds}, {"userGamePlayed", rounds.size()}});
+        guest.signIn("g", "anna");
+        const auto hash = text(guest.askInCodes("auth", {{"replace", false}}), "hash");
+        if (overnight) server->endDay();
+        EXPECT_EQ(Gambler(server, "", hash).account().tournament()["coins"], along);
+        EXPECT_EQ(server::tournamentScore(server->accounts, server.anna, server->now().day()), sumOf(along));
+    }
 }
 
 TEST(PaidGoods, of_the_progress_that_ends_go_on_with_the_other_and_a_second_game_of_eight_with_its_price) {
