@@ -90,15 +90,17 @@ void followSets(Account& from, Account& to) {
     }
 }
 
-// The free set stays, and so does one whose rounds would come among those of another.
+// The free set stays. A paid one goes on, or begins anew where its rounds would come among those of another.
 void followBegunSet(GameServer& server, Account& from, Account& to) {
     auto &there = from.tournament(), &here = to.tournament();
     const Record rounds = there["coins"];
     const auto played = rounds.size() % rules::roundsASet;
     const bool isPaid = rounds.size() > rules::roundsASet, isToday = there["timerId"] == here["timerId"];
-    if (played == 0 || !isPaid || !isToday || here["coins"].size() % rules::roundsASet != 0) return;
+    if (played == 0 || !isPaid || !isToday) return;
+    const bool goesOn = here["coins"].size() % rules::roundsASet == 0;
     for (auto round = rounds.size() - played; round < rounds.size(); ++round) {
         uncountTournamentRound(from);
+        if (!goesOn) continue;
         countTournamentRound(to);
         scoreTournamentRound(to, asWhole(rounds[round]));
     }

@@ -171,12 +171,21 @@ void takeProfile(const Record& lobbyData) {
     if (const Record& cities = field(profile, "cities"); !cities.is_null()) player().setUnLockedCities(cities);
 }
 
+// Until the server knows that they were heard, it tells the same news again.
+bool isHeardBefore(const Record& toldAt) {
+    if (asNumber(toldAt) <= asNumber(preferences().get("newsHeard"))) return !toldAt.is_null();
+    preferences().set("newsHeard", toldAt);
+    return false;
+}
+
 // Their popups come at the next chance. Answers the refunded tokens.
 int announceBonuses(const Record& lobbyData) {
+    const Record& extra = field(lobbyData, "extraDetails");
+    for (const auto& earlier : field(extra, "unheard")) announceBonuses(earlier); // its answer may have got lost
     int refunds = 0;
     for (const auto& tokens : field(lobbyData, "refunds")) refunds += std::max(0, asWhole(tokens));
+    if (isHeardBefore(field(extra, "toldAt"))) return refunds;
     player().addRefunds(refunds);
-    const Record& extra = field(lobbyData, "extraDetails");
     player().addInviteGiven(whole(extra, "invite_given"));
     player().addInviteReward(whole(extra, "invite_reward"));
     player().addPurchases(field(extra, "cameAlong"));
@@ -194,7 +203,8 @@ void takeBonuses(const Record& lobbyData) {
     Record& extra = player().getExtraData();
     if (!extra.is_object()) return;
     player().setPowerUps(field(extra, "profile_details"));
-    for (const char* name : {"profile_details", "invite_given", "invite_reward", "cameAlong", "missedGame"}) extra.erase(name);
+    for (const char* name : {"profile_details", "invite_given", "invite_reward", "cameAlong", "missedGame", "unheard", "toldAt"})
+        extra.erase(name);
 }
 
 void takeLobbyData(const Record& lobbyData) {

@@ -19,7 +19,7 @@ constexpr std::string_view itsOwn[]{progressBegan, "firstTime", "firstTimeUI", "
                                     "tierValues", "weekId", "weeklyCards", "weeklyGames", "OldWeeklyChallengeData",
                                     // what it has still to get, and what it has had
                                     "activeLBReward", "spinReward", "doubledSpin", "unpaidVideos", "freeclaims", "freeCards",
-                                    "tokenOutLogged", "cashOutLogged", "powerUpsOutLogged"};
+                                    "tokenOutLogged", "cashOutLogged", "powerUpsOutLogged", "newsHeard"};
 
 // Of this visit only: when it comes back, the server knows better.
 constexpr std::string_view passing[]{"tokenPref", "tokenId", "freeclaims_asked", "puzzleNotClaimed"};

@@ -35,6 +35,26 @@ void giveInvitationBonus(Account& account, int powerUps) {
     for (const int kind : invitationKinds) account.addPowerUps(kind, powerUps / static_cast<int>(std::size(invitationKinds)));
 }
 
+// What came while the player was away is told once, and again until the game asks on: it may not have heard the answer.
+void tellNews(Account& account, Record& reply, const Calendar& now) {
+    Record& extra = reply["extraDetails"];
+    if (account.own().contains("unheard")) extra["unheard"] = account.own()["unheard"];
+    Record news;
+    for (const char* kind : {"cameAlong", "missedGame"})
+        if (account.own().contains(kind)) {
+            extra[kind] = news[kind] = account.own()[kind];
+            account.own().erase(kind);
+        }
+    if (whole(extra, "invite_given") > 0) news["invite_given"] = extra["invite_given"];
+    if (news.is_null() && reply["refunds"].empty()) return;
+    Record& toldAt = account.own()["toldAt"];
+    toldAt = std::max<int64_t>(now.ms(), static_cast<int64_t>(asNumber(toldAt)) + 1);
+    extra["toldAt"] = news["toldAt"] = toldAt;
+    Record& unheard = account.own()["unheard"];
+    unheard.push_back({{"refunds", reply["refunds"]}, {"extraDetails", news}});
+    if (unheard.size() > 9) unheard.erase(0); // that is no game
+}
+
 Record entry(Request& request) {
     auto& server = request.server;
     auto& accounts = server.accounts;
@@ -82,11 +102,7 @@ Record entry(Request& request) {
     takePhoto(server, *account); // the storage may have moved
 
     auto reply = entryReply(server, *account);
-    for (const char* news : {"cameAlong", "missedGame"}) // each is told once
-        if (account->own().contains(news)) {
-            reply["extraDetails"][news] = account->own()[news];
-            account->own().erase(news);
-        }
+    tellNews(*account, reply, server.now());
     // The game adds these itself when it has shown them; from now on they are in the balance.
     cards::payRefunds(*account);
     if (const int waiting = whole(account->extra(), "invite_given"); waiting > 0) {
@@ -115,6 +131,7 @@ Record getOtherInfo(Request& request) {
     for (const auto& league : rules::leagues)
         leagues.push_back({league.lowest, league.highest, league.powerUps, league.tokens, league.cash});
     account.data["firstTime"] = false;
+    account.own().erase("unheard");
     const auto& powers = field(account.own(), "vipPowers");
     return {{"week_id", now.week()},
             {"rewardData", rewards},

@@ -143,6 +143,29 @@ TEST(Balances, who_has_invited_somebody_gets_the_bonus_once) {
     EXPECT_EQ(::player().getInviteReward(), 0);
 }
 
+TEST(Balances, news_of_an_entry_whose_answer_got_lost_are_told_once) {
+    AtTheRoom player;
+    player.wait(4s);
+    blocker(stage()); // something is open over the lobby
+    player.account().data["refunds"] = {3, 4};
+    player.account().extra()["invite_given"] = 25;
+    player.account().own().update({{"cameAlong", {{"cash", 900}}}, {"missedGame", true}});
+    const int entries = player.asked("entry");
+    player.server().mishap("entry", {Mishap::cut});
+    player.server().disconnectEverybody();
+    player.until([&] { return player.asked("entry") > entries; });
+    const Record unheard = field(player.account().own(), "unheard");
+    player.until([&] { return player.asked("entry") > entries + 1; });
+    player.wait(200ms);
+    player.account().own()["unheard"] = unheard; // as if nothing had been heard of the game after its second entry
+    reconnect(player);
+    EXPECT_EQ(::player().getRefunds(), 7);
+    EXPECT_EQ(::player().getInviteGiven(), 25);
+    EXPECT_EQ(::player().getPurchases(), (Record{{"cash", 900}}));
+    EXPECT_TRUE(::player().getMissedGame());
+    EXPECT_TRUE(player.agreesWithServer());
+}
+
 TEST(Balances, one_account_leaves_nothing_to_the_next) {
     Player player;
     player.toLobby();

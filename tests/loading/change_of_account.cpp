@@ -203,7 +203,7 @@ TEST(ChangeOfAccount, what_came_along_is_told_also_when_nothing_else_is_left) {
 }
 
 TEST(ChangeOfAccount, a_bought_set_of_the_tournament_goes_on_where_the_guest_left_it) {
-    for (const bool amidAnother : {false, true}) { // in which his rounds would take the places of better ones
+    for (const bool amidAnother : {false, true}) { // among whose rounds his would come: he plays the set anew
         SCOPED_TRACE(amidAnother);
         Wanderer player;
         player.besideAnna(1);
@@ -217,10 +217,10 @@ TEST(ChangeOfAccount, a_bought_set_of_the_tournament_goes_on_where_the_guest_lef
         player.comeBackAs(anna);
         const auto& today = player.account().tournament();
         EXPECT_EQ(today["coins"], amidAnother ? Record({900}) : Record({600, 700}));
-        EXPECT_EQ(::player().getDTRoundsLeft(), amidAnother ? 4 : 3 + 5);
-        EXPECT_EQ(player.at(guest).tournament()["gameMode"].size(), amidAnother ? 2u : 1u);
-        EXPECT_EQ(whole(player.at(guest).tournament(), "userGamePlayed"), amidAnother ? 7 : 5);
-        EXPECT_EQ(player.readPurchases().find("Daily Tournament") != std::string::npos, !amidAnother);
+        EXPECT_EQ(::player().getDTRoundsLeft(), amidAnother ? 5 + 4 : 3 + 5);
+        EXPECT_EQ(player.at(guest).tournament()["gameMode"].size(), 1u);
+        EXPECT_EQ(whole(player.at(guest).tournament(), "userGamePlayed"), 5);
+        EXPECT_NE(player.readPurchases().find("Daily Tournament"), std::string::npos);
     }
 }
 
