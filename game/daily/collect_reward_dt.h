@@ -23,7 +23,7 @@ public:
     Task news();
     void offerAgain() { putOff = false; }
 
-    // Refunds and bonuses of invitations that a later entry has brought, when the chain was already past them.
+    // Refunds, purchases and bonuses of invitations that a later entry has brought, when the chain was already past them.
     bool hasLateBonuses() const;
     Task lateBonuses();
 

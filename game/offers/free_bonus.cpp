@@ -13,12 +13,8 @@ constexpr float aside = 240; // of the two buttons
 
 // A video and its power-up, which is asked for as soon as it is earned: the card only hands it over.
 struct PaidVideo {
-    explicit PaidVideo(const std::string& event) {
-        watchVideo(event).then([watched = watched, reward = reward](bool earned) {
-            if (earned) askForPowerUps({{"type", "randomPower"}}).then([reward](Goods goods) { reward.set(std::move(goods)); });
-            watched.set(earned);
-        });
-    }
+    explicit PaidVideo(const std::string& event)
+        : watched(watchVideo(event)), reward(onceEarned(watched, [] { return askForPowerUps({{"type", "randomPower"}}); })) {}
     bool last = player().getVideosLeft() <= 1; // this one takes it
     Later<bool> watched;
     Later<Goods> reward;
