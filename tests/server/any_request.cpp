@@ -2,7 +2,9 @@
 // answers them all, and nobody gets a token for nothing. ANY_REQUEST="7 60000" plays seed 7 with so many requests: with
 // sanitizers they take five minutes of a free core, and several times as long on a busy machine. Nothing is told until the end.
 #include "base/log.h"
+#include "rules/cities.h"
 #include "rules/levels.h"
+#include "rules/looks.h"
 #include "rules/products.h"
 #include "server/worth.h"
 #include "tests/server/bare_client.h"
@@ -41,14 +43,15 @@ struct Source {
     int most;
     bool inADay = false;
 };
+constexpr int treasureOf(int city) { return server::worth::treasure(rules::cities[city - 1].treasure, 0).tokens; }
+constexpr int newcomer = server::worth::newcomer.tokens + treasureOf(1);
 constexpr int goldenSpin = 500;                                                           // the best one
 constexpr int gameOfEight = rules::priceOfCards(rules::roomCost(rules::cityCount), 3, 8); // in whose place its price may come
 constexpr Source sources[]{
-    {"auth", server::worth::newcomer.tokens + gameOfEight}, // the account that gives its progress away begins anew
-    {"entry", gameOfEight},                                 // to which a guest's purchases follow
+    {"auth", newcomer + gameOfEight}, // the account that gives its progress away begins anew
+    {"entry", gameOfEight},           // to which a guest's purchases follow
     {"verifyPurchase", 5000},
     {"addCityBuildings", 60},
-    {"cityCompTreasure", 50},
     {"diceReward", 14},
     {"combineEvents", 60},
     {"claimReward", 150},
@@ -58,13 +61,29 @@ constexpr Source sources[]{
     {"dailyQuestReward", 300, true},
 };
 
+int treasuresOf(const server::Account& account) { // that its open cities still hold
+    int tokens = 0;
+    for (int city = 1; city <= account.cities(); ++city)
+        if (asWhole(field(field(account.data, "extdProfileDetails"), "city_building")[city - 1]) >= 0) tokens += treasureOf(city);
+    return tokens;
+}
+
 // All that an account has, or will have: what waits for its player counts as well.
 int tokensOf(const server::Account& account) {
     const Record &data = account.data, &own = field(data, "server"), &extended = field(data, "extdProfileDetails");
     return account.tokens() + whole(own, "unplayed") + whole(field(own, "cards"), "cost") + sumOf(field(data, "refunds")) +
            whole(own, "goldenSpins") * goldenSpin + whole(field(own, "leagueReward"), "tokens") +
            whole(field(data, "winningReward"), "token") + whole(field(extended, "manual_reward"), "t") +
-           asWhole(field(field(extended, "quest_info"), "reward")[0]);
+           asWhole(field(field(extended, "quest_info"), "reward")[0]) + treasuresOf(account);
+}
+
+// Looks keep the worth of the cash that they have cost.
+int cashAndLooks(const server::Account& account) {
+    size_t looks = 0;
+    for (const auto& kind : {rules::avatars, rules::frames, rules::daubers})
+        looks += field(field(account.data, "profileData"), kind.owned).size() +
+                 field(field(field(account.data, "extdProfileDetails"), "event_reward"), kind.letter).size();
+    return account.cash() + rules::lookPrice * static_cast<int>(looks);
 }
 
 int lowest(const Record& counts) {
@@ -89,10 +108,13 @@ struct Asker : BareClient {
 
 class Crowd {
 public:
-    explicit Crowd(uint64_t seed) : random(seed) {
+    explicit Crowd(uint64_t seed) : random(seed) { // some have played for long, the others can pay for nothing
         for (const Record& device : words["deviceId"]) {
             players.push_back(std::make_unique<Asker>(server, asText(device)));
-            if (random.chance(0.5)) hasPlayedForLong(players.back()->account());
+            auto& account = players.back()->account();
+            if (random.chance(0.5)) hasPlayedForLong(account);
+            else account.addCash(-account.cash());
+            for (const char* kind : {"a", "f", "d"}) account.extended()["reward_unlock"][kind] = words["purchaseId"];
             ++server.utc; // no two accounts begin at the same moment
         }
     }
@@ -100,15 +122,16 @@ public:
     void askForAnything() {
         letTimePass();
         auto& player = oneOf(players);
-        accounts[player->uid] = server->accounts.find(player->uid);
+        const auto asker = accounts[player->uid] = server->accounts.find(player->uid);
         const auto route = nextRoute(*player);
         const Record body = nextBody(*player, route);
         SCOPED_TRACE(fmt::format("{} {}", route, writeRecord(body)));
         const auto progress = text(player->account().profile(), "began", player->uid);
         const bool roundEnds = std::ranges::any_of(players, [&](auto& one) { return hasPlayed(*one); });
-        const int before = countTokens();
+        const int before = countTokens(), worth = cashAndLooks(*asker);
         const bool stays = player->hearsOf(route, body);
         if (const int more = countTokens() - before; more > 0 && !roundEnds) expectSource(route, progress, more);
+        if (route == "unlockRewardGenrator" && !roundEnds) EXPECT_EQ(cashAndLooks(*asker), worth);
         if (!stays) player = std::make_unique<Asker>(server, asText(oneOf(words["deviceId"])));
     }
 
@@ -121,6 +144,7 @@ private:
     static void hasPlayedForLong(server::Account& account) {
         account.profile().update({{"coins", 100'000}, {"level", 60}, {"experience", rules::experience[59]}, {"cities", 3}});
         account.profile()["collections"][0] = 200;
+        account.extended()["city_building"][0] = 1234; // one is missing
         account.extended().update({{"event_req", {20, 20, 20, 20, 20}}, {"puzzle_info", "4,0,0,3"}});
         account.own()["pictures"] = {1, 2, 3};
     }
