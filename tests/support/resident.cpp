@@ -21,7 +21,7 @@ int powerUpsOf(const server::Account& account) {
 }
 } // namespace
 
-Resident::Resident(uint64_t seed, const Habit& habit) : Beginner(seed), habit(habit), seed(seed) {}
+Resident::Resident(uint64_t seed, const Habit& habit) : Beginner(seed), habit(habit), seed(seed), evenings(seed) {}
 
 void Resident::live(int count) {
     for (int day = 1; day <= count; ++day) {
@@ -34,7 +34,7 @@ void Resident::live(int count) {
         if (day == 2) shop();
         broke = false;
         refusedIn = -1;
-        for (int left = random.whole(6, 12); left > 0 && !broke; --left) playOn(5min);
+        for (int left = evenings.whole(6, 12); left > 0 && !broke; --left) playOn(5min);
         for (int minutes = 0; minutes < 10 && (seat() || room().hasCards(::player().getLocalID())); ++minutes) play(30s);
         days.back().tokens = account().tokens();
         days.back().tasks = static_cast<int>(std::ranges::count_if(::player().getDailyProgress(), &Quests::Progress::done));

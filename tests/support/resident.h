@@ -58,6 +58,7 @@ private:
 
     const Habit habit;
     const uint64_t seed;
+    Random evenings;                               // how long they are: the same, whatever the game does in them
     std::vector<std::string> errands;              // of today, by what is written on their icons
     std::set<std::string> atWork;                  // power-ups, to the end of the round
     int inThisPause = 0, idle = 0, refusedIn = -1; // after so many rounds of the day
