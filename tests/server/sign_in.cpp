@@ -90,8 +90,8 @@ TEST(PaidGoods, that_were_spent_stay_where_they_were_and_so_does_what_was_won) {
     for (int cell = 0; cell < 3; ++cell) guest.daub(cell);
     EXPECT_TRUE(guest.usePowerUp(rules::tripleDaubs));
     guest.daub(3);
-    guest.finish(); // two of the ten tokens are gone with his own
-    his->addTokens(5 - his->tokens() + 8);
+    guest.finish();                    // two of the ten tokens are gone with his own
+    his->addTokens(8 - his->tokens()); // all of them paid for
     his->addCash(-his->cash() + 400), his->addCash(300);
     his->addPowerUps(rules::tripleDaubs, -2), his->addPowerUps(rules::tripleDaubs, 1);
     const auto held = server.goodsOf(guest.uid);
