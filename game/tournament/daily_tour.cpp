@@ -68,6 +68,7 @@ DailyTour::DailyTour(const Ref<Group>& host, LobbyBehind behind)
               [this] { scope.start(showRules()); });
     createDailyTourUI();
     scope.every(1s, [this] { watchTheDay(); });
+    onResume([this] { watchTheDay(); }); // at once: nobody pays for rounds that the new day gives for free
 }
 
 DailyTour::~DailyTour() {

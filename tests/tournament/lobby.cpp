@@ -368,8 +368,10 @@ TEST(TournamentLobby, a_round_after_midnight_is_the_first_of_its_day) {
 TEST(TournamentLobby, wakes_up_in_another_week) {
     Entrant player({}, aWholeSet);
     player.open();
+    ASSERT_TRUE(player.sees("Play Again"));
     player.engine->suspend();
     player.engine->resume(7 * 24h);
+    EXPECT_FALSE(player.sees("Play Again")) << "the next rounds are free";
     player.until("5 free rounds left", 90s);
     player.press("Play Game");
     collect(player, "1500");
