@@ -33,7 +33,7 @@ ResultsPanel::ResultsPanel(Ref<Group> screen, bool isTour, float pace)
     const auto frame = art::game[inLeague ? "share" : "Invite_text"];
     shareBox->image(frame);
     shareBox->rect({.width = frame.area.width(), .height = 120, .alpha = 0.01f}); // what a finger can hit
-    shareBox->text(inLeague ? "share" : "Invite", {.x = -35, .y = -3, .size = 45, .maxWidth = 240, .outline = 0.15f});
+    shareBox->text(inLeague ? "Share" : "Invite", {.x = -35, .y = -3, .size = 45, .maxWidth = 240, .outline = 0.15f});
     tick = shareBox->image(art::game["checkmark"], {.x = frame.area.width() / 2 - 46, .y = -4, .visible = false});
     shareBox->onTouch([this](const Touch& touch) {
         if (touch.phase == Touch::ended) tick->visible = !tick->visible;
