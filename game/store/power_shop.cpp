@@ -71,8 +71,11 @@ void PowerShop::createPack(size_t pack) {
     card->text(
         fmt::format("{} {}", sumOf(goods.powerUps), translated("Pack")),
         {.y = later ? -199.f : -180, .size = later ? 38.f : 50, .maxWidth = 340, .translate = false, .outline = ink::line});
-    if (later)
-        card->text("Yours from tomorrow", {.y = -166, .size = 24, .color = rgb(0xFFF08A), .maxWidth = 330, .outline = ink::line});
+    if (later) {
+        const auto when = card->text("Yours from tomorrow",
+                                     {.y = -166, .size = 24, .color = rgb(0xFFF08A), .maxWidth = 330, .outline = ink::line});
+        when->scope().every(1s, [when] { when->visible = !usesPowerUps(); }); // the first day may end with the shop open
+    }
     if (look.ribbon) {
         card->image(art::shop["popular"], {.y = -242});
         card->text(look.ribbon, {.y = -250, .size = 36, .maxWidth = 270, .outline = ink::line, .outlineColor = ink::red});

@@ -495,6 +495,9 @@ TEST(Shop, says_when_power_ups_can_be_used) {
         ::player().setFirstDayLeft(firstDay ? 3'600'000 : 0);
         player.open("power");
         EXPECT_EQ(player.sees("Yours from tomorrow"), firstDay);
+        player.sleep(firstDay ? 25h : 0h);
+        player.wait(2s);
+        EXPECT_FALSE(player.sees("Yours from tomorrow")) << "it is tomorrow";
         player.close();
     }
 }
