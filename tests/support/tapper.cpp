@@ -27,7 +27,8 @@ int numberIn(const std::string& words) {
     return grouped(number) == words ? number : 0;
 }
 
-// What the window in front says that the player gets: numbers beside pictures of goods.
+// What the window in front says that the player gets: numbers beside or under pictures of goods. Gains that fly above it count
+// for nothing.
 Amounts promised(const Targets& window) {
     if (!window.veiled) return {};
     constexpr Art dialogs("dialogs");
@@ -47,7 +48,8 @@ Amounts promised(const Targets& window) {
             for (const auto& text : window.texts) {
                 const int number = numberIn(text.as<Text>()->content());
                 const Point way = text->bounds().middle() - at;
-                if (number > 0 && std::hypot(way.x, way.y) < nearest) nearest = std::hypot(way.x, way.y), amount = number;
+                if (number > 0 && way.y > -50 && std::hypot(way.x, way.y) < nearest)
+                    nearest = std::hypot(way.x, way.y), amount = number;
             }
             all = all - Amounts::of(balance, -amount);
         }
