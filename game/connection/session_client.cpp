@@ -85,7 +85,7 @@ void SessionClient::askForEntry(std::function<void()> onRefusal) {
         if (flag(*reply, "unsaved")) listeners.call(&Listeners::ON_UNSAVED);
         if (flag(*reply, "outdated")) return listeners.call(&Listeners::ON_OUTDATED);
         if (isFailure(*reply) || isFailure(lobbyData)) return onRefusal();
-        if (_isInLobby && ledger.overtaken(ticket)) { // its balances are old, but its bonuses are told only once
+        if (_isInLobby && ledger.overtaken(ticket)) { // its balances are old, but not its news
             overtaken.push_back(lobbyData);
             return enterAgain();
         }

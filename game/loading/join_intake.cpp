@@ -193,8 +193,8 @@ int announceBonuses(const Record& lobbyData) {
     return refunds;
 }
 
-// Refunds and the bonuses of invitations aren't in the profile yet. The server adds them after this reply, and never tells of
-// them again.
+// Refunds and the bonuses of invitations aren't in the profile yet: the server adds them after this reply. When it tells of them
+// again, they are.
 void takeBonuses(const Record& lobbyData) {
     for (const auto& earlier : field(lobbyData, "overtaken")) // these are in the balances by now
         if (text(earlier, "uid") == text(lobbyData, "uid")) announceBonuses(earlier);
