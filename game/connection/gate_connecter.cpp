@@ -1,11 +1,9 @@
 #include "game/connection/gate_connecter.h"
 
 #include "base/log_channels.h"
-#include "engine/engine.h"
 #include "game/connection/dictionary.h"
+#include "game/connection/silence.h"
 #include "rules/wire.h"
-
-static constexpr Millis longestSilence = 10s;
 
 void GateConnecter::getHostAddress(const Address& gate, Callback found) {
     logger.log(Logger::ID007, "FROM GateConnecter : Connecting to Gate Server...");

@@ -1,10 +1,7 @@
 #include "game/connection/protocol_client.h"
 
 #include "base/log_channels.h"
-
-namespace {
-constexpr Millis longestSilence = 10s;
-}
+#include "game/connection/silence.h"
 
 ProtocolClient::ProtocolClient(ConnectionHandler::Options options, Listeners listeners)
     : protoVersion(options.protoVersion), listeners(std::move(listeners)),

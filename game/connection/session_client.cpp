@@ -2,14 +2,13 @@
 
 #include "base/preferences.h"
 #include "engine/device.h"
-#include "engine/engine.h"
+#include "game/connection/silence.h"
 #include "game/shell/config.h"
 #include "game/shell/firebase.h"
 #include "game/state/player.h"
 #include "rules/message_compressor.h"
 
 namespace {
-constexpr Millis longestSilence = 10s;
 constexpr Millis restAfterRefusal = 5s;   // by then all who wanted to connect again have tried, and found it done
 constexpr std::string_view store = "app"; // the group of preferences that only this file reads and writes
 

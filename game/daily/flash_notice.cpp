@@ -1,8 +1,7 @@
 #include "game/daily/flash_notice.h"
 
-#include "base/network.h"
-#include "engine/engine.h"
 #include "game/connection/connection.h"
+#include "game/connection/silence.h"
 #include "game/kit/fitted_text.h"
 #include "game/kit/ink.h"
 #include "game/kit/reconnect_ui.h"
@@ -15,8 +14,7 @@ void flashNotice(const Ref<Group>& parent, std::string_view words, float y, Mill
 }
 
 std::string_view whyItFailed() {
-    constexpr Millis asLongAsARequest = 10s;
-    const bool online = connection().isConnected() && engine().network->silence() < asLongAsARequest;
+    const bool online = connection().isConnected() && !isSilent();
     return online ? "Something went wrong" : noInternet;
 }
 

@@ -1,10 +1,10 @@
 #include "game/loading/loading_scene.h"
 
 #include "base/log_channels.h"
-#include "base/network.h"
 #include "base/preferences.h"
 #include "engine/engine.h"
 #include "game/connection/connection.h"
+#include "game/connection/silence.h"
 #include "game/events/art_prefetch.h"
 #include "game/kit/animation_class.h"
 #include "game/kit/progress_bar.h"
@@ -17,8 +17,6 @@
 #include "game/shell/translations.h"
 #include "game/sign_in/username_dialog.h"
 #include "game/state/player.h"
-
-static constexpr Millis longestSilence = 10s; // a slow line takes longer for all, and yet says something now and then
 
 void openLoadingScene(bool reloading) {
     auto& scenes = engine().scenes;
@@ -103,8 +101,7 @@ void LoadingScene::say(std::string_view words) {
 void LoadingScene::expectAnswer() {
     patience.cancel();
     patience = scope.every(250ms, [this, since = engine().clock.now()] {
-        const Millis waiting = engine().clock.now() - since;
-        if (std::min(waiting, engine().network->silence()) >= longestSilence) say("Trying to reconnect");
+        if (isSilentSince(since)) say("Trying to reconnect");
     });
 }
 
@@ -146,7 +143,7 @@ Async<bool> LoadingScene::takeFiles() {
     co_return true;
 }
 
-static bool isOnItsWay() { return !connection().isConnected() && engine().network->silence() < longestSilence; }
+static bool isOnItsWay() { return !connection().isConnected() && !isSilent(); }
 
 // The connection tries by itself after a failure. When nothing has been heard of it for ten seconds, all begins anew; but not
 // at the choice to sign in, where a sign-in may be listening in its place.

@@ -236,7 +236,7 @@ void GamePlayV2::process(const Record& push) {
 }
 
 void GamePlayV2::watch() {
-    if (silence++ < longestSilence) return;
+    if (silence++ < longestRoomSilence) return;
     connection().setEmptyCallbacks(); // this one knows
     connection().giveUpLine();
     lineLost("auto_disconnect");

@@ -307,7 +307,7 @@ void RoomLobby::tellLobby(PlayStep step) {
 // ---- breaks
 
 void RoomLobby::watch() {
-    if (needsSeat() && silence++ >= longestSilence) giveUp();
+    if (needsSeat() && silence++ >= longestRoomSilence) giveUp();
 }
 
 void RoomLobby::giveUp() {

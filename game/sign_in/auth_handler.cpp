@@ -1,8 +1,7 @@
 #include "game/sign_in/auth_handler.h"
 
-#include "base/network.h"
-#include "engine/engine.h"
 #include "game/connection/connection.h"
+#include "game/connection/silence.h"
 #include "game/kit/reconnect_ui.h"
 #include "game/shell/config.h"
 #include "game/sign_in/apple_handler.h"
@@ -15,7 +14,6 @@
 
 namespace {
 constexpr Millis forThePlayer = 2min, forTheServer = 1min; // the longest that a sign-in covers the screen for them
-constexpr Millis longestSilence = 10s; // a slow line that must first be made anew takes longer, and yet says something
 
 Task relay(Async<SignInRecord> login, Later<SignInRecord> result, Later<> over) {
     result.set(co_await std::move(login));
@@ -59,9 +57,7 @@ Async<AuthHandler::Reply> AuthHandler::check(Provider provider, std::function<vo
     answer = {};
     if (connection().isConnected()) checkAgain();
     attempt.every(250ms, [answer = answer, since = engine().clock.now()] {
-        const Millis waiting = engine().clock.now() - since;
-        const bool silent = std::min(waiting, engine().network->silence()) >= longestSilence;
-        if (silent || waiting >= forTheServer) answer.set({});
+        if (isSilentSince(since) || engine().clock.now() - since >= forTheServer) answer.set({});
     });
     auto account = co_await answer;
     if (account && !field(*account, "existingUser").is_boolean()) { // the entry settles who plays, and under which name

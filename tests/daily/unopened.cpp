@@ -5,16 +5,23 @@
 
 #include <gtest/gtest.h>
 
-TEST(DailyChallenge, earns_a_spin_that_leaves_the_days_own_alone) {
-    Collector player;
+struct Challenger : Collector {
+    Challenger() { ::player().setTotalBingoDC(5); }
+    void winBingos() {
+        ::player().setUserBingoDC(5);
+        account().own()["challengeBingos"] = 5;
+        deal("free", 14); // 1000 cash
+    }
+    void openChallenge() { scope.start(challenge.createDailyChallengUI(stage().group())); }
     DailyChallengeUI challenge;
     Scope scope;
-    ::player().setTotalBingoDC(5);
-    ::player().setUserBingoDC(5);
-    player.account().own()["challengeBingos"] = 5;
-    player.deal("free", 14); // 1000 cash
+};
+
+TEST(DailyChallenge, earns_a_spin_that_leaves_the_days_own_alone) {
+    Challenger player;
+    player.winBingos();
     for (int visit = 0; visit < 2; ++visit) {
-        scope.start(challenge.createDailyChallengUI(stage().group()));
+        player.openChallenge();
         EXPECT_FALSE(player.sees(Art("dailyChallenge")["closeup"]));
         player.press("COLLECT");
         player.press("SPIN");
@@ -29,14 +36,9 @@ TEST(DailyChallenge, earns_a_spin_that_leaves_the_days_own_alone) {
 }
 
 TEST(DailyChallenge, pays_its_spin_also_when_midnight_passes_over_the_wheel) {
-    Collector player;
-    DailyChallengeUI challenge;
-    Scope scope;
-    ::player().setTotalBingoDC(5);
-    ::player().setUserBingoDC(5);
-    player.account().own()["challengeBingos"] = 5;
-    player.deal("free", 14); // 1000 cash
-    scope.start(challenge.createDailyChallengUI(stage().group()));
+    Challenger player;
+    player.winBingos();
+    player.openChallenge();
     player.press("COLLECT");
     player.press("SPIN");
     player.server().endDay();
@@ -45,11 +47,9 @@ TEST(DailyChallenge, pays_its_spin_also_when_midnight_passes_over_the_wheel) {
     EXPECT_EQ(player.account().cash(), 2000);
     EXPECT_TRUE(player.agreesWithServer());
 
-    player.account().own()["challengeBingos"] = 5; // and the new day has its own
-    for (int visit = 0; visit < 2; ++visit) {
-        ::player().setUserBingoDC(5);
-        player.deal("free", 14);
-        scope.start(challenge.createDailyChallengUI(stage().group()));
+    for (int visit = 0; visit < 2; ++visit) { // and the new day has its own
+        player.winBingos();
+        player.openChallenge();
         player.press("COLLECT");
         player.press("SPIN");
         if (visit == 0) player.collectPrize(), player.closeWheel();
@@ -59,14 +59,11 @@ TEST(DailyChallenge, pays_its_spin_also_when_midnight_passes_over_the_wheel) {
 }
 
 TEST(DailyChallenge, begins_anew_when_the_day_ends_also_after_it_was_closed) {
-    Collector player;
-    DailyChallengeUI challenge;
-    Scope scope;
-    ::player().setTotalBingoDC(5);
+    Challenger player;
     ::player().setUserBingoDC(4);
     ::player().setDailyTourTimer(65);
     const int day = ::player().getDailyChallengeDay();
-    scope.start(challenge.createDailyChallengUI(stage().group()));
+    player.openChallenge();
     player.pass(1s);
     EXPECT_TRUE(player.sees("BINGOS 4/5") && player.sees("Get 5 bingos") && player.sees("00:01:"));
     player.tap(Art("dailyChallenge")["closeup"]);
